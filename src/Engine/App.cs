@@ -1,0 +1,102 @@
+namespace Nimbrel.Engine;
+
+/// <summary>The application around the game: its folder, its display, and whether anybody looks at it.</summary>
+public static class App
+{
+    private static readonly Queue<(Event Kind, bool Value)> Events = new();
+    private static bool hooksRan;
+
+    private enum Event { Focus, Pause, Quit }
+
+    /// <summary>Run once, in this order, after the first scene's objects woke and before any of them started.</summary>
+    public static List<Action> LoadHooks { get; } = [];
+
+    /// <summary>Where the game keeps what must outlive it.</summary>
+    public static string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "vantoria");
+
+    public static bool IsFocused { get; private set; } = true;
+    public static bool IsPaused { get; private set; }
+
+    /// <summary>Pictures a second that the display shows; 0 until it is known.</summary>
+    public static int RefreshRate { get; set; }
+
+    /// <summary>Pictures a second that the game aims for; 0 leaves it to the display.</summary>
+    public static int TargetFrameRate { get; set; }
+
+    /// <summary>Somebody asked the program to end.</summary>
+    public static bool IsQuitting { get; private set; }
+
+    public static void Quit() => IsQuitting = true;
+
+    /// <summary>Tells the game about a change of focus at the next frame, or at once when no frame will come.</summary>
+    public static void SetFocus(bool focused) => Events.Enqueue((Event.Focus, focused));
+
+    public static void SetPaused(bool paused) => Events.Enqueue((Event.Pause, paused));
+
+    /// <summary>The last word to every component. Returns when all have heard it.</summary>
+    public static void SendQuit()
+    {
+        SetPaused(true);
+        Events.Enqueue((Event.Quit, true));
+        DeliverEvents();
+    }
+
+    /// <summary>Delivers the waiting events now; the window calls it when it stops running frames.</summary>
+    public static void DeliverEvents()
+    {
+        while (Events.TryDequeue(out var next))
+        {
+            switch (next.Kind)
+            {
+                case Event.Focus when next.Value != IsFocused:
+                    IsFocused = next.Value;
+                    Tell(c => c.OnApplicationFocus(next.Value));
+                    break;
+                case Event.Pause when next.Value != IsPaused:
+                    IsPaused = next.Value;
+                    Tell(c => c.OnApplicationPause(next.Value));
+                    break;
+                case Event.Quit:
+                    Tell(c => c.OnApplicationQuit());
+                    break;
+            }
+        }
+    }
+
+    private static void Tell(Action<Component> call)
+    {
+        var all = new List<Component>();
+        foreach (var scene in new[] { Scenes.Kept, Scenes.Current })
+            foreach (var root in scene.RootList)
+                root.GetAllInChildren(all);
+        foreach (var component in all)
+            if (component.Running && (component.Has & Callbacks.Application) != 0) Guard.Run(component, call);
+    }
+
+    internal static void RunLoadHooks()
+    {
+        if (hooksRan) return;
+        hooksRan = true;
+        foreach (var hook in LoadHooks)
+        {
+            try
+            {
+                hook();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+        }
+    }
+
+    internal static void Reset()
+    {
+        Events.Clear();
+        LoadHooks.Clear();
+        hooksRan = false;
+        IsFocused = true;
+        IsPaused = IsQuitting = false;
+        RefreshRate = TargetFrameRate = 0;
+    }
+}

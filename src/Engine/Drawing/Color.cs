@@ -1,0 +1,32 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+/// <summary>Red, green, blue and alpha from 0 to 1; brighter than 1 is allowed and kept.</summary>
+public record struct Color(float R, float G, float B, float A = 1f)
+{
+    public static readonly Color White = new(1f, 1f, 1f);
+    public static readonly Color Black = new(0f, 0f, 0f);
+    public static readonly Color Clear = new(1f, 1f, 1f, 0f);
+
+    /// <summary>Reads "#rgb", "#rrggbb" or "#rrggbbaa".</summary>
+    public static Color Hex(string text)
+    {
+        var digits = text.AsSpan().TrimStart('#');
+        if (digits.Length == 3) digits = $"{digits[0]}{digits[0]}{digits[1]}{digits[1]}{digits[2]}{digits[2]}";
+        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
+            throw new FormatException($"\"{text}\" is no colour; expected #rgb, #rrggbb or #rrggbbaa.");
+        if (digits.Length == 6) value = value << 8 | 0xff;
+        return new Color((value >> 24) / 255f, (value >> 16 & 0xff) / 255f, (value >> 8 & 0xff) / 255f, (value & 0xff) / 255f);
+    }
+
+    public readonly Color WithAlpha(float alpha) => this with { A = alpha };
+
+    public static Color Lerp(Color from, Color to, float t) =>
+        new(from.R + (to.R - from.R) * t, from.G + (to.G - from.G) * t, from.B + (to.B - from.B) * t, from.A + (to.A - from.A) * t);
+
+    public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+
+    public static implicit operator Vector4(Color c) => new(c.R, c.G, c.B, c.A);
+}

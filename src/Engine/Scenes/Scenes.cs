@@ -1,0 +1,156 @@
+namespace Nimbrel.Engine;
+
+/// <summary>A set of root objects that live and end together.</summary>
+public sealed class Scene(string name)
+{
+    internal readonly List<SceneObject> RootList = [];
+
+    /// <summary>Built but not woken yet.</summary>
+    internal bool IsAsleep;
+
+    public string Name { get; } = name;
+    public IReadOnlyList<SceneObject> Roots => RootList;
+
+    /// <summary>Puts an object into the scene; it wakes before this returns.</summary>
+    public SceneObject Add(SceneObject x)
+    {
+        x.EnterScene(this);
+        x.Activate();
+        return x;
+    }
+
+    /// <summary>The first component of a kind in the whole scene.</summary>
+    public T? Find<T>(bool includeInactive = false) where T : class
+    {
+        for (var i = 0; i < RootList.Count; i++)
+            if (RootList[i].GetInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+}
+
+/// <summary>A function that builds the root objects of a scene.</summary>
+public sealed class SceneTemplate(Func<IEnumerable<SceneObject>> build)
+{
+    internal IEnumerable<SceneObject> Build() => build();
+}
+
+/// <summary>Makes a static scene field loadable by its name.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SceneAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}
+
+public sealed class SceneLoadException(string scene, string why, Exception? inner = null)
+    : Exception($"Cannot load scene \"{scene}\": {why}", inner)
+{
+    public string SceneName { get; } = scene;
+}
+
+/// <summary>A scene change under way. The new scene is built; it takes over between two frames.</summary>
+public sealed class SceneLoad
+{
+    internal SceneLoad(Scene scene) => Scene = scene;
+
+    internal Scene Scene { get; }
+    public string SceneName => Scene.Name;
+
+    /// <summary>Hold the new scene back until you are ready to show it.</summary>
+    public bool AllowActivation { get; set; } = true;
+
+    public bool IsDone { get; internal set; }
+
+    /// <summary>0.9 while the new scene waits, 1 once it is active.</summary>
+    public float Progress => IsDone ? 1f : 0.9f;
+}
+
+/// <summary>The running scene, and the change to another one.</summary>
+public static class Scenes
+{
+    private static readonly List<SceneLoad> Pending = [];
+
+    public static Scene Current { get; private set; } = new("empty");
+
+    /// <summary>Home of the objects that outlive scene changes.</summary>
+    public static Scene Kept { get; private set; } = new("kept");
+
+    /// <summary>After the new scene's objects woke, before any of them started.</summary>
+    public static event Action<Scene>? Loaded;
+
+    /// <summary>Builds the named scene now and switches to it between two frames. A scene that is unknown or fails to build leaves the old one running.</summary>
+    public static SceneLoad Load(string name)
+    {
+        if (!Templates.SceneFields.TryGetValue(name, out var field))
+            throw new SceneLoadException(name, $"there is no scene of that name. Known: {string.Join(", ", Templates.SceneFields.Keys)}.");
+        return Load(name, (SceneTemplate)field.GetValue(null)!);
+    }
+
+    public static bool Exists(string name) => Templates.SceneFields.ContainsKey(name);
+
+    public static SceneLoad Load(string name, SceneTemplate template)
+    {
+        var scene = new Scene(name) { IsAsleep = true };
+        try
+        {
+            foreach (var root in template.Build()) root.EnterScene(scene);
+        }
+        catch (Exception error)
+        {
+            throw new SceneLoadException(name, error.Message, error);
+        }
+        var load = new SceneLoad(scene);
+        Pending.Add(load);
+        return load;
+    }
+
+    /// <summary>An object anywhere: in the running scene, or among the kept ones.</summary>
+    public static T? Find<T>(bool includeInactive = false) where T : class =>
+        Current.Find<T>(includeInactive) ?? Kept.Find<T>(includeInactive);
+
+    internal static void SwitchIfDue()
+    {
+        for (var i = 0; i < Pending.Count; i++)
+        {
+            if (!Pending[i].AllowActivation) continue;
+            var load = Pending[i];
+            Pending.RemoveAt(i--);
+            Switch(load);
+        }
+    }
+
+    private static void Switch(SceneLoad load)
+    {
+        var old = Current;
+        // From the end, so that taking a root out of the list costs nothing.
+        while (old.RootList.Count > 0) old.RootList[^1].End();
+
+        Current = load.Scene;
+        Current.IsAsleep = false;
+        foreach (var root in Current.RootList.ToArray())
+            if (root.IsAlive()) root.Activate();
+        load.IsDone = true;
+        App.RunLoadHooks();
+        if (Loaded is null) return;
+        foreach (var listener in Loaded.GetInvocationList())
+        {
+            try
+            {
+                ((Action<Scene>)listener)(Current);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+        }
+    }
+
+    internal static void Reset()
+    {
+        Pending.Clear();
+        foreach (var scene in new[] { Current, Kept })
+            while (scene.RootList.Count > 0) scene.RootList[^1].End();
+        Current = new Scene("empty");
+        Kept = new Scene("kept");
+        Loaded = null;
+    }
+}

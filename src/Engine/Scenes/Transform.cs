@@ -1,0 +1,173 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Nimbrel.Engine;
+
+/// <summary>Where an object stands: position, rotation in degrees (positive turns counter-clockwise) and scale, in its parent's space.</summary>
+public sealed class Transform
+{
+    private Vector2 localPosition;
+    private float localRotation;
+    private Vector2 localScale = Vector2.One;
+    private Matrix3x2 world = Matrix3x2.Identity;
+    private bool dirty = true;
+    private int version;
+
+    internal Transform(SceneObject owner) => Object = owner;
+
+    public SceneObject Object { get; }
+
+    public Transform? Parent => Object.Parent?.Transform;
+
+    /// <summary>Grows whenever the world placement may have changed since <see cref="World"/> was last read.</summary>
+    public int Version => version;
+
+    public Vector2 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            localPosition = value;
+            if (!dirty) MarkDirty();
+        }
+    }
+
+    /// <summary>Degrees; all turns count, so 720 stays 720.</summary>
+    public float LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            localRotation = value;
+            if (!dirty) MarkDirty();
+        }
+    }
+
+    public Vector2 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            localScale = value;
+            if (!dirty) MarkDirty();
+        }
+    }
+
+    /// <summary>Local space to world space.</summary>
+    public ref readonly Matrix3x2 World
+    {
+        get
+        {
+            if (dirty) Refresh();
+            return ref world;
+        }
+    }
+
+    public Vector2 Position
+    {
+        get
+        {
+            if (Object.Parent is null) return localPosition;
+            return World.Translation;
+        }
+        set => LocalPosition = Object.Parent is { } parent ? parent.Transform.InverseTransformPoint(value) : value;
+    }
+
+    public float Rotation
+    {
+        get
+        {
+            if (Object.Parent is not { } parent) return localRotation;
+            var above = parent.Transform;
+            return above.Rotation + (above.IsMirrored ? -localRotation : localRotation);
+        }
+        set
+        {
+            if (Object.Parent is not { } parent)
+            {
+                LocalRotation = value;
+                return;
+            }
+            var above = parent.Transform;
+            LocalRotation = above.IsMirrored ? above.Rotation - value : value - above.Rotation;
+        }
+    }
+
+    /// <summary>The product of all scales from the root down; exact as long as no turned object stands below an unevenly scaled one.</summary>
+    public Vector2 WorldScale => Object.Parent is { } parent ? parent.Transform.WorldScale * localScale : localScale;
+
+    /// <summary>The unit vector of the object's own up axis in the world.</summary>
+    public Vector2 Up
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(Rotation * (MathF.PI / 180f));
+            return new Vector2(-sin, cos);
+        }
+        set => Rotation = MathF.Atan2(-value.X, value.Y) * (180f / MathF.PI);
+    }
+
+    /// <summary>The unit vector of the object's own right axis in the world.</summary>
+    public Vector2 Right
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(Rotation * (MathF.PI / 180f));
+            return new Vector2(cos, sin);
+        }
+        set => Rotation = MathF.Atan2(value.Y, value.X) * (180f / MathF.PI);
+    }
+
+    private bool IsMirrored => WorldScale is var s && s.X * s.Y < 0f;
+
+    public Vector2 TransformPoint(Vector2 local) => Vector2.Transform(local, World);
+
+    public Vector2 InverseTransformPoint(Vector2 point) =>
+        Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
+
+    /// <summary>Turns and scales a vector into the world without moving it.</summary>
+    public Vector2 TransformVector(Vector2 local) => Vector2.TransformNormal(local, World);
+
+    public Vector2 InverseTransformVector(Vector2 vector) =>
+        Matrix3x2.Invert(World, out var inverse) ? Vector2.TransformNormal(vector, inverse) : Vector2.Zero;
+
+    /// <summary>Sets place and direction in one step.</summary>
+    public void Place(Vector2 position, float rotation)
+    {
+        Position = position;
+        Rotation = rotation;
+    }
+
+    internal void MarkDirty()
+    {
+        dirty = true;
+        version++;
+        var children = Object.ChildList;
+        if (children is null) return;
+        for (var i = 0; i < children.Count; i++)
+        {
+            var child = children[i].Transform;
+            if (!child.dirty) child.MarkDirty();
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private void Refresh()
+    {
+        Matrix3x2 local;
+        if (localRotation == 0f)
+        {
+            local = new Matrix3x2(localScale.X, 0f, 0f, localScale.Y, localPosition.X, localPosition.Y);
+        }
+        else
+        {
+            var (sin, cos) = MathF.SinCos(localRotation * (MathF.PI / 180f));
+            local = new Matrix3x2(
+                cos * localScale.X, sin * localScale.X,
+                -sin * localScale.Y, cos * localScale.Y,
+                localPosition.X, localPosition.Y);
+        }
+        world = Object.Parent is { } parent ? local * parent.Transform.World : local;
+        dirty = false;
+    }
+}

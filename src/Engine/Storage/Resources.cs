@@ -1,0 +1,123 @@
+using System.Text.Json;
+
+namespace Nimbrel.Engine;
+
+/// <summary>
+/// The game's built assets, found by exact path without extension, as in "Database/Ship Table", and by type.
+/// A missing one answers none. Each loads once.
+/// </summary>
+public static class Resources
+{
+    private static readonly Dictionary<Type, Func<string, object?>> Loaders = new()
+    {
+        [typeof(string)] = path => Read(path, ".json", ".txt") is { } file ? File.ReadAllText(file) : null,
+        [typeof(byte[])] = path => Read(path, ".bytes", ".db", ".json", ".txt") is { } file ? File.ReadAllBytes(file) : null,
+        [typeof(Template)] = Templates.Find,
+    };
+
+    private static readonly Dictionary<(Type, string), object> Cache = [];
+    private static Dictionary<string, List<string>>? index;
+
+    /// <summary>For data files: fields count, names are as in the file, and comments are welcome.</summary>
+    public static JsonSerializerOptions Json { get; } = new()
+    {
+        IncludeFields = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+    };
+
+    /// <summary>The folder that the asset builder filled.</summary>
+    public static string Root
+    {
+        get;
+        set
+        {
+            lock (Cache)
+            {
+                field = value;
+                index = null;
+                Cache.Clear();
+            }
+        }
+    } = FindRoot();
+
+    /// <summary>Teaches the game to load one more kind of resource.</summary>
+    public static void AddLoader<T>(Func<string, T?> load) where T : class
+    {
+        lock (Cache) Loaders[typeof(T)] = load;
+    }
+
+    public static T? Load<T>(string path) where T : class
+    {
+        lock (Cache)
+        {
+            if (Cache.TryGetValue((typeof(T), path), out var known)) return (T)known;
+            var loaded = Loaders.TryGetValue(typeof(T), out var load) ? (T?)load(path) : LoadJson<T>(path);
+            if (loaded is not null) Cache[(typeof(T), path)] = loaded;
+            return loaded;
+        }
+    }
+
+    /// <summary>The paths of all files below a folder such as "Database".</summary>
+    public static IEnumerable<string> List(string folder)
+    {
+        lock (Cache)
+        {
+            var start = folder.Length == 0 || folder.EndsWith('/') ? folder : folder + "/";
+            return Index.Keys.Where(path => path.StartsWith(start, StringComparison.Ordinal)).Order(StringComparer.Ordinal).ToList();
+        }
+    }
+
+    /// <summary>The file behind a resource path, with the first of these extensions that exists.</summary>
+    public static string? FileOf(string path, params ReadOnlySpan<string> extensions)
+    {
+        lock (Cache) return Read(path, extensions);
+    }
+
+    /// <summary>Beside the program when it was published, else where the build puts it.</summary>
+    private static string FindRoot()
+    {
+        var beside = Path.Combine(AppContext.BaseDirectory, "assets");
+        if (Directory.Exists(beside)) return beside;
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+            if (Path.Combine(at.FullName, "build", "assets") is var built && Directory.Exists(built)) return built;
+        return beside;
+    }
+
+    private static Dictionary<string, List<string>> Index => index ??= BuildIndex();
+
+    private static T? LoadJson<T>(string path) where T : class
+    {
+        if (Read(path, ".json") is not { } file) return null;
+        try
+        {
+            return JsonSerializer.Deserialize<T>(File.ReadAllText(file), Json);
+        }
+        catch (JsonException error)
+        {
+            throw new InvalidDataException($"\"{path}\" is no valid {typeof(T).Name}: {error.Message}", error);
+        }
+    }
+
+    private static string? Read(string path, params ReadOnlySpan<string> extensions)
+    {
+        if (!Index.TryGetValue(path, out var files)) return null;
+        foreach (var extension in extensions)
+            foreach (var file in files)
+                if (file.EndsWith(extension, StringComparison.Ordinal)) return file;
+        return null;
+    }
+
+    private static Dictionary<string, List<string>> BuildIndex()
+    {
+        var found = new Dictionary<string, List<string>>(StringComparer.Ordinal);
+        if (!Directory.Exists(Root)) return found;
+        foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories))
+        {
+            var path = Path.ChangeExtension(Path.GetRelativePath(Root, file), null).Replace('\\', '/');
+            if (!found.TryGetValue(path, out var files)) found[path] = files = [];
+            files.Add(file);
+        }
+        return found;
+    }
+}

@@ -1,0 +1,204 @@
+using System.Collections;
+
+namespace Nimbrel.Engine;
+
+/// <summary>
+/// A body that runs a piece a frame. It may yield: null (next frame), <see cref="WaitEndOfFrame"/>, <see cref="WaitSeconds"/>,
+/// <see cref="WaitRealSeconds"/>, a <see cref="FrameWait"/>, another routine, a <see cref="Task"/>, or an inner body to run first.
+/// </summary>
+public sealed class Routine
+{
+    private readonly Stack<IEnumerator> bodies = new(1);
+    private object? waitingFor;
+    private double until;
+    private int waitingSince;
+    private bool stepping;
+
+    internal Routine(Component? owner, IEnumerator? body)
+    {
+        Owner = owner;
+        if (body is null) IsDone = true;
+        else bodies.Push(body);
+    }
+
+    internal Component? Owner { get; }
+
+    public bool IsDone { get; private set; }
+
+    /// <summary>Ends the routine; one that is just running goes on to its next wait.</summary>
+    public void Stop()
+    {
+        if (IsDone) return;
+        IsDone = true;
+        Owner?.Routines?.Remove(this);
+        if (!stepping) Release();
+    }
+
+    internal bool WaitsForEndOfFrame => waitingFor is WaitEndOfFrame;
+
+    internal bool IsDue()
+    {
+        switch (waitingFor)
+        {
+            case null:
+                return Time.FrameCount != waitingSince;
+            case WaitSeconds:
+                return Time.FrameCount != waitingSince && Time.ExactNow >= until;
+            case WaitRealSeconds:
+                return Time.FrameCount != waitingSince && Time.ExactUnscaledNow >= until;
+            case FrameWait wait:
+                wait.Step();
+                return !wait.KeepWaiting;
+            case Routine other:
+                return other.IsDone;
+            case Task task:
+                return task.IsCompleted;
+            default:
+                return true;
+        }
+    }
+
+    /// <summary>Polls the wait and runs on when it is over.</summary>
+    internal void Poll()
+    {
+        try
+        {
+            if (!IsDue()) return;
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, Owner);
+            Stop();
+            return;
+        }
+        Advance();
+    }
+
+    internal void Advance()
+    {
+        if (IsDone || stepping) return;
+        stepping = true;
+        try
+        {
+            while (!IsDone)
+            {
+                var body = bodies.Peek();
+                if (!body.MoveNext())
+                {
+                    (bodies.Pop() as IDisposable)?.Dispose();
+                    if (bodies.Count > 0) continue;
+                    Finish();
+                    return;
+                }
+                if (body.Current is IEnumerator inner)
+                {
+                    bodies.Push(inner);
+                    continue;
+                }
+                WaitFor(body.Current);
+                return;
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, Owner);
+            Finish();
+        }
+        finally
+        {
+            stepping = false;
+            if (IsDone) Release();
+        }
+    }
+
+    private void WaitFor(object? wait)
+    {
+        waitingFor = wait;
+        waitingSince = Time.FrameCount;
+        until = wait switch
+        {
+            WaitSeconds scaled => Time.ExactNow + scaled.Seconds,
+            WaitRealSeconds real => Time.ExactUnscaledNow + real.Seconds,
+            _ => 0,
+        };
+    }
+
+    private void Finish()
+    {
+        IsDone = true;
+        Owner?.Routines?.Remove(this);
+    }
+
+    private void Release()
+    {
+        waitingFor = null;
+        while (bodies.TryPop(out var body))
+        {
+            try
+            {
+                (body as IDisposable)?.Dispose();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, Owner);
+            }
+        }
+    }
+}
+
+/// <summary>Steps all routines, in the order they were started.</summary>
+internal static class RoutineRunner
+{
+    private static readonly List<Routine> All = [];
+
+    public static Routine Start(Component owner, IEnumerator body)
+    {
+        if (!owner.HasObject || !owner.Object.ActiveInHierarchy || owner.IsDestroyed)
+        {
+            Log.Error($"Cannot start a routine: \"{(owner.HasObject ? owner.Name : owner.GetType().Name)}\" is not active.", owner);
+            return new Routine(owner, null);
+        }
+        var routine = new Routine(owner, body);
+        (owner.Routines ??= []).Add(routine);
+        routine.Advance();
+        if (!routine.IsDone) All.Add(routine);
+        return routine;
+    }
+
+    public static void StopAll(Component owner)
+    {
+        if (owner.Routines is not { } routines) return;
+        while (routines.Count > 0) routines[^1].Stop();
+    }
+
+    public static void Step()
+    {
+        // What starts during this walk has run its first piece already and waits for the next frame.
+        var count = All.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var routine = All[i];
+            if (routine.IsDone || routine.WaitsForEndOfFrame) continue;
+            routine.Poll();
+        }
+        Sweep();
+    }
+
+    public static void StepEndOfFrame()
+    {
+        var count = All.Count;
+        for (var i = 0; i < count; i++)
+            if (!All[i].IsDone && All[i].WaitsForEndOfFrame) All[i].Advance();
+        Sweep();
+    }
+
+    public static void Reset() => All.Clear();
+
+    private static void Sweep()
+    {
+        var kept = 0;
+        for (var i = 0; i < All.Count; i++)
+            if (!All[i].IsDone) All[kept++] = All[i];
+        All.RemoveRange(kept, All.Count - kept);
+    }
+}

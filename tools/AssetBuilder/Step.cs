@@ -1,0 +1,69 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vantoria.AssetBuilder;
+
+/// <summary>An asset that cannot be built: the file and what is wrong with it.</summary>
+public sealed class AssetException(string file, string why) : Exception(why)
+{
+    public string File { get; } = file;
+}
+
+/// <summary>One kind of asset. Its output folder belongs to it alone.</summary>
+public abstract class Step(string name)
+{
+    public string Name { get; } = name;
+
+    /// <summary>The files that decide the result, by default all below the source folder of the same name.</summary>
+    protected virtual IEnumerable<string> Inputs(string source) =>
+        Directory.Exists(Path.Combine(source, Name))
+            ? Directory.EnumerateFiles(Path.Combine(source, Name), "*", SearchOption.AllDirectories)
+            : [];
+
+    /// <summary>Builds into an empty folder.</summary>
+    protected abstract void Build(string source, string into);
+
+    public void RunIfChanged(string source, string output)
+    {
+        var into = Path.Combine(output, Name);
+        var stampFile = Path.Combine(output, $".{Name}.stamp");
+        var stamp = Stamp(source);
+        if (Directory.Exists(into) && File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp) return;
+
+        Directory.CreateDirectory(output);
+        // A build that is cut off leaves no stamp, so the next one starts over.
+        File.Delete(stampFile);
+        if (Directory.Exists(into)) Directory.Delete(into, recursive: true);
+        Directory.CreateDirectory(into);
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        Build(source, into);
+        File.WriteAllText(stampFile, stamp);
+        Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
+    }
+
+    private string Stamp(string source)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(Encoding.UTF8.GetBytes(GetType().Assembly.ManifestModule.ModuleVersionId.ToString()));
+        foreach (var file in Inputs(source).Order(StringComparer.Ordinal))
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(source, file)));
+            hash.AppendData(File.ReadAllBytes(file));
+        }
+        return Convert.ToHexString(hash.GetHashAndReset());
+    }
+}
+
+/// <summary>Assets that the game reads as they are.</summary>
+public sealed class CopyStep(string name) : Step(name)
+{
+    protected override void Build(string source, string into)
+    {
+        foreach (var file in Inputs(source))
+        {
+            var target = Path.Combine(into, Path.GetRelativePath(Path.Combine(source, Name), file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+    }
+}
