@@ -9,6 +9,7 @@ Step[] steps =
 [
     new CopyStep("Database"),
     new CopyStep("BattleData"),
+    new CopyStep("Settings"),
     new CopyStep("Shaders"),
 ];
 

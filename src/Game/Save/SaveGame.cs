@@ -1,3 +1,5 @@
+using Nimbrel.SaveGameSystem.StorageServices;
+
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>The save trees that are open: the player's own, which nearly everything reads, and the one shared by all players.</summary>
