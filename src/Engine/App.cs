@@ -44,8 +44,9 @@ public static class App
     /// <summary>Delivers the waiting events now; the window calls it when it stops running frames.</summary>
     public static void DeliverEvents()
     {
-        while (Events.TryDequeue(out var next))
+        while (Events.Count > 0)
         {
+            var next = Events.Dequeue();
             switch (next.Kind)
             {
                 case Event.Focus when next.Value != IsFocused:
