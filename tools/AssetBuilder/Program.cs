@@ -10,6 +10,7 @@ Step[] steps =
     new CopyStep("Database"),
     new CopyStep("BattleData"),
     new CopyStep("Shaders"),
+    new FontStep(),
 ];
 
 var failed = false;
