@@ -30,6 +30,7 @@ public static class GameLoop
         RoutineRunner.Step();
         Tweens.Step();
         Destruction.Run();
+        Sounds.Step();
         Picture.Compose();
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
