@@ -85,6 +85,8 @@ public static class Scenes
         return Load(name, (SceneTemplate)field.GetValue(null)!);
     }
 
+    public static IEnumerable<string> Names => Templates.SceneFields.Keys.Order(StringComparer.Ordinal);
+
     public static bool Exists(string name) => Templates.SceneFields.ContainsKey(name);
 
     public static SceneLoad Load(string name, SceneTemplate template)
@@ -109,11 +111,11 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        for (var i = 0; i < Pending.Count; i++)
+        // What the new scene asks for as it wakes comes after its first frame.
+        foreach (var load in Pending.ToArray())
         {
-            if (!Pending[i].AllowActivation) continue;
-            var load = Pending[i];
-            Pending.RemoveAt(i--);
+            if (!load.AllowActivation) continue;
+            Pending.Remove(load);
             Switch(load);
         }
     }
