@@ -1,4 +1,5 @@
 using Vantoria.AssetBuilder;
+using Vantoria.AssetBuilder.Sound;
 
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
 // Turns what designers edit into what the game loads. A step runs only when its files or the builder changed.
@@ -10,6 +11,7 @@ Step[] steps =
     new CopyStep("Database"),
     new CopyStep("BattleData"),
     new CopyStep("Shaders"),
+    new SoundStep(),
 ];
 
 var failed = false;

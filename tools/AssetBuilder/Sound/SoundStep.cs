@@ -1,0 +1,87 @@
+using System.Security.Cryptography;
+
+namespace Vantoria.AssetBuilder.Sound;
+
+/// <summary>
+/// Renders the recipes below assets/Sound and copies the databases that lie directly in it. Finished sounds are kept
+/// beside the output by what they were made from, so that a change costs only the sounds it touches.
+/// </summary>
+public sealed class SoundStep() : Step("Sound")
+{
+    protected override void Build(string source, string into)
+    {
+        var folder = Path.Combine(source, Name);
+        var kept = Path.Combine(into, "..", "..", "cache", Name);
+        Directory.CreateDirectory(kept);
+        var used = new HashSet<string>();
+        // The longest ones first, since they decide how long it all takes.
+        var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
+        Parallel.ForEach(Partitioned(files), file =>
+        {
+            var target = Path.Combine(into, Path.GetRelativePath(folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            if (Path.GetDirectoryName(file) == folder)
+            {
+                File.Copy(file, target);
+                return;
+            }
+            var finished = Path.Combine(kept, Key(file) + ".qoa");
+            if (!File.Exists(finished))
+            {
+                File.WriteAllBytes(finished + ".new", Render(file));
+                File.Move(finished + ".new", finished, overwrite: true);
+            }
+            File.Copy(finished, Path.ChangeExtension(target, ".qoa"));
+            lock (used) used.Add(Path.GetFileName(finished));
+        });
+        foreach (var old in Directory.EnumerateFiles(kept))
+            if (!used.Contains(Path.GetFileName(old))) File.Delete(old);
+    }
+
+    private static byte[] Render(string file)
+    {
+        var recipe = Recipe.Read(file);
+        try
+        {
+            return Qoa.Encode(Make(recipe), Tone.Rate);
+        }
+        catch (FormatException error)
+        {
+            throw new AssetException(file, error.Message);
+        }
+    }
+
+    /// <summary>The finished samples: two channels for a tune, one for an effect.</summary>
+    internal static float[][] Make(Recipe recipe)
+    {
+        var isTune = recipe.Instruments.Count > 0;
+        var sound = isTune ? new Song(recipe).Play() : Effect.Play(recipe);
+        Master.Finish(sound, recipe, isTune && recipe.Endless);
+        if (!recipe.Endless) sound = Effect.Trim(sound, recipe);
+        return isTune ? [sound.Left, sound.Right] : [sound.Left];
+    }
+
+    private static System.Collections.Concurrent.OrderablePartitioner<string> Partitioned(List<string> files) =>
+        System.Collections.Concurrent.Partitioner.Create(files, loadBalance: true);
+
+    // What a sound is made from: its recipe, and the code in this folder, which the project embeds for this.
+    private static string Key(string file)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(Code.Value);
+        hash.AppendData(File.ReadAllBytes(file));
+        return Convert.ToHexString(hash.GetHashAndReset())[..32];
+    }
+
+    private static readonly Lazy<byte[]> Code = new(() =>
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var assembly = typeof(SoundStep).Assembly;
+        foreach (var name in assembly.GetManifestResourceNames().Where(n => n.StartsWith("Sound/")).Order(StringComparer.Ordinal))
+        {
+            using var code = new BinaryReader(assembly.GetManifestResourceStream(name)!);
+            hash.AppendData(code.ReadBytes((int)code.BaseStream.Length));
+        }
+        return hash.GetHashAndReset();
+    });
+}
