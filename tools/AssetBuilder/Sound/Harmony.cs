@@ -61,5 +61,12 @@ internal sealed record Chord(int Bass, int Root, int[] Intervals)
     /// <summary>The chord's notes, each as near to the centre as it gets, so that one chord flows into the next.</summary>
     public int[] Around(int center) => [.. Intervals.Select(i => Near(Root + i, center)).Distinct().Order()];
 
+    /// <summary>The whole chord at once. The bass has the root of a large one already.</summary>
+    public int[] Full(int center, bool open)
+    {
+        var notes = Intervals.Length > 4 ? new Chord(Bass, Root, Intervals[1..]).Around(center) : Around(center);
+        return open ? [.. notes.Select((note, i) => i % 2 == 1 ? note + 12 : note)] : notes;
+    }
+
     private static int Near(int tone, int center) => center - 5 + ((tone - center + 5) % 12 + 12) % 12;
 }

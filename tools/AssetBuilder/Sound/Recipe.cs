@@ -124,6 +124,9 @@ internal sealed record Instrument
     /// <summary>Chord notes are played around this one.</summary>
     public string Center { get; init; } = "C4";
 
+    /// <summary>Whole chords are played wide, every second note an octave higher.</summary>
+    public bool Open { get; init; }
+
     public float Reverb { get; init; }
     public float Echo { get; init; }
 

@@ -126,7 +126,7 @@ internal sealed class Song(Recipe recipe)
                         }
                         sounding = null;
                         if (marks[i] == ".") continue;
-                        hits.Add(sounding = Read(marks[i], chords[bar], center, firstBar + bar + i * share, share));
+                        hits.Add(sounding = Read(marks[i], chords[bar], instrument, center, firstBar + bar + i * share, share));
                     }
                 }
             }
@@ -135,7 +135,7 @@ internal sealed class Song(Recipe recipe)
         return hits;
     }
 
-    private static Hit Read(string mark, Chord chord, int center, double bar, double bars)
+    private static Hit Read(string mark, Chord chord, Instrument instrument, int center, double bar, double bars)
     {
         var strength = 0.8f;
         var shift = 0;
@@ -154,7 +154,7 @@ internal sealed class Song(Recipe recipe)
             "x" => [center],
             "X" => [center],
             "o" => [center],
-            "*" => notes,
+            "*" => chord.Full(center, instrument.Open),
             "r" => [chord.BassNear(center)],
             "f" => [chord.FifthNear(center)],
             [var digit] when char.IsAsciiDigit(digit) => [notes[(digit - '1') % notes.Length] + 12 * ((digit - '1') / notes.Length)],
