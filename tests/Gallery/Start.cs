@@ -9,5 +9,6 @@ public static class Start
     {
         Templates.AddFrom(typeof(Start).Assembly);
         Templates.AddFrom(Assembly.Load("Vantoria.Content"));
+        LoadHooks.Install();
     }
 }

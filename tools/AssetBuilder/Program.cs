@@ -10,8 +10,12 @@ Step[] steps =
 [
     new CopyStep("Database"),
     new CopyStep("BattleData"),
+    new CopyStep("Settings"),
     new CopyStep("Shaders"),
     new SoundStep(),
+    new ArtStep(),
+    new FontStep(),
+    new TextStep(),
 ];
 
 var failed = false;
@@ -24,8 +28,8 @@ Parallel.ForEach(steps, step =>
     catch (Exception error)
     {
         failed = true;
-        // The form that the build shows as an error with its place.
-        Console.Error.WriteLine($"{(error as AssetException)?.File ?? step.Name}: error ASSET: {error.Message}");
+        foreach (var one in (error as AggregateException)?.InnerExceptions ?? [error])
+            Console.Error.WriteLine((one as AssetException ?? new AssetException(step.Name, one.Message)).Line);
     }
 });
 return failed ? 1 : 0;

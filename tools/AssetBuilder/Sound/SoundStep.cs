@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 
 namespace Vantoria.AssetBuilder.Sound;
@@ -11,12 +12,11 @@ public sealed class SoundStep() : Step("Sound")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        var kept = Path.Combine(into, "..", "..", "cache", Name);
-        Directory.CreateDirectory(kept);
+        var kept = Directory.CreateDirectory(Path.Combine(into, "..", "..", "sound-cache")).FullName;
         var used = new HashSet<string>();
         // The longest ones first, since they decide how long it all takes.
         var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
-        Parallel.ForEach(Partitioned(files), file =>
+        Parallel.ForEach(Partitioner.Create(files, loadBalance: true), file =>
         {
             var target = Path.Combine(into, Path.GetRelativePath(folder, file));
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
@@ -60,9 +60,6 @@ public sealed class SoundStep() : Step("Sound")
         if (!recipe.Endless) sound = Effect.Trim(sound, recipe);
         return isTune ? [sound.Left, sound.Right] : [sound.Left];
     }
-
-    private static System.Collections.Concurrent.OrderablePartitioner<string> Partitioned(List<string> files) =>
-        System.Collections.Concurrent.Partitioner.Create(files, loadBalance: true);
 
     // What a sound is made from: its recipe, and the code in this folder, which the project embeds for this.
     private static string Key(string file)
