@@ -34,6 +34,9 @@ internal sealed record Recipe
     /// <summary>Seconds (beats in a tune) between echoes, and how much of each comes back.</summary>
     public float[] Echo { get; init; } = [0f, 0f];
 
+    /// <summary>Another tune in the same folder that lends its instruments; those named here come first.</summary>
+    public string? Band { get; init; }
+
     public float Tempo { get; init; } = 120f;
     public Dictionary<string, Instrument> Instruments { get; init; } = [];
 
@@ -45,11 +48,18 @@ internal sealed record Recipe
     /// <summary>The tune's end leads back to its start.</summary>
     public bool Endless { get; init; }
 
+    /// <summary>The other file that decides how this one sounds.</summary>
+    public string? BandFile(string file) => Band is null ? null : Path.Combine(Path.GetDirectoryName(file)!, Band + ".json");
+
     public static Recipe Read(string file)
     {
         try
         {
-            return JsonSerializer.Deserialize<Recipe>(File.ReadAllBytes(file), Options)!;
+            var recipe = JsonSerializer.Deserialize<Recipe>(File.ReadAllBytes(file), Options)!;
+            if (recipe.BandFile(file) is not { } lender) return recipe;
+            if (!File.Exists(lender)) throw new AssetException(file, $"the band \"{recipe.Band}\" is no tune in this folder");
+            foreach (var (name, instrument) in Read(lender).Instruments) recipe.Instruments.TryAdd(name, instrument);
+            return recipe;
         }
         catch (JsonException error)
         {

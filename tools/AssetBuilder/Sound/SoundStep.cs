@@ -25,10 +25,11 @@ public sealed class SoundStep() : Step("Sound")
                 File.Copy(file, target);
                 return;
             }
-            var finished = Path.Combine(kept, Key(file) + ".qoa");
+            var recipe = Recipe.Read(file);
+            var finished = Path.Combine(kept, Key(file, recipe.BandFile(file)) + ".qoa");
             if (!File.Exists(finished))
             {
-                File.WriteAllBytes(finished + ".new", Render(file));
+                File.WriteAllBytes(finished + ".new", Render(file, recipe));
                 File.Move(finished + ".new", finished, overwrite: true);
             }
             File.Copy(finished, Path.ChangeExtension(target, ".qoa"));
@@ -38,9 +39,8 @@ public sealed class SoundStep() : Step("Sound")
             if (!used.Contains(Path.GetFileName(old))) File.Delete(old);
     }
 
-    private static byte[] Render(string file)
+    private static byte[] Render(string file, Recipe recipe)
     {
-        var recipe = Recipe.Read(file);
         try
         {
             return Qoa.Encode(Make(recipe), Tone.Rate);
@@ -61,12 +61,13 @@ public sealed class SoundStep() : Step("Sound")
         return isTune ? [sound.Left, sound.Right] : [sound.Left];
     }
 
-    // What a sound is made from: its recipe, and the code in this folder, which the project embeds for this.
-    private static string Key(string file)
+    // What a sound is made from: its recipes, and the code in this folder, which the project embeds for this.
+    private static string Key(string file, string? band)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(Code.Value);
         hash.AppendData(File.ReadAllBytes(file));
+        if (band is not null) hash.AppendData(File.ReadAllBytes(band));
         return Convert.ToHexString(hash.GetHashAndReset())[..32];
     }
 
