@@ -52,17 +52,19 @@ internal static class Effect
         var closed = new Stereo(length);
         var over = Math.Min(length, sound.Length - length);
         if (over < Tone.Rate / 20) throw new FormatException($"a loop of {(float)length / Tone.Rate:0.##} s needs layers that go on for a moment longer");
-        for (var i = 0; i < length; i++)
+        for (var i = 0; i < length; i++) closed.Left[i] = closed.Right[i] = (sound.Left[i] + sound.Right[i]) * 0.5f;
+
+        // Tones that meet in step add up more than noise does; the blend keeps its strength either way.
+        var start = closed.Left.AsSpan(0, over).ToArray();
+        var beyond = Enumerable.Range(length, over).Select(i => (sound.Left[i] + sound.Right[i]) * 0.5f).ToArray();
+        var likeness = Math.Clamp(Product(start, beyond) / MathF.Sqrt(Product(start, start) * Product(beyond, beyond) + 1e-9f), -0.5f, 1f);
+        for (var i = 0; i < over; i++)
         {
-            var value = (sound.Left[i] + sound.Right[i]) * 0.5f;
-            if (i < over)
-            {
-                var part = (float)i / over;
-                var beyond = (sound.Left[length + i] + sound.Right[length + i]) * 0.5f;
-                value = value * MathF.Sqrt(part) + beyond * MathF.Sqrt(1f - part);
-            }
-            closed.Left[i] = closed.Right[i] = value;
+            var (now, before) = (MathF.Sqrt((float)i / over), MathF.Sqrt(1f - (float)i / over));
+            closed.Left[i] = closed.Right[i] = (start[i] * now + beyond[i] * before) / MathF.Sqrt(1f + 2f * now * before * likeness);
         }
         return closed;
     }
+
+    private static float Product(float[] a, float[] b) => a.Zip(b, (x, y) => x * y).Sum();
 }
