@@ -1,4 +1,5 @@
 using Vantoria.AssetBuilder;
+using Vantoria.AssetBuilder.Sound;
 
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
 // Turns what designers edit into what the game loads. A step runs only when its files or the builder changed.
@@ -9,9 +10,12 @@ Step[] steps =
 [
     new CopyStep("Database"),
     new CopyStep("BattleData"),
+    new CopyStep("Settings"),
     new CopyStep("Shaders"),
+    new SoundStep(),
     new ArtStep(),
     new FontStep(),
+    new TextStep(),
 ];
 
 var failed = false;
@@ -24,7 +28,8 @@ Parallel.ForEach(steps, step =>
     catch (Exception error)
     {
         failed = true;
-        Console.Error.WriteLine((error as AssetException ?? new AssetException(step.Name, error.Message)).Line);
+        foreach (var one in (error as AggregateException)?.InnerExceptions ?? [error])
+            Console.Error.WriteLine((one as AssetException ?? new AssetException(step.Name, one.Message)).Line);
     }
 });
 return failed ? 1 : 0;
