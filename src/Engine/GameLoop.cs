@@ -16,7 +16,6 @@ public static class GameLoop
         Input.BeginFrame();
         App.DeliverEvents();
 
-        RunStarts();
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
             RunStarts();
@@ -32,7 +31,7 @@ public static class GameLoop
         Tweens.Step();
         Destruction.Run();
         Sounds.Step();
-        Picture.Compose();
+        if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();

@@ -48,4 +48,26 @@ public sealed class BodyTests : IDisposable
         host.Run(1);
         Assert.Equal(0f, Vector2.Distance(Vector2.UnitX, x.Transform.Position), 0.001f);
     }
+
+    // 60 pictures and 50 steps a second: one picture in six sees no new step.
+    [Fact]
+    public void What_flies_is_drawn_evenly_between_the_steps()
+    {
+        var backend = new CountingBackend();
+        Picture.Backend = backend;
+        var x = host.Add(new SceneObject("x")
+        {
+            new Body { Velocity = new Vector2(6f, 0f) },
+            new SpriteRenderer { Sprite = new Sprite { Name = "dot", Texture = new Texture(1, 1, new byte[4]), PixelSize = new Vector2(100f) } },
+        });
+        var last = float.NaN;
+        for (var i = 0; i < 60; i++)
+        {
+            host.Frame(1.0 / 60.0);
+            var drawn = backend.Last.Vertices[0].Position.X;
+            if (i > 0) Assert.Equal(0.1f, drawn - last, 0.001f);
+            last = drawn;
+        }
+        Assert.Equal(50 * 6f * 0.02f, x.Transform.Position.X, 0.13f);
+    }
 }

@@ -85,6 +85,24 @@ public static partial class Contacts
         TellStays();
     }
 
+    /// <summary>
+    /// Draws what flies where it is by now, not where the last physics step left it: steps and pictures keep different time,
+    /// and a bullet that stood still in every sixth picture would stutter.
+    /// </summary>
+    internal static void DrawBetweenSteps(Action draw)
+    {
+        var since = (float)Time.PhysicsDebt;
+        foreach (var body in Bodies.Items) body.RunAhead(since);
+        try
+        {
+            draw();
+        }
+        finally
+        {
+            foreach (var body in Bodies.Items) body.ComeBack();
+        }
+    }
+
     internal static void Reset()
     {
         Array.Clear(Meeting);
