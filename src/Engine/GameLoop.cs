@@ -21,6 +21,8 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
+            // What was fired in this step may hit in it, and starts before it hears of that.
+            RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
 
