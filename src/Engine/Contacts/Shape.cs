@@ -86,7 +86,7 @@ internal struct Shape
         var nearest = towards / length;
         var inside = radius * radius - (from + way * nearest).LengthSquared();
         if (inside < 0f) return false;
-        at = nearest - MathF.Sqrt(inside / length);
+        at = MathF.Max(0f, nearest - MathF.Sqrt(inside / length));
         return at <= 1f;
     }
 
