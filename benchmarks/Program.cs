@@ -1,1 +1,18 @@
-Console.WriteLine();
+using Vantoria.Benchmarks;
+
+// One line a figure: name, our value, the peer's or the limit's, and how many times better ours is.
+//   --quick       all figures within a minute
+//   --only WORD   only the figures whose class name contains the word
+IBenchmark[] all =
+[
+    new ContactsAgainstPeer(),
+    new BulletFrame(),
+];
+
+var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";
+var effort = args.Contains("--quick") ? 1 : 8;
+foreach (var benchmark in all)
+{
+    if (!benchmark.GetType().Name.Contains(only, StringComparison.OrdinalIgnoreCase)) continue;
+    foreach (var figure in benchmark.Measure(effort)) Console.WriteLine(figure.ToString());
+}

@@ -16,11 +16,13 @@ public static class GameLoop
         Input.BeginFrame();
         App.DeliverEvents();
 
-        RunStarts();
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
+            RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
+            // What was fired in this step may hit in it, and starts before it hears of that.
+            RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
 
@@ -30,7 +32,8 @@ public static class GameLoop
         RoutineRunner.Step();
         Tweens.Step();
         Destruction.Run();
-        Picture.Compose();
+        Sounds.Step();
+        if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();
@@ -41,12 +44,16 @@ public static class GameLoop
         if ((component.Has & Callbacks.Update) != 0) Updates.Add(component);
         if ((component.Has & Callbacks.PhysicsStep) != 0) Steps.Add(component);
         if (!component.Started && (component.Has & (Callbacks.Start | Callbacks.Update | Callbacks.PhysicsStep)) != 0) Starting.Add(component);
+        if (component is Renderer renderer) Picture.Add(renderer);
+        else if (component is Camera camera) camera.Join();
     }
 
     internal static void Unregister(Component component)
     {
         if (component.UpdateSlot >= 0) Updates.Remove(component);
         if (component.StepSlot >= 0) Steps.Remove(component);
+        if (component is Renderer renderer) Picture.Remove(renderer);
+        else if (component is Camera camera) camera.Leave();
     }
 
     private static void RunStarts()
@@ -55,7 +62,7 @@ public static class GameLoop
         for (var i = 0; i < Starting.Count; i++)
         {
             var component = Starting[i];
-            if (component.Started || !component.Running || component.IsDoomed || component.Object.IsDoomed) continue;
+            if (component.Started || !component.Running || component.IsDoomed || component.Object.IsDoomedFromAbove) continue;
             component.Started = true;
             if ((component.Has & Callbacks.Start) != 0) Guard.Run(component, static c => c.OnStart());
         }
@@ -113,19 +120,31 @@ internal sealed class CallList(CallList.Slot slot)
         if (holes > 0) Close();
         // What is switched on meanwhile waits for the next round.
         var end = count;
-        for (var i = 0; i < end;)
+        Component? component = null;
+        for (var i = 0; i < end; i++)
         {
             try
             {
                 for (; i < end; i++)
-                    if (items[i] is { Started: true } component) call(component);
+                {
+                    component = items[i];
+                    if (component is { Started: true }) call(component);
+                }
             }
             catch (Exception error)
             {
-                // The component may have switched itself off before it threw.
-                Log.Exception(error, items[i]);
-                i++;
+                Log.Exception(error, component);
             }
+        }
+    }
+
+    /// <summary>All that are switched on, without gaps.</summary>
+    public ReadOnlySpan<Component?> Items
+    {
+        get
+        {
+            if (holes > 0) Close();
+            return items.AsSpan(0, count);
         }
     }
 

@@ -1,4 +1,5 @@
 using Vantoria.AssetBuilder;
+using Vantoria.AssetBuilder.Sound;
 
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
 // Turns what designers edit into what the game loads. A step runs only when its files or the builder changed.
@@ -11,6 +12,10 @@ Step[] steps =
     new CopyStep("BattleData"),
     new CopyStep("Settings"),
     new CopyStep("Shaders"),
+    new SoundStep(),
+    new ArtStep(),
+    new FontStep(),
+    new TextStep(),
 ];
 
 var failed = false;
@@ -23,8 +28,8 @@ Parallel.ForEach(steps, step =>
     catch (Exception error)
     {
         failed = true;
-        // The form that the build shows as an error with its place.
-        Console.Error.WriteLine($"{(error as AssetException)?.File ?? step.Name}: error ASSET: {error.Message}");
+        foreach (var one in (error as AggregateException)?.InnerExceptions ?? [error])
+            Console.Error.WriteLine((one as AssetException ?? new AssetException(step.Name, one.Message)).Line);
     }
 });
 return failed ? 1 : 0;

@@ -19,6 +19,9 @@ public static class Input
     /// <summary>The phone's back key.</summary>
     public const string BackKey = "Escape";
 
+    /// <summary>The mouse's right button; it is fed as a key, since a finger has none.</summary>
+    public const string SecondaryButton = "MouseRight";
+
     private static readonly List<Touch> Current = [];
     private static readonly Queue<Func<bool>> Fed = new();
     private static readonly HashSet<string> Held = [];
@@ -111,6 +114,7 @@ public static class Input
         }
         if (at < 0) return true;
         var touch = Current[at];
+        if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled) return true;
         var ends = phase is TouchPhase.Ended or TouchPhase.Canceled;
         if (ends && touch.Phase == TouchPhase.Began) return false;
         if (id == 0) Pointer = position;

@@ -13,6 +13,10 @@ public static class Resources
         [typeof(string)] = path => Read(path, ".json", ".txt") is { } file ? File.ReadAllText(file) : null,
         [typeof(byte[])] = path => Read(path, ".bytes", ".db", ".json", ".txt") is { } file ? File.ReadAllBytes(file) : null,
         [typeof(Template)] = Templates.Find,
+        [typeof(Sprite)] = Art.Find,
+        [typeof(Font)] = Font.Read,
+        [typeof(SoundClip)] = SoundClip.Open,
+        [typeof(SoundDatabase)] = SoundDatabase.Open,
     };
 
     private static readonly Dictionary<(Type, string), object> Cache = [];
@@ -25,6 +29,10 @@ public static class Resources
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
     };
+
+    /// <summary>Reads a JSON text that stands inside a data file, by the same rules as the file.</summary>
+    public static JsonElement ParseJson(string text) =>
+        JsonElement.Parse(text, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
 
     /// <summary>The folder that the asset builder filled.</summary>
     public static string Root

@@ -1,0 +1,25 @@
+namespace Nimbrel.DBManagerSystem;
+
+/// <summary>The answer to a query.</summary>
+public sealed class ResultTable(IReadOnlyList<string> columns)
+{
+    public IReadOnlyList<string> Columns { get; } = columns;
+    public List<ResultRow> Rows { get; } = [];
+
+    /// <summary>Columns of this table, when somebody named them its key.</summary>
+    public IReadOnlyList<string> PrimaryKey { get; internal set; } = [];
+}
+
+/// <summary>One row, its cells by column name. A cell without a value holds <see cref="DBNull"/>.</summary>
+public sealed class ResultRow(IReadOnlyList<string> columns, object[] cells)
+{
+    public object this[string column]
+    {
+        get
+        {
+            for (var i = 0; i < cells.Length; i++)
+                if (columns[i] == column) return cells[i];
+            throw new ArgumentException($"The result has no column \"{column}\", only {string.Join(", ", columns)}.");
+        }
+    }
+}
