@@ -1,3 +1,5 @@
+using Vantoria.Data;
+
 namespace Vantoria;
 
 /// <summary>What the game does once its first scene stands, in this order. The program, the gallery and the tests share the list.</summary>
@@ -6,5 +8,6 @@ public static class LoadHooks
     public static void Install()
     {
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
+        App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
     }
 }
