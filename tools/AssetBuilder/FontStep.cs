@@ -67,7 +67,7 @@ public sealed class FontStep() : Step("Fonts")
 
         var metrics = font.Metrics;
         var text = new StringBuilder();
-        text.Append(CultureInfo.InvariantCulture, $"{{\"page\":\"{name}.png\",\"width\":{PageWidth},\"height\":{height},\"reach\":{Reach},");
+        text.Append(CultureInfo.InvariantCulture, $"{{\"page\":\"{name}.png\",\"width\":{PageWidth},\"height\":{height},\"em\":{Em},\"reach\":{Reach},");
         text.Append(CultureInfo.InvariantCulture, $"\"ascent\":{-metrics.Ascent / Em:0.####},\"descent\":{metrics.Descent / Em:0.####},");
         text.Append(CultureInfo.InvariantCulture, $"\"lineHeight\":{font.Spacing / Em:0.####},\"capHeight\":{metrics.CapHeight / Em:0.####},\n\"glyphs\":[\n");
         text.AppendJoin(",\n", glyphs.Select(glyph => glyph.Row));

@@ -75,14 +75,18 @@ public sealed class Font
         using var data = JsonDocument.Parse(File.ReadAllBytes(file));
         var root = data.RootElement;
         var (width, height) = (root.GetProperty("width").GetInt32(), root.GetProperty("height").GetInt32());
-        var page = new Texture(Path.Combine(Path.GetDirectoryName(file)!, root.GetProperty("page").GetString()!), width, height, TextureKind.Distance);
+        var reach = root.GetProperty("reach").GetSingle();
+        var page = new Texture(Path.Combine(Path.GetDirectoryName(file)!, root.GetProperty("page").GetString()!), width, height, TextureKind.Distance)
+        {
+            DistancePerTexel = 1f / (2f * reach * root.GetProperty("em").GetSingle()),
+        };
         var font = new Font(path, page)
         {
             Ascent = root.GetProperty("ascent").GetSingle(),
             Descent = root.GetProperty("descent").GetSingle(),
             LineHeight = root.GetProperty("lineHeight").GetSingle(),
             CapHeight = root.GetProperty("capHeight").GetSingle(),
-            Reach = root.GetProperty("reach").GetSingle(),
+            Reach = reach,
         };
         // One row a glyph: character, advance, left, bottom, width, height (parts of the size), x, y, width, height on the page.
         foreach (var row in root.GetProperty("glyphs").EnumerateArray())

@@ -17,10 +17,33 @@ public sealed class SceneObject : EngineObject, IEnumerable
     }
 
     public string Name { get; set; }
-    public int Layer { get; set; }
+
+    /// <summary>0 to 31. It decides which other layers' colliders this object's colliders meet.</summary>
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (value is < 0 or > 31) throw new ArgumentOutOfRangeException(nameof(value), value, $"The layer of \"{Name}\" must be from 0 to 31.");
+            if (field == value) return;
+            field = value;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is Collider { Running: true } collider) Contacts.ChangeLayer(collider);
+        }
+    }
+
     public string Tag { get; set; }
     public Transform Transform { get; }
-    public SceneObject? Parent { get; private set; }
+
+    public SceneObject? Parent
+    {
+        get;
+        private set
+        {
+            field = value;
+            Transform.Parent = value?.Transform;
+        }
+    }
 
     /// <summary>The scene this object lives in; none while it is only built.</summary>
     public Scene? Scene { get; private set; }
@@ -28,7 +51,14 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public IReadOnlyList<Component> Components => components;
     public IReadOnlyList<SceneObject> Children => ChildList ?? (IReadOnlyList<SceneObject>)[];
 
-    internal List<SceneObject>? ChildList { get; private set; }
+    internal List<SceneObject>? ChildList
+    {
+        get => Transform.Children;
+        private set => Transform.Children = value;
+    }
+
+    /// <summary>Every callback that some component here overrides, or once did.</summary>
+    internal Callbacks Hears { get; private set; }
 
     /// <summary>The object's own flag; it is at work only when every parent's flag is set too.</summary>
     public bool Active
@@ -59,6 +89,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} already sits on \"{component.Object.Name}\".");
         component.Object = this;
         components.Add(component);
+        Hears |= component.Has;
         if (ActiveInHierarchy) Bring(component);
     }
 
@@ -101,7 +132,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var scene = parent is not null ? parent.Scene : oldScene;
         if (scene != Scene) SetScene(scene);
-        if (Scene is null) return;
+        if (ActiveInHierarchy) Collider.FindCarriers(this);
         if (active && (parent?.ActiveInHierarchy ?? true)) Activate();
         else Deactivate();
     }
@@ -190,6 +221,9 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return null;
     }
 
+    /// <summary>The object or one above it is marked to be destroyed.</summary>
+    internal bool IsDoomedFromAbove => IsDoomed || Parent is { IsDoomedFromAbove: true };
+
     /// <summary>Destroys the object and all below it when the frame's work is done.</summary>
     public void Destroy() => Destruction.Mark(this);
 
@@ -222,7 +256,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal void Activate()
     {
-        if (Scene is null || Scene.IsAsleep || !active || IsDestroyed) return;
+        if (Scene is null || Scene.IsAsleep || !active || IsEnding) return;
         if (Parent is { ActiveInHierarchy: false }) return;
         ActiveInHierarchy = true;
 
@@ -261,18 +295,19 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     private void Bring(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (!component.Woken)
+        if (!component.WakeBegan)
         {
-            component.Woken = true;
+            component.WakeBegan = true;
             if ((component.Has & Callbacks.Wake) != 0) Guard.Run(component, static c => c.OnWake());
+            component.Woken = true;
         }
-        if (component.Enabled && !component.Running && ActiveInHierarchy && !component.IsDestroyed) Switch(component, on: true);
+        if (component.Enabled && ActiveInHierarchy) Switch(component, on: true);
     }
 
     internal static void Switch(Component component, bool on)
     {
-        if (component.Running == on || !component.Woken) return;
+        // A component that switches itself on within its wake is enabled right after it.
+        if (component.Running == on || !component.Woken || (on && component.IsEnding)) return;
         component.Running = on;
         if (on)
         {
@@ -289,7 +324,8 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Ends the whole branch: disabled, destroyed, gone from its parent.</summary>
     internal void End()
     {
-        if (IsDestroyed) return;
+        if (IsEnding) return;
+        IsEnding = true;
         Deactivate();
         EndBranch();
         Detach();
@@ -298,26 +334,41 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     private void EndBranch()
     {
-        if (ChildList is not null)
-            for (var i = 0; i < ChildList.Count; i++) ChildList[i].EndBranch();
+        IsEnding = true;
+        EndChildren();
         for (var i = 0; i < components.Count; i++) EndComponent(components[i]);
-        ActiveInHierarchy = false;
+        // A last callback may have added some.
+        EndChildren();
         IsDestroyed = true;
+    }
+
+    private void EndChildren()
+    {
+        if (ChildList is null) return;
+        for (var i = 0; i < ChildList.Count; i++)
+        {
+            var child = ChildList[i];
+            if (child.IsEnding) continue;
+            child.EndBranch();
+            // Moving away in the last callback comes too late.
+            if (child.Parent != this) child.Detach();
+            if (i >= ChildList.Count || ChildList[i] != child) i = -1;
+        }
     }
 
     internal void EndComponentAlone(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (component.Routines is not null) RoutineRunner.StopAll(component);
-        if (component.Running) Switch(component, on: false);
         EndComponent(component);
         components.Remove(component);
     }
 
     private static void EndComponent(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (component.Woken && (component.Has & Callbacks.Destroyed) != 0) Guard.Run(component, static c => c.OnDestroyed());
+        if (component.IsEnding) return;
+        component.IsEnding = true;
+        if (component.Routines is not null) RoutineRunner.StopAll(component);
+        if (component.Running) Switch(component, on: false);
+        if (component.WakeBegan && (component.Has & Callbacks.Destroyed) != 0) Guard.Run(component, static c => c.OnDestroyed());
         component.IsDestroyed = true;
     }
 
