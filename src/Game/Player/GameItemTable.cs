@@ -60,10 +60,11 @@ public sealed class GameItemRow
     public string Id { get; init; } = "";
     public GameItemType Type { get; init; }
     public string KeyName { get; init; } = "";
+
+    /// <summary>The name of a picture, as in every table.</summary>
     internal string LinkIcon { get; init; } = "";
 
-    /// <summary>None when the row names no picture.</summary>
-    public Sprite? Icon => string.IsNullOrWhiteSpace(LinkIcon) ? null : field ??= Art.Find("GameItem/Icon/" + LinkIcon);
+    public Sprite? Icon => field ??= Art.Find(LinkIcon);
 }
 
 /// <summary>Everything that can be owned, won or paid with.</summary>

@@ -27,7 +27,7 @@ public sealed class DroneRow
     /// <summary>In the current language.</summary>
     public string Name => GameItemTable.GetName(Id);
 
-    public Sprite? Icon => iconCached ??= Art.Find("drone/icon/" + LinkIcon);
+    public Sprite? Icon => iconCached ??= Art.Find(LinkIcon);
 
     /// <summary>None until somebody asked for the icon.</summary>
     public Sprite? IconCached => iconCached;
