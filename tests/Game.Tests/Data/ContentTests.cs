@@ -40,12 +40,17 @@ public sealed class ContentTests : IDisposable
         Report();
     }
 
-    [Fact(Skip = "Until the pictures and templates that the tables name are made.")]
-    public void Every_picture_and_template_exists()
+    [Fact]
+    public void Every_picture_exists() => AllExist(typeof(Sprite));
+
+    [Fact(Skip = "Until the waves, enemies, drones and popups that the tables name are made.")]
+    public void Every_template_exists() => AllExist(typeof(Template));
+
+    private void AllExist(Type kind)
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
         foreach (var property in row.GetType().GetProperties(OfRow))
-            if ((property.PropertyType == typeof(Sprite) || property.PropertyType == typeof(Template)) && property.GetValue(row) is null)
+            if (property.PropertyType == kind && property.GetValue(row) is null)
                 faults.Add($"{where}, {property.Name}: there is none.");
         Report();
     }
@@ -59,6 +64,7 @@ public sealed class ContentTests : IDisposable
             case GameItemProbability item: CheckItem(item.id, item.amount); break;
             case PriceData_GameItem price: CheckItem(price.gameItemId, price.amount); break;
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
+            case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no picture \"{missing.Name}\".");
             case ShipPriceData option: Check(property, option.priceData); break;
             case string key when property.Name == "KeyName": LocalizationManager.GetText(key, TextGroup.Name); break;
             case string: break;
