@@ -9,5 +9,6 @@ public static class LoadHooks
     {
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
+        App.LoadHooks.Add(LayerLibrary.MeetEachOther);
     }
 }
