@@ -41,12 +41,16 @@ public static class GameLoop
         if ((component.Has & Callbacks.Update) != 0) Updates.Add(component);
         if ((component.Has & Callbacks.PhysicsStep) != 0) Steps.Add(component);
         if (!component.Started && (component.Has & (Callbacks.Start | Callbacks.Update | Callbacks.PhysicsStep)) != 0) Starting.Add(component);
+        if (component is Renderer renderer) Picture.Add(renderer);
+        else if (component is Camera camera) camera.Join();
     }
 
     internal static void Unregister(Component component)
     {
         if (component.UpdateSlot >= 0) Updates.Remove(component);
         if (component.StepSlot >= 0) Steps.Remove(component);
+        if (component is Renderer renderer) Picture.Remove(renderer);
+        else if (component is Camera camera) camera.Leave();
     }
 
     private static void RunStarts()
@@ -126,6 +130,16 @@ internal sealed class CallList(CallList.Slot slot)
                 Log.Exception(error, items[i]);
                 i++;
             }
+        }
+    }
+
+    /// <summary>All that are switched on, without gaps.</summary>
+    public ReadOnlySpan<Component?> Items
+    {
+        get
+        {
+            if (holes > 0) Close();
+            return items.AsSpan(0, count);
         }
     }
 

@@ -2,15 +2,12 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>One corner of what is drawn.</summary>
-public struct Vertex
+/// <summary>Draws a finished list: the window, or a counting one in tests.</summary>
+public interface IRenderBackend
 {
-    public Vector2 Position;
-    public Vector2 Uv;
-    public Color Color;
+    /// <summary>The list stays as it is until the next frame.</summary>
+    void Draw(DrawList list);
 }
-
-public enum BlendMode { Normal, Additive }
 
 /// <summary>Puts the frame's picture together and hands it to the window, if there is one.</summary>
 public static class Picture
@@ -21,7 +18,136 @@ public static class Picture
     /// <summary>Reference pixels in a world unit.</summary>
     public const float PixelsPerUnit = 100f;
 
-    internal static void Compose() { }
+    private static readonly CallList Renderers = new(c => ref ((Renderer)c).DrawSlot);
+    private static readonly DrawList List = new();
+    private static readonly DrawOrder Order = new();
+    private static readonly RenderTarget[] EffectTargets = [new(), new()];
 
-    internal static void Reset() { }
+    /// <summary>Without one nothing is put together, which is what a game without a window wants.</summary>
+    public static IRenderBackend? Backend { get; set; }
+
+    internal static void Add(Renderer renderer) => Renderers.Add(renderer);
+
+    internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
+
+    internal static void Compose()
+    {
+        if (Backend is null) return;
+        List.Clear();
+        Order.Sort(Renderers.Items);
+
+        if (Camera.All.Count == 0)
+        {
+            List.BeginPass(null, Camera.ViewAt(Vector2.Zero, 0f, Camera.PlayHeight));
+            DrawAll(onScreen: false, ~0);
+        }
+        for (var i = 0; i < Camera.All.Count; i++) DrawCamera(Camera.All[i]);
+
+        List.BeginPass(null, Matrix3x2.CreateScale(new Vector2(2f) / ReferenceSize) * Matrix3x2.CreateTranslation(-1f, -1f));
+        DrawAll(onScreen: true, ~0);
+        Backend.Draw(List);
+    }
+
+    internal static void Reset()
+    {
+        Renderers.Clear();
+        List.Clear();
+        Backend = null;
+    }
+
+    private static void DrawCamera(Camera camera)
+    {
+        var effects = camera.Effects.Count;
+        // An effect reads the camera's picture, so that goes to a target of its own first.
+        var target = effects > 0 ? EffectTargets[0] : camera.Target;
+        List.BeginPass(target, camera.View, effects > 0 ? camera.Background ?? default(Color) : camera.Background);
+        DrawAll(onScreen: false, camera.Layers);
+        for (var i = 0; i < effects; i++)
+        {
+            var next = i == effects - 1 ? camera.Target : EffectTargets[(i + 1) % 2];
+            List.BeginPass(next, Matrix3x2.Identity, next is not null && next != camera.Target ? default(Color) : null);
+            List.Quad(target!, camera.Effects[i], Matrix3x2.Identity, new Vector2(-1f), new Vector2(1f), Vector2.Zero, Vector2.One, Vector4.One);
+            target = next;
+        }
+    }
+
+    private static void DrawAll(bool onScreen, int layers)
+    {
+        var all = Order.Sorted;
+        for (var i = 0; i < all.Length;)
+        {
+            try
+            {
+                for (; i < all.Length; i++)
+                {
+                    var renderer = all[i];
+                    if (renderer.IsOnScreen == onScreen && (layers & 1 << renderer.Object.Layer) != 0) renderer.Draw(List);
+                }
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, all[i]);
+                i++;
+            }
+        }
+    }
+}
+
+/// <summary>Sorts renderers by a number made of layer, order and material; equals keep their order. Takes a few passes however many there are.</summary>
+internal sealed class DrawOrder
+{
+    private (ulong Key, Renderer Renderer)[] entries = new (ulong, Renderer)[1024];
+    private (ulong Key, Renderer Renderer)[] spare = new (ulong, Renderer)[1024];
+    private Renderer[] sorted = new Renderer[1024];
+    private int count;
+
+    public ReadOnlySpan<Renderer> Sorted => sorted.AsSpan(0, count);
+
+    public void Sort(ReadOnlySpan<Component?> renderers)
+    {
+        if (renderers.Length > entries.Length)
+        {
+            var room = Math.Max(renderers.Length, entries.Length * 2);
+            entries = new (ulong, Renderer)[room];
+            spare = new (ulong, Renderer)[room];
+            sorted = new Renderer[room];
+        }
+        // What is no longer drawn must not be kept alive by these lists.
+        if (renderers.Length < count)
+        {
+            Array.Clear(entries, renderers.Length, count - renderers.Length);
+            Array.Clear(spare, renderers.Length, count - renderers.Length);
+            Array.Clear(sorted, renderers.Length, count - renderers.Length);
+        }
+        count = renderers.Length;
+
+        var (all, any) = (ulong.MaxValue, 0ul);
+        for (var i = 0; i < count; i++)
+        {
+            var renderer = (Renderer)renderers[i]!;
+            var key = KeyOf(renderer);
+            entries[i] = (key, renderer);
+            all &= key;
+            any |= key;
+        }
+
+        Span<int> starts = stackalloc int[256];
+        for (var shift = 0; shift < 64; shift += 8)
+        {
+            // Where all agree there is nothing to sort.
+            if (((all ^ any) >> shift & 0xff) == 0) continue;
+            starts.Clear();
+            for (var i = 0; i < count; i++) starts[(int)(entries[i].Key >> shift & 0xff)]++;
+            var sum = 0;
+            for (var digit = 0; digit < 256; digit++) (starts[digit], sum) = (sum, sum + starts[digit]);
+            for (var i = 0; i < count; i++) spare[starts[(int)(entries[i].Key >> shift & 0xff)]++] = entries[i];
+            (entries, spare) = (spare, entries);
+        }
+        for (var i = 0; i < count; i++) sorted[i] = entries[i].Renderer;
+    }
+
+    private static ulong KeyOf(Renderer renderer) =>
+        (ulong)(ushort)(Math.Clamp(renderer.SortingLayer, short.MinValue, short.MaxValue) + 0x8000) << 48
+        | (ulong)((uint)renderer.Order ^ 0x8000_0000u) << 16
+        | (ushort)renderer.Material.Id;
 }

@@ -13,6 +13,8 @@ public static class Resources
         [typeof(string)] = path => Read(path, ".json", ".txt") is { } file ? File.ReadAllText(file) : null,
         [typeof(byte[])] = path => Read(path, ".bytes", ".db", ".json", ".txt") is { } file ? File.ReadAllBytes(file) : null,
         [typeof(Template)] = Templates.Find,
+        [typeof(Sprite)] = Art.Find,
+        [typeof(Font)] = Font.Read,
     };
 
     private static readonly Dictionary<(Type, string), object> Cache = [];

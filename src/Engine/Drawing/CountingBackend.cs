@@ -1,0 +1,16 @@
+namespace Nimbrel.Engine;
+
+/// <summary>Draws nothing and remembers what it was given: for tests and benchmarks without a window.</summary>
+public sealed class CountingBackend : IRenderBackend
+{
+    public DrawList Last { get; private set; } = new();
+    public int Frames { get; private set; }
+    public int Quads => Last.QuadCount;
+    public int Commands => Last.Commands.Length;
+
+    public void Draw(DrawList list)
+    {
+        Last = list;
+        Frames++;
+    }
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Nimbrel.Engine;
+
+/// <summary>One corner of what is drawn.</summary>
+public struct Vertex
+{
+    public Vector2 Position;
+
+    /// <summary>From the picture's upper left corner to its lower right one, 0 to 1.</summary>
+    public Vector2 Uv;
+
+    /// <summary>See <see cref="Material.Tint"/>.</summary>
+    public Vector4 Tint;
+
+    /// <summary>For glyphs: how far the shape is grown, as a part of the distance that the texture knows.</summary>
+    public float Grow;
+}
+
+/// <summary>Quads that one call to the GPU draws.</summary>
+public struct DrawCommand
+{
+    public Texture Texture;
+
+    /// <summary>Only when it has a shader; the blend mode is in the vertices.</summary>
+    public Material? Material;
+
+    /// <summary>What may be drawn on, from -1 to 1 across the target.</summary>
+    public Rect Clip;
+
+    public int FirstQuad;
+    public int QuadCount;
+}
+
+/// <summary>Commands that share a target and a view.</summary>
+public struct DrawPass
+{
+    /// <summary>None for the window.</summary>
+    public RenderTarget? Target;
+
+    /// <summary>Filled with this colour first.</summary>
+    public Color? Clear;
+
+    /// <summary>From the pass's own units to -1 … 1 across the target.</summary>
+    public Matrix3x2 View;
+
+    public int FirstCommand;
+    public int CommandCount;
+}
+
+/// <summary>
+/// The frame's picture as plain data: quads of four vertices (lower left, upper left, upper right, lower right) in drawing order.
+/// Neighbours with the same texture, shader and clip become one command.
+/// </summary>
+public sealed class DrawList
+{
+    public static readonly Rect Everything = new(new Vector2(-1f), new Vector2(1f));
+
+    private readonly List<Rect> outerClips = [];
+    private Vertex[] vertices = new Vertex[4 * 4096];
+    private DrawCommand[] commands = new DrawCommand[256];
+    private DrawPass[] passes = new DrawPass[8];
+    private int quadCount;
+    private int commandCount;
+    private int passCount;
+    private Texture? texture;
+    private Material? material;
+    private Rect clip = Everything;
+    private bool clipChanged;
+
+    public int QuadCount => quadCount;
+    public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, quadCount * 4);
+    public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
+    public ReadOnlySpan<DrawPass> Passes => passes.AsSpan(0, passCount);
+
+    /// <summary>World units to -1 … 1, of the pass that is being filled.</summary>
+    public Matrix3x2 View { get; private set; } = Matrix3x2.Identity;
+
+    public void Clear()
+    {
+        quadCount = commandCount = passCount = 0;
+        texture = null;
+        material = null;
+        clip = Everything;
+        outerClips.Clear();
+    }
+
+    public void BeginPass(RenderTarget? target, in Matrix3x2 view, Color? clear = null)
+    {
+        if (passCount == passes.Length) Array.Resize(ref passes, passCount * 2);
+        passes[passCount++] = new DrawPass { Target = target, View = view, Clear = clear, FirstCommand = commandCount };
+        View = view;
+        clip = Everything;
+        outerClips.Clear();
+        texture = null;
+    }
+
+    /// <summary>Draws only inside this rectangle, and inside those pushed before, until it is popped. In the pass's units.</summary>
+    public void PushClip(in Rect area)
+    {
+        outerClips.Add(clip);
+        var a = Vector2.Transform(area.Min, View);
+        var b = Vector2.Transform(area.Max, View);
+        clip = clip.Intersect(new Rect(Vector2.Min(a, b), Vector2.Max(a, b)));
+        clipChanged = true;
+    }
+
+    public void PopClip()
+    {
+        clip = outerClips[^1];
+        outerClips.RemoveAt(outerClips.Count - 1);
+        clipChanged = true;
+    }
+
+    /// <summary>Room for this many quads, to be filled by the caller at once.</summary>
+    public Span<Vertex> Add(Texture texture, Material material, int quads = 1)
+    {
+        var shaded = material.Shader is null ? null : material;
+        if (texture != this.texture || shaded != this.material || clipChanged) StartCommand(texture, shaded);
+        if ((quadCount + quads) * 4 > vertices.Length) Array.Resize(ref vertices, Math.Max(vertices.Length * 2, (quadCount + quads) * 4));
+        var room = vertices.AsSpan(quadCount * 4, quads * 4);
+        quadCount += quads;
+        commands[commandCount - 1].QuadCount += quads;
+        return room;
+    }
+
+    /// <summary>An upright rectangle in the space of <paramref name="place"/>. The uv corners belong to its lower left and upper right corner.</summary>
+    public void Quad(Texture texture, Material material, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
+    {
+        var v = Add(texture, material);
+        Fill(v, place, min, max, uvMin, uvMax, tint);
+    }
+
+    /// <summary>A rectangle of plain colour.</summary>
+    public void Box(in Matrix3x2 place, in Rect area, Color color, Material? material = null)
+    {
+        material ??= Material.Default;
+        Quad(Texture.White, material, place, area.Min, area.Max, Vector2.Zero, Vector2.One, material.Tint(color));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal static void Fill(Span<Vertex> v, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Vector4 tint, float grow = 0f)
+    {
+        var right = new Vector2(place.M11, place.M12) * (max.X - min.X);
+        var up = new Vector2(place.M21, place.M22) * (max.Y - min.Y);
+        var corner = Vector2.Transform(min, place);
+        v[3] = new Vertex { Position = corner + right, Uv = new Vector2(uvMax.X, uvMin.Y), Tint = tint, Grow = grow };
+        v[0] = new Vertex { Position = corner, Uv = uvMin, Tint = tint, Grow = grow };
+        v[1] = new Vertex { Position = corner + up, Uv = new Vector2(uvMin.X, uvMax.Y), Tint = tint, Grow = grow };
+        v[2] = new Vertex { Position = corner + right + up, Uv = uvMax, Tint = tint, Grow = grow };
+    }
+
+    private void StartCommand(Texture texture, Material? material)
+    {
+        if (passCount == 0) throw new InvalidOperationException("Nothing can be drawn before a pass has begun.");
+        clipChanged = false;
+        (this.texture, this.material) = (texture, material);
+        // A clip that was pushed and popped without drawing changes nothing.
+        if (commandCount > passes[passCount - 1].FirstCommand)
+        {
+            ref var last = ref commands[commandCount - 1];
+            if (last.Texture == texture && last.Material == material && last.Clip == clip) return;
+        }
+        if (commandCount == commands.Length) Array.Resize(ref commands, commandCount * 2);
+        commands[commandCount++] = new DrawCommand { Texture = texture, Material = material, Clip = clip, FirstQuad = quadCount };
+        passes[passCount - 1].CommandCount++;
+    }
+}

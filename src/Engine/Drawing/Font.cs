@@ -1,0 +1,156 @@
+using System.Numerics;
+using System.Text;
+using System.Text.Json;
+
+namespace Nimbrel.Engine;
+
+/// <summary>One character of a font; lengths are parts of the text size, from the pen's place on the base line.</summary>
+public readonly record struct Glyph(float Advance, Rect Area, Vector2 UvMin, Vector2 UvMax)
+{
+    public bool IsBlank => Area.Width <= 0f;
+}
+
+/// <summary>A typeface whose glyphs are kept as distances from their edge, sharp at every size and with an outline of any width.</summary>
+public sealed class Font
+{
+    // Latin with the Vietnamese letters, punctuation and signs lie below this.
+    private const int TableSize = 0x2300;
+
+    private readonly ushort[] table = new ushort[TableSize];
+    private readonly List<Glyph> glyphs = [default];
+    private readonly Dictionary<int, float> kerning = [];
+    private readonly HashSet<int> reported = [];
+
+    private Font(string name, Texture texture) => (Name, Texture) = (name, texture);
+
+    /// <summary>For titles, numbers and buttons.</summary>
+    public static Font Heavy => Find("Fonts/heavy") ?? Missing;
+
+    /// <summary>For running text.</summary>
+    public static Font Bold => Find("Fonts/bold") ?? Missing;
+
+    private static Font Missing { get; } = new("missing", Texture.White) { Ascent = 1f, Descent = 0.3f, LineHeight = 1.3f };
+
+    public string Name { get; }
+    public Texture Texture { get; }
+
+    /// <summary>Above and below the base line, and from one base line to the next, for text of size 1.</summary>
+    public float Ascent { get; private init; }
+    public float Descent { get; private init; }
+    public float LineHeight { get; private init; }
+
+    /// <summary>The widest outline, for text of size 1.</summary>
+    public float Reach { get; private init; } = 0.1f;
+
+    /// <summary>The height of a capital letter, for text of size 1.</summary>
+    public float CapHeight { get; private init; } = 0.7f;
+
+    /// <summary>The font of this resource path, as in "Fonts/heavy", or none.</summary>
+    public static Font? Find(string path) => Resources.Load<Font>(path);
+
+    public bool Has(int character) => (uint)character < TableSize && table[character] != 0;
+
+    /// <summary>The character's glyph; a missing one is a box, which the log names once.</summary>
+    public Glyph this[int character]
+    {
+        get
+        {
+            if ((uint)character < TableSize && table[character] is var at and > 0) return glyphs[at];
+            if (character is '\n' or '\r' or '\u200b') return default;
+            Report(character);
+            return new Glyph(0.55f, new Rect(0.05f, 0f, 0.45f, 0.7f), Vector2.Zero, Vector2.Zero);
+        }
+    }
+
+    /// <summary>How much nearer (below 0) or farther a pair stands, for text of size 1.</summary>
+    public float Kerning(int left, int right) =>
+        kerning.Count > 0 && kerning.TryGetValue(left << 16 | right, out var value) ? value : 0f;
+
+    /// <summary>The width of one line of text.</summary>
+    public float Measure(ReadOnlySpan<char> text, float size)
+    {
+        var width = 0f;
+        var before = 0;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            width += this[rune.Value].Advance + Kerning(before, rune.Value);
+            before = rune.Value;
+        }
+        return width * size;
+    }
+
+    internal static Font? Read(string path)
+    {
+        if (Resources.FileOf(path, ".json") is not { } file) return null;
+        using var data = JsonDocument.Parse(File.ReadAllBytes(file));
+        var root = data.RootElement;
+        var (width, height) = (root.GetProperty("width").GetInt32(), root.GetProperty("height").GetInt32());
+        var page = new Texture(Path.Combine(Path.GetDirectoryName(file)!, root.GetProperty("page").GetString()!), width, height, TextureKind.Distance);
+        var font = new Font(path, page)
+        {
+            Ascent = root.GetProperty("ascent").GetSingle(),
+            Descent = root.GetProperty("descent").GetSingle(),
+            LineHeight = root.GetProperty("lineHeight").GetSingle(),
+            CapHeight = root.GetProperty("capHeight").GetSingle(),
+            Reach = root.GetProperty("reach").GetSingle(),
+        };
+        // One row a glyph: character, advance, left, bottom, width, height (parts of the size), x, y, width, height on the page.
+        foreach (var row in root.GetProperty("glyphs").EnumerateArray())
+        {
+            var area = new Rect(row[2].GetSingle(), row[3].GetSingle(), row[4].GetSingle(), row[5].GetSingle());
+            var (x, y, w, h) = (row[6].GetSingle(), row[7].GetSingle(), row[8].GetSingle(), row[9].GetSingle());
+            font.table[row[0].GetInt32()] = (ushort)font.glyphs.Count;
+            font.glyphs.Add(new Glyph(row[1].GetSingle(), area, new Vector2(x / width, (y + h) / height), new Vector2((x + w) / width, y / height)));
+        }
+        foreach (var row in root.GetProperty("kerning").EnumerateArray())
+            font.kerning[row[0].GetInt32() << 16 | row[1].GetInt32()] = row[2].GetSingle();
+        return font;
+    }
+
+    private void Report(int character)
+    {
+        lock (reported)
+            if (!reported.Add(character)) return;
+        var shown = Rune.IsValid(character) ? new Rune(character).ToString() : "?";
+        Log.Warning($"The font \"{Name}\" has no glyph for '{shown}' (U+{character:X4}); a box stands in.");
+    }
+}
+
+public static class TextDrawing
+{
+    /// <summary>
+    /// Draws one line of text from its base line on and answers the width. For an outline draw the same line first in the
+    /// outline's colour with <paramref name="grow"/>, its width in the text's own units, so that no letter covers its neighbour.
+    /// </summary>
+    public static float Text(this DrawList list, Font font, ReadOnlySpan<char> text, in Matrix3x2 place, Vector2 baseLine, float size,
+        in Color color, float grow = 0f, Material? material = null)
+    {
+        material ??= Material.Default;
+        var tint = material.Tint(color);
+        var growth = Math.Min(grow / size / font.Reach, 1f) * 0.5f;
+        var pen = baseLine;
+        var before = 0;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            var glyph = font[rune.Value];
+            pen.X += font.Kerning(before, rune.Value) * size;
+            before = rune.Value;
+            if (!glyph.IsBlank)
+            {
+                var texture = glyph.UvMin == glyph.UvMax ? Engine.Texture.White : font.Texture;
+                DrawList.Fill(list.Add(texture, material), place,
+                    pen + glyph.Area.Min * size, pen + glyph.Area.Max * size, glyph.UvMin, glyph.UvMax, tint, growth);
+            }
+            pen.X += glyph.Advance * size;
+        }
+        return pen.X - baseLine.X;
+    }
+
+    /// <summary>The same with an outline in one call.</summary>
+    public static float OutlinedText(this DrawList list, Font font, ReadOnlySpan<char> text, in Matrix3x2 place, Vector2 baseLine, float size,
+        in Color color, in Color outline, float width, Material? material = null)
+    {
+        list.Text(font, text, place, baseLine, size, outline, width, material);
+        return list.Text(font, text, place, baseLine, size, color, 0f, material);
+    }
+}

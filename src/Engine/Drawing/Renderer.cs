@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+/// <summary>A component that can be seen. Drawn by sorting layer, order, then material; among equals the one switched on later lies above.</summary>
+public abstract class Renderer : Component
+{
+    internal int DrawSlot = -1;
+
+    public int SortingLayer { get; set; }
+    public int Order { get; set; }
+    public Material Material { get; set; } = Material.Default;
+
+    /// <summary>Drawn after all cameras, in reference pixels from the lower left corner of the screen, instead of in the world.</summary>
+    protected internal virtual bool IsOnScreen => false;
+
+    /// <summary>Adds to the frame's picture what can be seen of this component.</summary>
+    protected internal abstract void Draw(DrawList list);
+}
+
+public enum SpriteFit
+{
+    /// <summary>The whole sprite at its own size, or stretched to the size that was set.</summary>
+    Whole,
+
+    /// <summary>Its border keeps its size.</summary>
+    Sliced,
+
+    /// <summary>It repeats at its own size.</summary>
+    Tiled,
+}
+
+/// <summary>Shows a sprite where its object stands.</summary>
+public sealed class SpriteRenderer : Renderer
+{
+    public Sprite? Sprite { get; set; }
+
+    /// <summary>Multiplies the picture; an alpha above 1 makes its soft parts stronger.</summary>
+    public Color Color { get; set; } = Color.White;
+
+    public bool FlipX { get; set; }
+    public bool FlipY { get; set; }
+    public SpriteFit Fit { get; set; }
+
+    /// <summary>In world units; none for the sprite's own size.</summary>
+    public Vector2? Size { get; set; }
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (Sprite is not { } sprite) return;
+        var size = Size ?? sprite.Size;
+        var min = -sprite.Pivot * size;
+        var max = min + size;
+        ref readonly var place = ref Transform.World;
+        if (Fit == SpriteFit.Whole)
+        {
+            // The corners change places, so that the flipped sprite turns about its pivot.
+            if (FlipX) (min.X, max.X) = (-min.X, -max.X);
+            if (FlipY) (min.Y, max.Y) = (-min.Y, -max.Y);
+            list.Quad(sprite.Texture, Material, place, min, max, sprite.UvMin, sprite.UvMax, Material.Tint(Color));
+            return;
+        }
+        var flipped = FlipX || FlipY ? Matrix3x2.CreateScale(FlipX ? -1f : 1f, FlipY ? -1f : 1f) * place : place;
+        if (Fit == SpriteFit.Sliced) list.SpriteSliced(sprite, Material, flipped, new Rect(min, max), Color, 1f / Picture.PixelsPerUnit);
+        else list.SpriteTiled(sprite, Material, flipped, new Rect(min, max), Color, sprite.Size);
+    }
+}

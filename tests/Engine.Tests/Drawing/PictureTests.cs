@@ -1,0 +1,130 @@
+namespace Engine.Tests.Drawing;
+
+public sealed class PictureTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly CountingBackend backend = new();
+
+    public PictureTests() => Picture.Backend = backend;
+
+    public void Dispose() => host.Dispose();
+
+    private static Sprite Make(string name, Texture texture) => new() { Name = name, Texture = texture, PixelSize = new Vector2(100f) };
+
+    private static SceneObject Seen(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
+        new(name) { new SpriteRenderer { Sprite = sprite, SortingLayer = layer, Order = order, Material = material ?? Material.Default } };
+
+    /// <summary>The left edge of each quad in drawing order tells which object it is.</summary>
+    private int[] Drawn()
+    {
+        host.Frame();
+        var vertices = backend.Last.Vertices;
+        var found = new int[vertices.Length / 4];
+        for (var i = 0; i < found.Length; i++) found[i] = (int)MathF.Round(vertices[i * 4].Position.X + 0.5f);
+        return found;
+    }
+
+    [Fact]
+    public void Draws_by_layer_then_order_then_material_then_age()
+    {
+        var page = new Texture(1, 1, new byte[4]);
+        var sprite = Make("s", page);
+        (int Layer, int Order, Material Material)[] given =
+        [
+            (0, 5, Material.Default), (0, -5, Material.Default), (-1, 99, Material.Default), (1, -70_000, Material.Default),
+            (0, 5, Material.Additive), (0, 5, Material.Default), (0, -5, Material.Default), (1, 70_000, Material.Default),
+        ];
+        for (var i = 0; i < given.Length; i++)
+        {
+            var x = Seen($"{i}", sprite, given[i].Layer, given[i].Order, given[i].Material);
+            x.At = new Vector2(i, 0f);
+            host.Add(x);
+        }
+        Assert.Equal([2, 1, 6, 0, 5, 4, 3, 7], Drawn());
+        // Normal and added light share a call.
+        Assert.Equal(1, backend.Commands);
+
+        // Switched off and on again it lies above its equals.
+        var first = Scenes.Current.Roots[0];
+        first.Active = false;
+        Assert.Equal([2, 1, 6, 5, 4, 3, 7], Drawn());
+        first.Active = true;
+        Assert.Equal([2, 1, 6, 5, 0, 4, 3, 7], Drawn());
+    }
+
+    [Fact]
+    public void Only_a_change_of_texture_shader_or_clip_starts_a_new_call()
+    {
+        var (a, b) = (new Texture(1, 1, new byte[4]), new Texture(1, 1, new byte[4]));
+        var shaded = new Material { Shader = "flash" };
+        var list = new DrawList();
+        list.BeginPass(null, Matrix3x2.CreateScale(0.1f));
+        list.Add(a, Material.Default, 3);
+        list.Add(a, Material.Additive);
+        list.PushClip(new Rect(0f, 0f, 5f, 5f));
+        list.PopClip();
+        list.Add(a, Material.Default);
+        list.PushClip(new Rect(0f, 0f, 5f, 5f));
+        list.PushClip(new Rect(-5f, -5f, 8f, 8f));
+        list.Add(a, Material.Default);
+        list.PopClip();
+        list.PopClip();
+        list.Add(a, shaded);
+        list.Add(b, shaded);
+        Assert.Equal([5, 1, 1, 1], list.Commands.ToArray().Select(c => c.QuadCount));
+        Assert.Equal(new Rect(0f, 0f, 0.3f, 0.3f), list.Commands[1].Clip);
+        Assert.Equal(DrawList.Everything, list.Commands[2].Clip);
+    }
+
+    [Fact]
+    public void A_missing_picture_is_a_placeholder_and_named_once()
+    {
+        var sprite = Art.Sprite("nothing/of this name");
+        Assert.True(sprite.IsPlaceholder);
+        Assert.Same(sprite, Art.Sprite("nothing/of this name"));
+        Assert.Null(Resources.Load<Sprite>("nothing/of this name"));
+        Assert.Single(host.Logs, e => e.Text.Contains("nothing/of this name"));
+    }
+
+    [Fact]
+    public void A_flipped_sprite_turns_about_its_pivot()
+    {
+        var sprite = new Sprite { Name = "s", Texture = Texture.White, PixelSize = new Vector2(200f, 100f), Pivot = new Vector2(0.25f, 0f) };
+        var x = new SceneObject("x") { new SpriteRenderer { Sprite = sprite, FlipX = true } };
+        host.Add(x);
+        host.Frame();
+        // The picture's left edge now lies to the right of the pivot.
+        Assert.Equal(new Vector2(0.5f, 0f), backend.Last.Vertices[0].Position);
+        Assert.Equal(new Vector2(-1.5f, 1f), backend.Last.Vertices[2].Position);
+        Assert.Equal(sprite.UvMin, backend.Last.Vertices[0].Uv);
+    }
+
+    [Fact]
+    public void Cameras_draw_by_depth_and_see_only_their_layers()
+    {
+        var sprite = Make("s", Texture.White);
+        host.Add(new SceneObject("a", 0) { new SpriteRenderer { Sprite = sprite } });
+        host.Add(new SceneObject("b", 3) { new SpriteRenderer { Sprite = sprite } });
+        host.Add(new SceneObject("late") { new Camera { Depth = 5, Layers = 1 << 3 } });
+        host.Add(new SceneObject("early") { new Camera { Depth = 1 } });
+        host.Frame();
+        Assert.Equal([2, 1, 0], backend.Last.Passes.ToArray().Select(p => p.CommandCount == 0 ? 0 : backend.Last.Commands[p.FirstCommand].QuadCount));
+
+        var camera = Camera.Main!;
+        camera.Transform.Position = new Vector2(1f, 2f);
+        Assert.Equal(new Vector2(1f, 2f), camera.ScreenToWorld(Picture.ReferenceSize / 2f));
+        Assert.Equal(new Vector2(360f, 740f), camera.WorldToScreen(new Vector2(1f, 3f)));
+    }
+
+    [Fact]
+    public void A_frame_of_many_sprites_allocates_nothing_once_warm()
+    {
+        var sprite = Make("s", Texture.White);
+        for (var i = 0; i < 3000; i++) host.Add(Seen("x", sprite, order: i % 7));
+        for (var i = 0; i < 5; i++) host.Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++) host.Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(3000, backend.Quads);
+    }
+}
