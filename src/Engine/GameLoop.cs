@@ -15,6 +15,7 @@ public static class GameLoop
         Time.BeginFrame(realSeconds);
         Input.BeginFrame();
         App.DeliverEvents();
+        Touching.Route();
 
         RunStarts();
         while (Time.PhysicsDebt >= Time.PhysicsStep)
@@ -30,6 +31,7 @@ public static class GameLoop
         RoutineRunner.Step();
         Tweens.Step();
         Destruction.Run();
+        Ui.Layout();
         Picture.Compose();
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
@@ -77,6 +79,8 @@ public static class GameLoop
         Starting.Clear();
         Tweens.Reset();
         Contacts.Reset();
+        Touching.Reset();
+        Ui.Reset();
         Picture.Reset();
         Input.Reset();
         Time.Reset();

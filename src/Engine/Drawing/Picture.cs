@@ -43,7 +43,7 @@ public static class Picture
         }
         for (var i = 0; i < Camera.All.Count; i++) DrawCamera(Camera.All[i]);
 
-        List.BeginPass(null, Matrix3x2.CreateScale(new Vector2(2f) / ReferenceSize) * Matrix3x2.CreateTranslation(-1f, -1f));
+        List.BeginPass(null, Camera.ViewAt(Vector2.Zero, 0f, Camera.PlayHeight));
         DrawAll(onScreen: true, ~0);
         Backend.Draw(List);
     }

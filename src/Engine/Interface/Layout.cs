@@ -342,13 +342,14 @@ internal static class LayoutPass
         }
         var own = rect.OwnSize(axis);
         if (!float.IsNaN(own)) e = e with { Min = own, Preferred = own };
+        if (rect.Spans(axis)) e.Grow = 1f;
         if (rect.Item is { } item)
         {
             if ((axis == 0 ? item.MinWidth : item.MinHeight) is { } min) e = e with { Min = min, Preferred = MathF.Max(min, e.Preferred) };
             if ((axis == 0 ? item.Width : item.Height) is { } wanted) e = e with { Min = MathF.Min(e.Min, wanted), Preferred = wanted };
             if ((axis == 0 ? item.MaxWidth : item.MaxHeight) is { } max)
                 e = new Extent(MathF.Min(e.Min, max), MathF.Min(e.Preferred, max), e.Grow, max);
-            e.Grow = axis == 0 ? item.GrowWidth : item.GrowHeight;
+            e.Grow = MathF.Max(e.Grow, axis == 0 ? item.GrowWidth : item.GrowHeight);
         }
         rect.Extent(axis) = e;
     }

@@ -27,6 +27,9 @@ public sealed class UiRect : Component
     // A layout gave the size on this axis.
     private bool placedX, placedY;
 
+    // It spanned its parent on this axis before a layout placed it, and so takes all the room there.
+    private bool spannedX, spannedY;
+
     internal LayoutGroup? Layout;
     internal LayoutItem? Item;
     internal IContent? Content;
@@ -193,6 +196,20 @@ public sealed class UiRect : Component
     /// <summary>The middle of the element in the object's own space.</summary>
     public Vector2 Middle => (new Vector2(0.5f) - pivot) * size;
 
+    /// <summary>The upright rectangle in the world that holds the whole element.</summary>
+    public Rect WorldBounds
+    {
+        get
+        {
+            ref readonly var world = ref Transform.World;
+            var middle = Vector2.Transform(Middle, world);
+            var half = new Vector2(
+                MathF.Abs(world.M11) * size.X + MathF.Abs(world.M21) * size.Y,
+                MathF.Abs(world.M12) * size.X + MathF.Abs(world.M22) * size.Y) * 0.5f;
+            return new Rect(middle - half, middle + half);
+        }
+    }
+
     /// <summary>The nearest canvas above, if the element is on one.</summary>
     public Canvas? Canvas => Object.GetInParents<Canvas>();
 
@@ -229,11 +246,17 @@ public sealed class UiRect : Component
         RefreshChildren();
     }
 
+    internal void LeaveParent()
+    {
+        if (Object is { ActiveInHierarchy: true, Parent.Rect: { Layout: not null } above }) above.MarkLayout();
+    }
+
     internal void ParentChanged(bool keptWorldPlace)
     {
         placedX = placedY = false;
         if (keptWorldPlace) origin = Origin();
         Refresh();
+        MarkLayout();
     }
 
     /// <summary>Follows the anchors after a change of them, of the own size or of the parent's rectangle.</summary>
@@ -256,6 +279,8 @@ public sealed class UiRect : Component
     /// <summary>Layouts pass over what fills its parent, such as a backdrop, and what asks to be left alone.</summary>
     internal bool IsLaidOut => Item is not { Ignored: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
+    internal bool Spans(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);
+
     internal bool FitsContent(int axis) => float.IsNaN(delta[axis]) && anchorMin[axis] == anchorMax[axis];
 
     /// <summary>The size that the template or the game gave it on this axis, or NaN.</summary>
@@ -274,6 +299,12 @@ public sealed class UiRect : Component
     internal void Place(int axis, float start, float length)
     {
         // Placed elements hang on the upper left corner, so that their anchored positions count from there.
+        if (anchorMin[axis] != anchorMax[axis])
+        {
+            delta[axis] = float.NaN;
+            if (axis == 0) spannedX = true;
+            else spannedY = true;
+        }
         var corner = axis == 0 ? 0f : 1f;
         anchorMin[axis] = anchorMax[axis] = corner;
         if (axis == 0) placedX = true;
