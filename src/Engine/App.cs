@@ -44,22 +44,24 @@ public static class App
     /// <summary>Delivers the waiting events now; the window calls it when it stops running frames.</summary>
     public static void DeliverEvents()
     {
-        while (Events.TryDequeue(out var next))
+        while (Events.TryDequeue(out var next)) Deliver(next.Kind, next.Value);
+    }
+
+    private static void Deliver(Event kind, bool value)
+    {
+        switch (kind)
         {
-            switch (next.Kind)
-            {
-                case Event.Focus when next.Value != IsFocused:
-                    IsFocused = next.Value;
-                    Tell(c => c.OnApplicationFocus(next.Value));
-                    break;
-                case Event.Pause when next.Value != IsPaused:
-                    IsPaused = next.Value;
-                    Tell(c => c.OnApplicationPause(next.Value));
-                    break;
-                case Event.Quit:
-                    Tell(c => c.OnApplicationQuit());
-                    break;
-            }
+            case Event.Focus when value != IsFocused:
+                IsFocused = value;
+                Tell(c => c.OnApplicationFocus(value));
+                break;
+            case Event.Pause when value != IsPaused:
+                IsPaused = value;
+                Tell(c => c.OnApplicationPause(value));
+                break;
+            case Event.Quit:
+                Tell(c => c.OnApplicationQuit());
+                break;
         }
     }
 

@@ -31,6 +31,7 @@ public static class GameLoop
         RoutineRunner.Step();
         Tweens.Step();
         Destruction.Run();
+        Sounds.Step();
         Ui.Layout();
         Picture.Compose();
         RoutineRunner.StepEndOfFrame();

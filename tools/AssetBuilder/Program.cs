@@ -10,6 +10,7 @@ Step[] steps =
     new CopyStep("Database"),
     new CopyStep("BattleData"),
     new CopyStep("Shaders"),
+    new ArtStep(),
 ];
 
 var failed = false;
@@ -22,8 +23,7 @@ Parallel.ForEach(steps, step =>
     catch (Exception error)
     {
         failed = true;
-        // The form that the build shows as an error with its place.
-        Console.Error.WriteLine($"{(error as AssetException)?.File ?? step.Name}: error ASSET: {error.Message}");
+        Console.Error.WriteLine((error as AssetException ?? new AssetException(step.Name, error.Message)).Line);
     }
 });
 return failed ? 1 : 0;

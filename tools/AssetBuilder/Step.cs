@@ -7,6 +7,9 @@ namespace Vantoria.AssetBuilder;
 public sealed class AssetException(string file, string why) : Exception(why)
 {
     public string File { get; } = file;
+
+    /// <summary>The form that the build shows as an error with its place.</summary>
+    public string Line => $"{File}: error ASSET: {Message}";
 }
 
 /// <summary>One kind of asset. Its output folder belongs to it alone.</summary>

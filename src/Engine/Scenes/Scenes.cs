@@ -85,6 +85,8 @@ public static class Scenes
         return Load(name, (SceneTemplate)field.GetValue(null)!);
     }
 
+    public static IEnumerable<string> Names => Templates.SceneFields.Keys.Order(StringComparer.Ordinal);
+
     public static bool Exists(string name) => Templates.SceneFields.ContainsKey(name);
 
     public static SceneLoad Load(string name, SceneTemplate template)

@@ -15,6 +15,8 @@ public static class Resources
         [typeof(Template)] = Templates.Find,
         [typeof(Sprite)] = Art.Find,
         [typeof(Font)] = Font.Read,
+        [typeof(SoundClip)] = SoundClip.Open,
+        [typeof(SoundDatabase)] = SoundDatabase.Open,
     };
 
     private static readonly Dictionary<(Type, string), object> Cache = [];

@@ -1,0 +1,110 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nimbrel.Engine.Window;
+
+/// <summary>Plays the game's sounds on the machine's sound device; without one the game runs in silence.</summary>
+public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
+{
+    // The device's own mixer pans every stream to the middle at this factor.
+    private const float MiddleGain = 0.6875f;
+
+    private static VoiceMixer? playing;
+
+    private readonly VoiceMixer mixer = new(Decode);
+    private readonly Thread opening;
+    private volatile bool closing;
+    private volatile bool isSilent;
+    private bool isOpen;
+
+    /// <summary>Returns at once: the device opens and the effects load on a thread of their own.</summary>
+    public RaylibSound()
+    {
+        opening = new Thread(OpenAndPreload) { IsBackground = true, Name = "sound", Priority = ThreadPriority.BelowNormal };
+        opening.Start();
+    }
+
+    public void Play(SoundSource source)
+    {
+        // What starts before the device is open waits for it; without a device nothing must pile up.
+        if (!isSilent) mixer.Play(source);
+    }
+
+    public void Dispose()
+    {
+        closing = true;
+        opening.Join();
+        if (!isOpen) return;
+        isOpen = false;
+        Raylib.CloseAudioDevice();
+        playing = null;
+    }
+
+    private void OpenAndPreload()
+    {
+        try
+        {
+            Raylib.InitAudioDevice();
+            if (!Raylib.IsAudioDeviceReady())
+            {
+                isSilent = true;
+                Log.Info("No sound device: the game runs in silence.");
+                return;
+            }
+            isOpen = true;
+            playing = mixer;
+            var stream = Raylib.LoadAudioStream(VoiceMixer.SampleRate, 32, 2);
+            Raylib.SetAudioStreamVolume(stream, 1f / MiddleGain);
+            Raylib.SetAudioStreamCallback(stream, &Fill);
+            Raylib.PlayAudioStream(stream);
+
+            foreach (var path in Resources.List("Sound"))
+            {
+                if (closing) return;
+                if (Resources.Load<SoundClip>(path) is { } clip) mixer.Preload(clip);
+            }
+        }
+        catch (Exception error)
+        {
+            isSilent = true;
+            Log.Error($"The game runs in silence: {error.Message}");
+        }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(void* buffer, uint frames)
+    {
+        var output = new Span<float>(buffer, (int)frames * 2);
+        try
+        {
+            if (playing is { } mixer) mixer.Mix(output);
+            else output.Clear();
+        }
+        catch (Exception error)
+        {
+            // An exception must not leave through the device's thread.
+            playing = null;
+            output.Clear();
+            Log.Exception(error);
+        }
+    }
+
+    private static Samples Decode(SoundClip clip)
+    {
+        var bytes = File.ReadAllBytes(clip.File);
+        Wave wave;
+        fixed (byte* data = bytes)
+        fixed (byte* type = ".qoa\0"u8)
+            wave = Raylib.LoadWaveFromMemory((sbyte*)type, data, bytes.Length);
+        try
+        {
+            if (wave.Data == null || wave.SampleSize != 16) throw new InvalidDataException("it cannot be decoded; delete it and build again.");
+            return new Samples(new Span<short>(wave.Data, (int)(wave.SampleCount * wave.Channels)).ToArray(), (int)wave.Channels);
+        }
+        finally
+        {
+            Raylib.UnloadWave(wave);
+        }
+    }
+}

@@ -1,0 +1,94 @@
+namespace Nimbrel.Engine;
+
+/// <summary>Makes sounds audible. It may run on threads of its own and reads the sources' state as it goes.</summary>
+public interface ISoundBackend
+{
+    void Play(SoundSource source);
+}
+
+/// <summary>For machines without a sound device, and for tests.</summary>
+public sealed class SilentSound : ISoundBackend
+{
+    public void Play(SoundSource source) { }
+}
+
+/// <summary>Starts the game's sounds and keeps their time.</summary>
+public static class Sounds
+{
+    private static readonly List<SoundSource> Live = [];
+    private static readonly HashSet<string> Missing = [];
+    private static int heard;
+
+    // A chance of its own: one more variant of a shot must not change how a recorded battle ends.
+    private static Random chance = new(1);
+
+    static Sounds() => Statics.OnReset(() =>
+    {
+        StopAll();
+        Live.Clear();
+        heard = 0;
+        Missing.Clear();
+        chance = new Random(1);
+        Backend = new SilentSound();
+    });
+
+    public static ISoundBackend Backend { get; set; } = new SilentSound();
+
+    /// <summary>What plays or is paused.</summary>
+    public static IReadOnlyList<SoundSource> Playing => Live;
+
+    /// <summary>Sounds stand still while nobody looks at the game.</summary>
+    public static bool IsSuspended => App.IsPaused || !App.IsFocused;
+
+    /// <summary>Plays a sound of a database. Answers none, and logs the name once, when there is no such sound.</summary>
+    public static SoundSource? Play(string database, string sound) => Play(new SoundReference(database, sound));
+
+    public static SoundSource? Play(SoundReference sound)
+    {
+        if (sound.Clip is { } own) return Play(own, Mixer.Main.Channel("SFX"));
+        if (sound.Group is { Clips.Count: > 0 } group) return Play(group);
+        if (Missing.Add($"{sound.DatabaseName}/{sound.SoundName}"))
+            Log.Error($"No sound \"{sound.SoundName}\" in sound database \"{sound.DatabaseName}\": assets/Sound/{sound.DatabaseName}.json must name it, with a clip.");
+        return null;
+    }
+
+    public static SoundSource? Play(SoundGroup group)
+    {
+        if (group.Clips.Count == 0) return null;
+        var clip = group.Clips[group.Clips.Count == 1 ? 0 : chance.Next(group.Clips.Count)];
+        return Play(clip, group.Channel, group.DrawVolume(), Draw(group.Pitch));
+    }
+
+    public static SoundSource Play(SoundClip clip, MixerChannel channel, float volume = 1f, float pitch = 1f)
+    {
+        var source = new SoundSource(clip, channel) { Volume = volume, Pitch = pitch };
+        Live.Add(source);
+        return source;
+    }
+
+    public static void StopAll()
+    {
+        foreach (var source in Live) source.Stop();
+    }
+
+    internal static float Draw((float Low, float High) range) => range.Low + (range.High - range.Low) * chance.NextSingle();
+
+    /// <summary>
+    /// Moves all sounds on by the frame's real time, then hands over those that this frame started: by now their volume,
+    /// loop and the like are what the game wants.
+    /// </summary>
+    internal static void Step()
+    {
+        if (IsSuspended) return;
+        var kept = 0;
+        for (var i = 0; i < Live.Count; i++)
+        {
+            var source = Live[i];
+            if (i < heard) source.Advance(Time.UnscaledDelta);
+            else if (!source.IsRecycled) Backend.Play(source);
+            if (!source.IsRecycled) Live[kept++] = source;
+        }
+        Live.RemoveRange(kept, Live.Count - kept);
+        heard = kept;
+    }
+}

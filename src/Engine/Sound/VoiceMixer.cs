@@ -1,0 +1,240 @@
+using System.Collections.Concurrent;
+
+namespace Nimbrel.Engine;
+
+/// <summary>The samples of a clip, interleaved when there are two channels.</summary>
+public sealed record Samples(short[] Data, int Channels);
+
+/// <summary>
+/// Mixes all playing sounds into one stereo stream for whatever device there is. The game's thread only hands sources over;
+/// the device's thread does the rest and reads volume, pitch and the like from the sources as it goes.
+/// </summary>
+public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
+{
+    public const int SampleRate = 44100;
+
+    /// <summary>More sounds at once only make noise: the oldest effect gives way.</summary>
+    public const int MostVoices = 40;
+
+    /// <summary>The same clip many times at once is one sound that is too loud.</summary>
+    public const int MostOfOneClip = 5;
+
+    // Clips longer than this are music: forgotten when nobody plays them, since they are large.
+    private const float LongestKept = 12f;
+    private const float ClickFreeSeconds = 0.005f;
+
+    private readonly ConcurrentQueue<Voice> arriving = new();
+    private readonly ConcurrentDictionary<SoundClip, WeakReference<Samples>> loaded = new();
+    private readonly ConcurrentDictionary<SoundClip, Samples> kept = new();
+    private readonly List<Voice> voices = new(MostVoices * 2);
+    private readonly Limiter effectsLimiter = new(0.7f);
+    private readonly Limiter outputLimiter = new(0.97f);
+    private float[] effects = new float[4096];
+    private float awake = 1f;
+
+    /// <summary>The sounds being mixed, for people who look at the game from inside.</summary>
+    public int VoiceCount => voices.Count;
+
+    public void Play(SoundSource source)
+    {
+        if (Find(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
+        else Task.Run(() => LoadAndPlay(source));
+    }
+
+    /// <summary>Loads a clip ahead of its first use. Any thread may call it.</summary>
+    public void Preload(SoundClip clip)
+    {
+        if (clip.Length <= LongestKept) Load(clip);
+    }
+
+    /// <summary>Fills the buffer with the next samples, left and right by turns.</summary>
+    public void Mix(Span<float> output)
+    {
+        output.Clear();
+        Admit();
+        if (Sounds.IsSuspended && awake <= 0f) return;
+
+        if (effects.Length < output.Length) effects = new float[output.Length];
+        var others = effects.AsSpan(0, output.Length);
+        others.Clear();
+        for (var i = voices.Count - 1; i >= 0; i--)
+        {
+            var voice = voices[i];
+            // Effects are limited on their own, so that a barrage does not push the music down.
+            voice.MixInto(voice.IsMusic ? output : others);
+            if (voice.IsOver) voices.RemoveAt(i);
+        }
+        effectsLimiter.Process(others);
+        for (var i = 0; i < output.Length; i++) output[i] += others[i];
+        outputLimiter.Process(output);
+        FadeWithTheApp(output);
+    }
+
+    private void Admit()
+    {
+        while (arriving.TryDequeue(out var voice))
+        {
+            // It took so long to load that its moment has passed.
+            if (voice.Source.IsRecycled) continue;
+            if (!voice.IsMusic) MakeRoomFor(voice);
+            voices.Add(voice);
+        }
+    }
+
+    private void MakeRoomFor(Voice newcomer)
+    {
+        Voice? oldest = null, oldestTwin = null;
+        int sounding = 0, twins = 0;
+        foreach (var voice in voices)
+        {
+            if (voice.IsLeaving || voice.IsMusic || voice.Source.Loop) continue;
+            sounding++;
+            oldest ??= voice;
+            if (voice.Source.Clip != newcomer.Source.Clip) continue;
+            twins++;
+            oldestTwin ??= voice;
+        }
+        if (twins >= MostOfOneClip) oldestTwin!.Leave();
+        else if (sounding >= MostVoices) oldest!.Leave();
+    }
+
+    private void FadeWithTheApp(Span<float> output)
+    {
+        var target = Sounds.IsSuspended ? 0f : 1f;
+        if (awake == target && target == 1f) return;
+        var step = (target - awake) / (output.Length / 2);
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            awake += step;
+            output[i] *= awake;
+            output[i + 1] *= awake;
+        }
+        awake = target;
+    }
+
+    private void LoadAndPlay(SoundSource source)
+    {
+        if (Load(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
+    }
+
+    private Samples? Find(SoundClip clip) =>
+        kept.TryGetValue(clip, out var samples) || loaded.TryGetValue(clip, out var weak) && weak.TryGetTarget(out samples) ? samples : null;
+
+    private Samples? Load(SoundClip clip)
+    {
+        if (Find(clip) is { } known) return known;
+        try
+        {
+            var samples = load(clip);
+            if (clip.Length <= LongestKept) kept[clip] = samples;
+            else loaded[clip] = new WeakReference<Samples>(samples);
+            return samples;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"Sound {clip.File} stays silent: {error.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>One source on its way through its samples.</summary>
+    private sealed class Voice(SoundSource source, Samples samples)
+    {
+        private const int Ramp = (int)(ClickFreeSeconds * SampleRate);
+
+        private readonly int frames = samples.Data.Length / samples.Channels;
+        private double at;
+        private float gain = -1f;
+
+        public SoundSource Source { get; } = source;
+        public bool IsMusic { get; } = source.Channel.Name == "Music";
+        public bool IsLeaving { get; private set; }
+        public bool IsOver { get; private set; }
+
+        public void Leave() => IsLeaving = true;
+
+        public void MixInto(Span<float> output)
+        {
+            var silent = IsLeaving || Source.IsStopped || Source.IsPaused;
+            var target = silent ? 0f : Source.Volume * Source.Channel.Gain;
+            if (gain < 0f) gain = target;
+            if (gain == 0f && silent)
+            {
+                IsOver = !Source.IsPaused || IsLeaving || Source.IsStopped;
+                return;
+            }
+
+            // Every change of volume is a short slope: a jump would click.
+            var slope = (target - gain) / Math.Min(Ramp, output.Length / 2);
+            var speed = Source.Pitch * Source.Clip.SampleRate / (double)SampleRate;
+            var loop = Source.Loop;
+            var data = samples.Data;
+            var stereo = samples.Channels == 2;
+            for (var i = 0; i < output.Length; i += 2)
+            {
+                if (at >= frames)
+                {
+                    if (!loop)
+                    {
+                        IsOver = true;
+                        return;
+                    }
+                    at %= frames;
+                }
+                if (gain != target)
+                {
+                    gain += slope;
+                    if (slope > 0f ? gain > target : gain < target) gain = target;
+                }
+                var index = (int)at;
+                var next = index + 1 < frames ? index + 1 : loop ? 0 : index;
+                var part = (float)(at - index);
+                var scale = gain / 32768f;
+                if (stereo)
+                {
+                    output[i] += (data[index * 2] + (data[next * 2] - data[index * 2]) * part) * scale;
+                    output[i + 1] += (data[index * 2 + 1] + (data[next * 2 + 1] - data[index * 2 + 1]) * part) * scale;
+                }
+                else
+                {
+                    var value = (data[index] + (data[next] - data[index]) * part) * scale;
+                    output[i] += value;
+                    output[i + 1] += value;
+                }
+                at += speed;
+            }
+        }
+    }
+}
+
+/// <summary>Turns loud moments down smoothly instead of cutting their peaks off.</summary>
+internal sealed class Limiter(float ceiling)
+{
+    private const int Block = 64;
+    private const float Recovery = 0.012f;
+
+    private float gain = 1f;
+
+    public void Process(Span<float> samples)
+    {
+        for (var start = 0; start < samples.Length; start += Block)
+        {
+            var block = samples.Slice(start, Math.Min(Block, samples.Length - start));
+            var peak = 0f;
+            foreach (var sample in block) peak = Math.Max(peak, Math.Abs(sample));
+            var allowed = peak > ceiling ? ceiling / peak : 1f;
+            if (gain == 1f && allowed == 1f) continue;
+
+            // Down within the block, up again over a tenth of a second.
+            var target = allowed < gain ? allowed : gain + (allowed - gain) * Recovery;
+            if (target > 0.9999f) target = 1f;
+            var step = (target - gain) / block.Length;
+            for (var i = 0; i < block.Length; i++)
+            {
+                gain += step;
+                block[i] = Math.Clamp(block[i] * gain, -ceiling, ceiling);
+            }
+            gain = target;
+        }
+    }
+}

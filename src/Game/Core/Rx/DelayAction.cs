@@ -1,0 +1,21 @@
+namespace Nimbrel.RxSystem;
+
+/// <summary>A callback that waits for its time. The time counts from the moment the dispatcher first reaches it.</summary>
+internal sealed class DelayAction(Action? action, float delayTime, bool ignoreTimeScale)
+{
+    private double timeExecute;
+
+    public Action? Action => action;
+
+    public bool Initialized { get; private set; }
+
+    public bool IsTimeToExecute => Clock >= timeExecute;
+
+    private double Clock => ignoreTimeScale ? Time.ExactUnscaledNow : Time.ExactNow;
+
+    public void Initialize()
+    {
+        Initialized = true;
+        timeExecute = Clock + delayTime;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Collections;
+using Nimbrel.RxSystem;
+
+// Work on the main thread that hands something back: a value, or the handle of a routine.
+public sealed partial class NimbrelRx
+{
+    /// <summary>Evaluates the function on the main thread: at once when called there, else in the next frame. A failure is the token's fault.</summary>
+    public static WaitToken<T> RunFunc<T>(Func<T> function)
+    {
+        var token = new WaitToken<T>();
+        RunAction(() => Evaluate(function, token));
+        return token;
+    }
+
+    /// <summary>As <see cref="RunFunc{T}"/>, after so many seconds.</summary>
+    public static WaitToken<T> RunFuncDelay<T>(Func<T> function, float delay, bool ignoreTimeScale)
+    {
+        var token = new WaitToken<T>();
+        RunActionDelay(() => Evaluate(function, token), delay, ignoreTimeScale);
+        return token;
+    }
+
+    private static void Evaluate<T>(Func<T> function, WaitToken<T> token)
+    {
+        try
+        {
+            token.SetResult(function());
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            token.SetFault(error);
+        }
+    }
+
+    /// <summary>Starts a routine that no scene change ends. None when it could not be started yet.</summary>
+    public static Routine? RunRoutine(IEnumerator routine)
+    {
+        if (!Instance.IsAlive())
+        {
+            RunAction(() => Instance?.StartRoutine(routine));
+            return null;
+        }
+        if (IsMainThread) return Instance.StartRoutine(routine);
+        Log.Error("Only call RunRoutine in main thread, use RunRoutineAsync instead");
+        return null;
+    }
+
+    /// <summary>Starts a routine from any thread; the token brings its handle.</summary>
+    public static WaitToken<Routine> RunRoutineAsync(IEnumerator routine) => RunFunc(() => Instance!.StartRoutine(routine));
+
+    public static void StopRunRoutine(Routine? routine)
+    {
+        if (routine is not null) RunAction(routine.Stop);
+    }
+}

@@ -1,0 +1,53 @@
+namespace Nimbrel.RxSystem;
+
+/// <summary>Receives events without a value.</summary>
+public interface Observer
+{
+    void Emit();
+}
+
+/// <summary>Receives values.</summary>
+public interface Observer<in T>
+{
+    void Emit(T value);
+}
+
+/// <summary>A stream of events without a value.</summary>
+public interface Observable
+{
+    /// <summary>Answers what ends the subscription, or none when it was refused.</summary>
+    Disposable? Subscribe(Observer observer);
+}
+
+/// <summary>A stream of values.</summary>
+public interface Observable<out T>
+{
+    /// <summary>Answers what ends the subscription, or none when it was refused.</summary>
+    Disposable? Subscribe(Observer<T> observer);
+}
+
+public interface ISubject : Observer, Observable, Disposable;
+
+public interface ISubject<T> : Observer<T>, Observable<T>, Disposable;
+
+/// <summary>An observer made of a callback. Two made of the same callback are two observers.</summary>
+public sealed class ObserverAction(Action action) : Observer
+{
+    public void Emit() => action();
+}
+
+/// <inheritdoc cref="ObserverAction"/>
+public sealed class ObserverAction<T>(Action<T> action) : Observer<T>
+{
+    public void Emit(T value) => action(value);
+}
+
+/// <summary>The value of an event that has nothing to carry.</summary>
+public readonly record struct Unit
+{
+    public static readonly Unit Default;
+
+    public override int GetHashCode() => 0;
+
+    public override string ToString() => "()";
+}

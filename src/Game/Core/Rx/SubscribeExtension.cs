@@ -1,0 +1,153 @@
+using Nimbrel.RxSystem;
+
+/// <summary>How the game subscribes to streams: for good, once, or for as long as an object lives.</summary>
+public static class SubscribeExtension
+{
+    public static Disposable? Subscribe(this Observable observable, Action onEmit) =>
+        observable.Subscribe(new ObserverAction(onEmit));
+
+    public static Disposable? Subscribe<T>(this Observable<T> observable, Action<T> onEmit) =>
+        observable.Subscribe(new ObserverAction<T>(onEmit));
+
+    /// <summary>Ends at the first emission or scene load after the object is gone.</summary>
+    public static Disposable? SubscribeUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject)
+    {
+        if (IsMissing(engineObject)) return null;
+        var subscription = new Subscription();
+        return subscription.Bind(observable.Subscribe(() =>
+        {
+            if (subscription.GoesOnWith(engineObject)) onEmit();
+        }), engineObject);
+    }
+
+    /// <inheritdoc cref="SubscribeUntilDestroy(Observable, Action, EngineObject?)"/>
+    public static Disposable? SubscribeUntilDestroy<T>(this Observable<T> observable, Action<T> onEmit, EngineObject? engineObject)
+    {
+        if (IsMissing(engineObject)) return null;
+        var subscription = new Subscription();
+        return subscription.Bind(observable.Subscribe(value =>
+        {
+            if (subscription.GoesOnWith(engineObject)) onEmit(value);
+        }), engineObject);
+    }
+
+    public static Disposable? SubscribeOnce(this Observable observable, Action onEmit)
+    {
+        var subscription = new Subscription();
+        return subscription.Bind(observable.Subscribe(() =>
+        {
+            if (subscription.End()) onEmit();
+        }));
+    }
+
+    public static Disposable? SubscribeOnce<T>(this Observable<T> observable, Action<T> onEmit)
+    {
+        var subscription = new Subscription();
+        return subscription.Bind(observable.Subscribe(value =>
+        {
+            if (subscription.End()) onEmit(value);
+        }));
+    }
+
+    public static Disposable? SubscribeOnceUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject)
+    {
+        if (IsMissing(engineObject)) return null;
+        var subscription = new Subscription();
+        return subscription.Bind(observable.Subscribe(() =>
+        {
+            if (subscription.GoesOnWith(engineObject) && subscription.End()) onEmit();
+        }), engineObject);
+    }
+
+    public static Disposable? SubscribeOnceUntilDestroy<T>(this Observable<T> observable, Action<T> onEmit, EngineObject? engineObject)
+    {
+        if (IsMissing(engineObject)) return null;
+        var subscription = new Subscription();
+        return subscription.Bind(observable.Subscribe(value =>
+        {
+            if (subscription.GoesOnWith(engineObject) && subscription.End()) onEmit(value);
+        }), engineObject);
+    }
+
+    /// <summary>A token that the next emission finishes.</summary>
+    public static WaitToken WaitEmit(this Observable observable)
+    {
+        var token = new WaitToken();
+        observable.SubscribeOnce(token.SetResult);
+        return token;
+    }
+
+    /// <summary>A token that the next value finishes.</summary>
+    public static WaitToken<T> WaitEmit<T>(this Observable<T> observable)
+    {
+        var token = new WaitToken<T>();
+        observable.SubscribeOnce(token.SetResult);
+        return token;
+    }
+
+    /// <summary>As <see cref="WaitEmit(Observable)"/>; the emission cancels the token when the object is gone by then.</summary>
+    public static WaitToken WaitEmitUntilDestroy(this Observable observable, EngineObject? engineObject)
+    {
+        var token = new WaitToken();
+        observable.SubscribeOnce(() =>
+        {
+            if (engineObject.IsAlive()) token.SetResult();
+            else token.Cancel();
+        });
+        return token;
+    }
+
+    /// <summary>As <see cref="WaitEmit{T}(Observable{T})"/>; the emission cancels the token when the object is gone by then.</summary>
+    public static WaitToken<T> WaitEmitUntilDestroy<T>(this Observable<T> observable, EngineObject? engineObject)
+    {
+        var token = new WaitToken<T>();
+        observable.SubscribeOnce(value =>
+        {
+            if (engineObject.IsAlive()) token.SetResult(value);
+            else token.Cancel();
+        });
+        return token;
+    }
+
+    private static bool IsMissing([System.Diagnostics.CodeAnalysis.NotNullWhen(false)] EngineObject? engineObject)
+    {
+        if (engineObject.IsAlive()) return false;
+        Log.Error("Cannot subscribe with object null!");
+        return true;
+    }
+
+    /// <summary>
+    /// A subscription that can end itself from inside its own callback. A subject delivers what is already queued before it
+    /// takes an observer off, and another thread may emit before the subscribing call has returned: both find it ended.
+    /// </summary>
+    private sealed class Subscription
+    {
+        private Disposable? disposable;
+        private int ended;
+
+        public Disposable? Bind(Disposable? made, EngineObject? life = null)
+        {
+            if (made is null) return null;
+            if (life is not null) NimbrelRx.DisposeWhenObjectDestroyed(made, life);
+            Interlocked.Exchange(ref disposable, made);
+            if (Volatile.Read(ref ended) != 0) made.Dispose();
+            return made;
+        }
+
+        /// <summary>True for the one call that ended it.</summary>
+        public bool End()
+        {
+            if (Interlocked.Exchange(ref ended, 1) != 0) return false;
+            disposable?.Dispose();
+            return true;
+        }
+
+        public bool GoesOnWith(EngineObject engineObject)
+        {
+            if (engineObject.IsAlive()) return true;
+            if (disposable is not null) NimbrelRx.CancelDisposeWhenObjectDestroyed(disposable);
+            End();
+            return false;
+        }
+    }
+}

@@ -1,0 +1,159 @@
+using System.Runtime.ExceptionServices;
+using System.Text;
+
+namespace Nimbrel.RxSystem;
+
+/// <summary>
+/// A promise that is kept once: with a result, by cancelling, or by a fault. Any thread may finish or watch it;
+/// callbacks run on the main thread. A routine may yield it, and asynchronous code may await it.
+/// </summary>
+public abstract class WaitTokenBase : FrameWait
+{
+    // Held only to test and change the token, never while a callback runs or another token is touched.
+    private protected readonly Lock objectLock = new();
+
+    // What a flag announces is written before the flag, so that it may be read without the lock.
+    private volatile bool isStartedWait;
+    private volatile bool isCanceled;
+    private volatile bool isFaulted;
+    private long? errorCode;
+    private string? errorMessage;
+    private Exception? rawException;
+    private Exception? faultStringException;
+    private TaskCompletionSource<WaitTokenBase>? waitTaskBase;
+
+    private protected WaitTokenBase(bool startWaitNow) => isStartedWait = startWaitNow;
+
+    public override bool KeepWaiting => !IsFinished;
+
+    public abstract bool IsFinished { get; }
+
+    /// <summary>Finished with a result.</summary>
+    public abstract bool HasResulted { get; }
+
+    public bool IsCanceled => isCanceled;
+    public bool IsFaulted => isFaulted;
+    public bool IsFaultedOrCanceled => isFaulted || isCanceled;
+    public bool HasResultedOrUnfinished => HasResulted || !IsFinished;
+    public bool IsUnfinished => !IsFinished;
+
+    /// <summary>The work behind the token has begun.</summary>
+    public bool IsStartedWait => isStartedWait;
+
+    public bool IsWaiting => isStartedWait && !IsFinished;
+
+    public long? ErrorCode => errorCode;
+    public string? ErrorMessage => errorMessage;
+
+    /// <summary>The fault as an exception; none unless the token is faulted.</summary>
+    public Exception? Exception
+    {
+        get
+        {
+            if (!isFaulted) return null;
+            if (rawException is not null) return rawException;
+            lock (objectLock) return faultStringException ??= new Exception(FaultToString());
+        }
+    }
+
+    public void StartWait() => isStartedWait = true;
+
+    public void Cancel()
+    {
+        lock (objectLock)
+        {
+            if (IsFinished)
+            {
+                Log.Warning("WaitToken finished, cannot cancel!");
+                return;
+            }
+            isCanceled = true;
+        }
+        Announce();
+        CancelForListChild();
+    }
+
+    public void SetFault(long? errorCode, string? errorMessage, Exception? rawException)
+    {
+        lock (objectLock)
+        {
+            if (IsFinished)
+            {
+                Log.Error("WaitToken finished, cannot set fault!");
+                return;
+            }
+            this.errorMessage = errorMessage;
+            this.errorCode = errorCode;
+            this.rawException = rawException;
+            isFaulted = true;
+        }
+        Announce();
+        SetFaultForListChild(errorCode, errorMessage, rawException);
+    }
+
+    public void SetFault(Exception? rawException) => SetFault(null, null, rawException);
+    public void SetFault(long? errorCode) => SetFault(errorCode, null, null);
+    public void SetFault(string? errorMessage) => SetFault(null, errorMessage, null);
+    public void SetFault(long? errorCode, string? errorMessage) => SetFault(errorCode, errorMessage, null);
+
+    public void SetFaultToOther(WaitTokenBase other) => other.SetFault(errorCode, errorMessage, rawException);
+
+    /// <summary>The fault's code, message and exception, a line each; none when there is no fault.</summary>
+    public virtual string? FaultToString()
+    {
+        if (!IsFinished)
+        {
+            Log.Error("Cannot get fault string because wait token is not finished");
+            return null;
+        }
+        if (!isFaulted)
+        {
+            Log.Error("Cannot get fault string because wait token is not fault");
+            return null;
+        }
+        var text = new StringBuilder();
+        if (errorCode is { } code) text.Append("Error Code: ").Append(code).Append('\n');
+        if (errorMessage is not null) text.Append("Error Message: ").Append(errorMessage).Append('\n');
+        if (rawException is not null) text.Append("Exception: ").Append(rawException).Append('\n');
+        return text.ToString();
+    }
+
+    /// <summary>Ends with the token as its result, however the token finishes. Always the same task.</summary>
+    public Task<WaitTokenBase> WaitTaskBase() => TaskOf(this, ref waitTaskBase);
+
+    private protected abstract void CancelForListChild();
+
+    private protected abstract void SetFaultForListChild(long? errorCode, string? errorMessage, Exception? rawException);
+
+    /// <summary>Runs the completion callbacks: at once on the main thread, else in the next frame.</summary>
+    private protected abstract void InvokeListActionInMainThread();
+
+    /// <summary>Tells everybody who waits that the token has finished. Called without the lock, before the children learn of it.</summary>
+    private protected virtual void Announce()
+    {
+        waitTaskBase?.TrySetResult(this);
+        InvokeListActionInMainThread();
+    }
+
+    private protected Task<T> TaskOf<T>(T self, ref TaskCompletionSource<T>? source)
+    {
+        lock (objectLock)
+        {
+            if (source is null)
+            {
+                // Whoever awaits must not run inside the call that finishes the token.
+                source = new(TaskCreationOptions.RunContinuationsAsynchronously);
+                if (IsFinished) source.SetResult(self);
+            }
+            return source.Task;
+        }
+    }
+
+    /// <summary>Refuses to hand out a result that is not there.</summary>
+    private protected void DemandResult()
+    {
+        if (!IsFinished) throw new NullReferenceException("WaitToken is not finished. Please wait!");
+        if (isCanceled) throw new Exception("No result because was canceled");
+        if (isFaulted) ExceptionDispatchInfo.Throw(Exception!);
+    }
+}

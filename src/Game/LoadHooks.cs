@@ -1,0 +1,10 @@
+namespace Vantoria;
+
+/// <summary>What the game does once its first scene stands, in this order. The program, the gallery and the tests share the list.</summary>
+public static class LoadHooks
+{
+    public static void Install()
+    {
+        App.LoadHooks.Add(NimbrelRx.AutoInitialize);
+    }
+}

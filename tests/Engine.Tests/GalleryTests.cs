@@ -1,0 +1,31 @@
+using System.Runtime.CompilerServices;
+using Vantoria.Gallery;
+
+namespace Engine.Tests;
+
+/// <summary>Walks through the gallery without a window: every page opens and every step of it holds.</summary>
+public class GalleryTests
+{
+    public static TheoryData<string> Pages()
+    {
+        Templates.AddFrom(typeof(GalleryPage).Assembly);
+        return [.. Scenes.Names.Where(name => name.StartsWith(GalleryPage.ScenePrefix))];
+    }
+
+    [Theory, MemberData(nameof(Pages), DisableDiscoveryEnumeration = true)]
+    public void Every_step_of_the_page_holds(string scene)
+    {
+        using var host = new Host();
+        Start.Install();
+        Scenes.Load(scene);
+        host.Run(0.5);
+        var page = Scenes.Find<GalleryPage>();
+        Assert.NotNull(page);
+        foreach (var step in page.Steps)
+        {
+            var run = page.Play(step);
+            Assert.True(host.RunUntil(() => run.IsDone, atMostSeconds: 60), $"Step \"{step.Name}\" never ends.");
+            Assert.True(!host.Errors.Any(), $"Step \"{step.Name}\": {string.Join("\n", host.Errors)}");
+        }
+    }
+}

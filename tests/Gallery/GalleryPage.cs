@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Something a page can show, and check about itself, when asked. Tests run every step of every page.</summary>
+public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
+{
+    /// <summary>A step that is over in the same frame.</summary>
+    public GalleryStep(string name, Action run) : this(name, () => Once(run)) { }
+
+    private static IEnumerator Once(Action run)
+    {
+        run();
+        yield break;
+    }
+}
+
+/// <summary>Makes a scene a page of the gallery: put it on one root object of a scene named "Gallery/…".</summary>
+public sealed class GalleryPage : Component
+{
+    public const string ScenePrefix = "Gallery/";
+
+    /// <summary>One sentence for the visitor.</summary>
+    public string About { get; init; } = "";
+
+    public List<GalleryStep> Steps { get; init; } = [];
+
+    /// <summary>Runs a step; what it finds wrong is thrown, and so logged as an exception of this page.</summary>
+    public Routine Play(GalleryStep step) => StartRoutine(step.Run());
+}
+
+/// <summary>What a step expects.</summary>
+public static class Expect
+{
+    public static void That(bool holds, string what)
+    {
+        if (!holds) throw new InvalidOperationException($"Expected: {what}");
+    }
+
+    public static void Equal<T>(T expected, T actual, string what)
+    {
+        if (!EqualityComparer<T>.Default.Equals(expected, actual))
+            throw new InvalidOperationException($"Expected {what} to be {expected}, but it is {actual}.");
+    }
+}

@@ -1,0 +1,211 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using System.Xml;
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Vantoria.AssetBuilder;
+
+/// <summary>
+/// Draws every SVG into atlas pages. A sprite is named by its path below the folder, "ship/ship_1", and its size is the
+/// SVG's in reference pixels. Attributes of the svg element: data-pivot="x y" (0 to 1, from the bottom left),
+/// data-border="left bottom right top" (nine-slice, reference pixels), data-scale (page pixels a reference pixel),
+/// data-also="path;path" (further names).
+/// </summary>
+public sealed partial class ArtStep() : Step("Art")
+{
+    private const float DefaultScale = 2;
+    private const int PageSide = 2048;
+
+    protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Where(file => file.EndsWith(".svg", StringComparison.Ordinal));
+
+    protected override void Build(string source, string into)
+    {
+        var folder = Path.Combine(source, Name);
+        // Outside the assets: the game never sees it, and a picture that did not change is not drawn again.
+        var cache = Directory.CreateDirectory(Path.Combine(into, "..", "..", "art-cache")).FullName;
+        var sprites = new ConcurrentBag<Sprite>();
+        var broken = new ConcurrentQueue<AssetException>();
+        Parallel.ForEach(Inputs(source), file =>
+        {
+            try
+            {
+                sprites.Add(Draw(file, Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), cache));
+            }
+            catch (AssetException error)
+            {
+                broken.Enqueue(error);
+            }
+        });
+        foreach (var error in broken.Skip(1)) Console.Error.WriteLine(error.Line);
+        if (broken.TryPeek(out var first)) throw first;
+
+        var used = sprites.Select(sprite => sprite.CacheFile).ToHashSet();
+        foreach (var old in Directory.EnumerateFiles(cache).Where(file => !used.Contains(file))) File.Delete(old);
+
+        // A folder has its own pages, so that the game loads only those of the pictures it shows.
+        var pages = sprites.GroupBy(sprite => sprite.Name.Split('/')[0]).OrderBy(group => group.Key, StringComparer.Ordinal)
+            .SelectMany(group => AtlasPage.Pack(group.Key, group, PageSide)).ToList();
+        Parallel.ForEach(pages, page => page.Save(into));
+        File.WriteAllBytes(Path.Combine(into, "atlas.json"), Index(pages));
+    }
+
+    private static byte[] Index(List<AtlasPage> pages)
+    {
+        var entries = new SortedDictionary<string, object>(StringComparer.Ordinal);
+        for (var i = 0; i < pages.Count; i++)
+            foreach (var (sprite, x, y) in pages[i].Places)
+            {
+                var entry = new { page = i, x, y, w = sprite.Width, h = sprite.Height, scale = sprite.Scale, pivot = sprite.Pivot, border = sprite.Border };
+                foreach (var name in sprite.Names)
+                    if (!entries.TryAdd(name, entry)) throw new AssetException(sprite.File, $"another picture is already named \"{name}\"");
+            }
+        return JsonSerializer.SerializeToUtf8Bytes(new
+        {
+            pages = pages.Select(page => new { file = page.File, width = page.Width, height = page.Height }),
+            sprites = entries,
+        });
+    }
+
+    private static Sprite Draw(string file, string name, string cache)
+    {
+        var bytes = File.ReadAllBytes(file);
+        var root = Read(file, bytes);
+        var scale = Numbers(file, root, "data-scale", 1)?[0] ?? DefaultScale;
+        var size = new[] { "width", "height" }.Select(side => (Numbers(file, root, side, 1)
+            ?? throw new AssetException(file, $"the svg element needs a {side} in reference pixels"))[0]).ToArray();
+        if (scale <= 0 || size.Min() <= 0 || size.Max() * scale > 4096) throw new AssetException(file, $"{size[0]} × {size[1]} at scale {scale} is no size for a picture");
+
+        var sprite = new Sprite
+        {
+            File = file,
+            Name = name,
+            Names = [name, .. ((string?)root.Attribute("data-also") ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)],
+            Width = (int)MathF.Ceiling(size[0] * scale),
+            Height = (int)MathF.Ceiling(size[1] * scale),
+            Scale = scale,
+            Pivot = Numbers(file, root, "data-pivot", 2) ?? [0.5f, 0.5f],
+            Border = Numbers(file, root, "data-border", 4)?.Select(side => side * scale).ToArray() ?? [0, 0, 0, 0],
+            CacheFile = Path.Combine(cache, Convert.ToHexString(SHA256.HashData([.. bytes, .. typeof(ArtStep).Module.ModuleVersionId.ToByteArray()])[..16])),
+        };
+        if (!File.Exists(sprite.CacheFile))
+        {
+            // Written under another name first: a build that is cut off must not leave half a picture.
+            var part = $"{sprite.CacheFile}.{Guid.NewGuid():N}";
+            using (var pixels = new DeflateStream(File.Create(part), CompressionLevel.Fastest)) pixels.Write(Rasterise(sprite, bytes));
+            File.Move(part, sprite.CacheFile, overwrite: true);
+        }
+        return sprite;
+    }
+
+    private static XElement Read(string file, byte[] bytes)
+    {
+        try
+        {
+            var root = XDocument.Load(new MemoryStream(bytes)).Root!;
+            var ids = root.DescendantsAndSelf().Select(element => (string?)element.Attribute("id")).ToHashSet();
+            var missing = root.DescendantsAndSelf().Attributes().SelectMany(attribute => Reference().Matches(attribute.Value)
+                    .Select(match => match.Groups[1].Value).Concat(attribute.Name.LocalName == "href" ? [attribute.Value.TrimStart('#')] : []))
+                .FirstOrDefault(id => !ids.Contains(id));
+            return missing is null ? root : throw new AssetException(file, $"uses \"#{missing}\", but no element has that id");
+        }
+        catch (XmlException error)
+        {
+            throw new AssetException(file, error.Message);
+        }
+    }
+
+    private static byte[] Rasterise(Sprite sprite, byte[] bytes)
+    {
+        using var svg = new SKSvg();
+        var picture = svg.Load(new MemoryStream(bytes)) ?? throw new AssetException(sprite.File, "cannot be drawn as SVG");
+        // Half floats keep the colour of faint glows, which eight bits would lose when the alpha is divided out.
+        using var surface = SKSurface.Create(new SKImageInfo(sprite.Width, sprite.Height, SKColorType.RgbaF16, SKAlphaType.Premul));
+        surface.Canvas.Scale(sprite.Scale);
+        surface.Canvas.DrawPicture(picture);
+        var pixels = new byte[sprite.Width * sprite.Height * 4];
+        var info = new SKImageInfo(sprite.Width, sprite.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        unsafe
+        {
+            fixed (byte* start = pixels)
+                if (!surface.ReadPixels(info, (nint)start, info.RowBytes, 0, 0)) throw new AssetException(sprite.File, "its pixels cannot be read");
+        }
+        Bleed(pixels, sprite.Width, sprite.Height);
+        return pixels;
+    }
+
+    /// <summary>Gives transparent pixels the colour next to them: smooth scaling mixes it in, and black would show as a fringe.</summary>
+    private static void Bleed(byte[] pixels, int width, int height)
+    {
+        var known = new bool[width * height];
+        for (var i = 0; i < known.Length; i++) known[i] = pixels[i * 4 + 3] != 0;
+        var found = new List<(int At, byte R, byte G, byte B)>();
+        for (var pass = 0; pass < 2 * AtlasPage.Padding; pass++)
+        {
+            found.Clear();
+            for (var y = 0; y < height; y++)
+                for (var x = 0; x < width; x++)
+                {
+                    if (known[y * width + x]) continue;
+                    int r = 0, g = 0, b = 0, count = 0;
+                    for (var ny = Math.Max(0, y - 1); ny <= Math.Min(height - 1, y + 1); ny++)
+                        for (var nx = Math.Max(0, x - 1); nx <= Math.Min(width - 1, x + 1); nx++)
+                        {
+                            var near = ny * width + nx;
+                            if (!known[near]) continue;
+                            r += pixels[near * 4];
+                            g += pixels[near * 4 + 1];
+                            b += pixels[near * 4 + 2];
+                            count++;
+                        }
+                    if (count > 0) found.Add((y * width + x, (byte)(r / count), (byte)(g / count), (byte)(b / count)));
+                }
+            if (found.Count == 0) return;
+            foreach (var (at, r, g, b) in found)
+            {
+                (pixels[at * 4], pixels[at * 4 + 1], pixels[at * 4 + 2]) = (r, g, b);
+                known[at] = true;
+            }
+        }
+    }
+
+    private static float[]? Numbers(string file, XElement root, string attribute, int count)
+    {
+        if ((string?)root.Attribute(attribute) is not { } text) return null;
+        var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
+        return numbers.Length == count && numbers.All(float.IsFinite) ? numbers
+            : throw new AssetException(file, $"{attribute}=\"{text}\" must be {count} number{(count == 1 ? "" : "s")}");
+    }
+
+    [GeneratedRegex(@"url\(#([^)]+)\)")]
+    private static partial Regex Reference();
+}
+
+/// <summary>A picture on its way into an atlas page.</summary>
+public sealed class Sprite
+{
+    public required string File { get; init; }
+    public required string Name { get; init; }
+    public required string[] Names { get; init; }
+    public required int Width { get; init; }
+    public required int Height { get; init; }
+    public required float Scale { get; init; }
+    public required float[] Pivot { get; init; }
+    public required float[] Border { get; init; }
+    public required string CacheFile { get; init; }
+
+    /// <summary>RGBA rows with straight alpha.</summary>
+    public byte[] ReadPixels()
+    {
+        var pixels = new byte[Width * Height * 4];
+        using var stream = new DeflateStream(System.IO.File.OpenRead(CacheFile), CompressionMode.Decompress);
+        stream.ReadExactly(pixels);
+        return pixels;
+    }
+}
