@@ -1,9 +1,88 @@
+using System.Numerics;
+
 namespace Nimbrel.Engine;
 
-/// <summary>Moves every running tween on, once a frame.</summary>
+/// <summary>
+/// Makes tweens of anything that can be read and written, and moves the running ones on, once a frame.
+/// Give the target apart from the two functions, so that these can be static and the tween ends with its target:
+/// <c>Tweens.To(image, static x => x.Color, static (x, v) => x.Color = v, end, duration)</c>.
+/// </summary>
 public static class Tweens
 {
-    internal static void Step() { }
+    public const Ease DefaultEase = Ease.OutQuad;
 
-    internal static void Reset() { }
+    private static readonly List<Tween> All = [];
+    private static double lastNow;
+    private static double lastUnscaledNow;
+
+    public static Tween To<T>(T target, Func<T, float> get, Action<T, float> set, float end, float duration) where T : class =>
+        new ValueTween<T, float, FloatBlend>(target, get, set, end, duration);
+
+    public static Tween To<T>(T target, Func<T, int> get, Action<T, int> set, int end, float duration) where T : class =>
+        new ValueTween<T, int, IntBlend>(target, get, set, end, duration);
+
+    public static Tween To<T>(T target, Func<T, Vector2> get, Action<T, Vector2> set, Vector2 end, float duration) where T : class =>
+        new ValueTween<T, Vector2, VectorBlend>(target, get, set, end, duration);
+
+    public static Tween To<T>(T target, Func<T, Color> get, Action<T, Color> set, Color end, float duration) where T : class =>
+        new ValueTween<T, Color, ColorBlend>(target, get, set, end, duration);
+
+    /// <summary>Without a target: what the functions use must outlive the tween, or be named with SetTarget.</summary>
+    public static Tween To(Func<float> get, Action<float> set, float end, float duration) =>
+        new ValueTween<object?, float, FloatBlend>(null, _ => get(), (_, value) => set(value), end, duration);
+
+    public static Tween To(Func<int> get, Action<int> set, int end, float duration) =>
+        new ValueTween<object?, int, IntBlend>(null, _ => get(), (_, value) => set(value), end, duration);
+
+    public static Tween To(Func<Vector2> get, Action<Vector2> set, Vector2 end, float duration) =>
+        new ValueTween<object?, Vector2, VectorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
+
+    public static Tween To(Func<Color> get, Action<Color> set, Color end, float duration) =>
+        new ValueTween<object?, Color, ColorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
+
+    /// <summary>Takes a 2D value along a path, a jump, a punch or a shake. The ease is linear at first.</summary>
+    public static Tween Along<T>(T target, Func<T, Vector2> get, Action<T, Vector2> set, Motion motion, float duration) where T : class =>
+        new MotionTween<T>(target, get, set, motion, duration);
+
+    /// <summary>Ends every tween of exactly this target (a transform and a component on it are two), also inside sequences.</summary>
+    public static void Kill(object target, bool complete = false)
+    {
+        for (var i = 0; i < All.Count; i++)
+        {
+            var tween = All[i];
+            if (!tween.IsActive || tween.Leader is not null) continue;
+            if (tween.Target == target) tween.Kill(complete);
+            else if (tween is Sequence sequence) sequence.KillPartsOf(target, complete);
+        }
+    }
+
+    internal static int Count => All.Count;
+
+    internal static void Add(Tween tween) => All.Add(tween);
+
+    internal static void Step()
+    {
+        var scaled = Time.ExactNow - lastNow;
+        var real = Time.ExactUnscaledNow - lastUnscaledNow;
+        lastNow = Time.ExactNow;
+        lastUnscaledNow = Time.ExactUnscaledNow;
+
+        // What is made during this walk begins in the next frame.
+        var count = All.Count;
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var tween = All[i];
+            if (tween.IsActive && tween.Leader is null) tween.Advance(scaled, real);
+        }
+        for (var i = 0; i < All.Count; i++)
+            if (All[i] is { IsActive: true, Leader: null }) All[kept++] = All[i];
+        All.RemoveRange(kept, All.Count - kept);
+    }
+
+    internal static void Reset()
+    {
+        All.Clear();
+        lastNow = lastUnscaledNow = 0;
+    }
 }

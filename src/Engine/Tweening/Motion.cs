@@ -1,0 +1,178 @@
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+/// <summary>A way through the plane for any 2D value: <see cref="Tweens.Along"/> plays it.</summary>
+public abstract class Motion
+{
+    /// <summary>Called once, with the value at the start.</summary>
+    internal virtual void Begin(Vector2 start, bool relative) { }
+
+    /// <summary>The value when this part (0 to 1) of the way is done.</summary>
+    internal abstract Vector2 At(float done);
+}
+
+public enum PathKind { Straight, Curved }
+
+/// <summary>From where the object is through all points, at an even speed.</summary>
+public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = PathKind.Curved) : Motion
+{
+    private const int SamplesPerPart = 16;
+
+    private Vector2[] corners = [];
+
+    // The length of the way up to each sample.
+    private float[] lengths = [];
+
+    internal override void Begin(Vector2 start, bool relative)
+    {
+        var list = new List<Vector2>(points.Count + 1) { start };
+        foreach (var point in points)
+        {
+            var next = relative ? start + point : point;
+            if (Vector2.DistanceSquared(next, list[^1]) > 1e-10f) list.Add(next);
+        }
+        corners = [.. list];
+        lengths = new float[(corners.Length - 1) * SamplesPerPart + 1];
+        var last = start;
+        for (var i = 1; i < lengths.Length; i++)
+        {
+            var here = Between(i / (float)SamplesPerPart);
+            lengths[i] = lengths[i - 1] + Vector2.Distance(last, here);
+            last = here;
+        }
+    }
+
+    internal override Vector2 At(float done)
+    {
+        if (done <= 0f || corners.Length == 1) return corners[0];
+        if (done >= 1f) return corners[^1];
+        var length = done * lengths[^1];
+        var i = Array.BinarySearch(lengths, length);
+        if (i < 0) i = ~i;
+        var gap = lengths[i] - lengths[i - 1];
+        var part = gap > 0f ? (length - lengths[i - 1]) / gap : 0f;
+        return Between((i - 1 + part) / SamplesPerPart);
+    }
+
+    /// <summary>The point at 0 to (number of corners − 1); whole numbers are the corners.</summary>
+    private Vector2 Between(float at)
+    {
+        var i = Math.Min((int)at, corners.Length - 2);
+        var t = at - i;
+        Vector2 from = corners[i], to = corners[i + 1];
+        if (kind == PathKind.Straight) return Vector2.Lerp(from, to, t);
+
+        // A smooth curve through the four corners around this part; beyond the ends it goes straight on.
+        var before = i > 0 ? corners[i - 1] : from + from - to;
+        var after = i + 2 < corners.Length ? corners[i + 2] : to + to - from;
+        return 0.5f * (2f * from + (to - before) * t
+            + (2f * before - 5f * from + 4f * to - after) * (t * t)
+            + (3f * from - before - 3f * to + after) * (t * t * t));
+    }
+}
+
+/// <summary>To a point in one or more hops, each of them this high.</summary>
+public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
+{
+    private Vector2 start;
+    private Vector2 to;
+
+    internal override void Begin(Vector2 from, bool relative)
+    {
+        start = from;
+        to = relative ? from + end : end;
+    }
+
+    internal override Vector2 At(float done)
+    {
+        if (done >= 1f) return to;
+        var hop = done * hops % 1f;
+        return Vector2.Lerp(start, to, done) + new Vector2(0f, 4f * height * hop * (1f - hop));
+    }
+}
+
+/// <summary>A knock in one direction that swings out and ends where it began.</summary>
+/// <param name="swings">How often it swings.</param>
+/// <param name="elasticity">How far it swings to the other side: 0 not at all, 1 fully.</param>
+public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : Swinging(Math.Max(1, swings))
+{
+    private protected override Vector2 Extreme(int i) =>
+        punch * ((i & 1) == 0 ? 1f : -elasticity) * (1f - i / (float)Swings);
+}
+
+/// <summary>Shakes in all directions and ends where it began.</summary>
+/// <param name="strength">The largest displacement along each axis.</param>
+/// <param name="swings">How often it swings.</param>
+/// <param name="randomness">Degrees by which a swing may miss the way straight back.</param>
+public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : Swinging(Math.Max(1, swings))
+{
+    private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);
+
+    private protected override Vector2 Extreme(int i)
+    {
+        var (sin, cos) = MathF.SinCos(angles[i]);
+        return new Vector2(cos, sin) * strength * (fadeOut ? 1f - i / (float)Swings : 1f);
+    }
+
+    private static float[] Directions(int swings, float randomness, bool alongX)
+    {
+        var angles = new float[swings];
+        var axis = alongX ? 0f : Rng.Range(0f, 360f);
+        for (var i = 0; i < swings; i++)
+            angles[i] = (axis + 180f * i + Rng.Range(-randomness, randomness)) * (MathF.PI / 180f);
+        return angles;
+    }
+}
+
+/// <summary>Swings from one extreme to the next around the value at the start, and back to it.</summary>
+public abstract class Swinging : Motion
+{
+    private Vector2 start;
+
+    private protected Swinging(int swings) => Swings = swings;
+
+    private protected int Swings { get; }
+
+    private protected abstract Vector2 Extreme(int i);
+
+    internal override void Begin(Vector2 from, bool relative) => start = from;
+
+    internal override Vector2 At(float done)
+    {
+        if (done <= 0f || done >= 1f) return start;
+        var at = done * (Swings + 1);
+        var i = (int)at;
+        var from = i == 0 ? Vector2.Zero : Extreme(i - 1);
+        var to = i >= Swings ? Vector2.Zero : Extreme(i);
+        return start + Vector2.Lerp(from, to, Ease.InOutSine.At(at - i));
+    }
+}
+
+internal sealed class MotionTween<TTarget> : Tween
+{
+    private readonly TTarget target;
+    private readonly Func<TTarget, Vector2> get;
+    private readonly Action<TTarget, Vector2> set;
+    private readonly Motion motion;
+
+    public MotionTween(TTarget target, Func<TTarget, Vector2> get, Action<TTarget, Vector2> set, Motion motion, float duration) : base(duration)
+    {
+        this.target = target;
+        this.get = get;
+        this.set = set;
+        this.motion = motion;
+        Target = target;
+        Ease = Ease.Linear;
+    }
+
+    private protected override void Begin() => motion.Begin(get(target), Relative);
+
+    private protected override void Show(float done, int inRound)
+    {
+        var rounds = LeaderRounds + (LoopKind == LoopKind.Incremental ? inRound : 0);
+        var value = motion.At(done);
+        if (rounds > 0) value += (motion.At(1f) - motion.At(0f)) * rounds;
+        set(target, value);
+    }
+}

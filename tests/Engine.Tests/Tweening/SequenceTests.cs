@@ -1,0 +1,73 @@
+namespace Engine.Tests.Tweening;
+
+public sealed class SequenceTests : IDisposable
+{
+    private readonly Host host = new() { FramesPerSecond = 100f };
+    private readonly SceneObject thing;
+
+    public SequenceTests() => thing = host.Add(new SceneObject("thing"));
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Parts_play_one_after_another_side_by_side_and_at_their_time()
+    {
+        var calls = new List<(string, float)>();
+        var sequence = new Sequence()
+            .Append(thing.Transform.DoMoveX(1f, 1f).SetEase(Ease.Linear))
+            .Join(thing.Transform.DoMoveY(4f, 2f).SetEase(Ease.Linear))
+            .AppendInterval(0.5f)
+            .AppendCallback(() => calls.Add(("after the pause", Time.Now)))
+            .Append(thing.Transform.DoMoveX(3f, 1f).SetEase(Ease.Linear))
+            .InsertCallback(0.25f, () => calls.Add(("inserted", Time.Now)))
+            .OnComplete(() => calls.Add(("complete", Time.Now)));
+
+        Assert.Equal(3.5f, sequence.Duration);
+        host.Run(1.5);
+        Assert.Equal(1f, thing.Transform.Position.X);
+        Assert.Equal(3f, thing.Transform.Position.Y, 0.001f);
+        host.Run(1.5);
+        Assert.Equal(2f, thing.Transform.Position.X, 0.001f);
+        host.Run(1);
+
+        Assert.Equal(new Vector2(3f, 4f), thing.Transform.Position);
+        Assert.Equal(["inserted", "after the pause", "complete"], calls.Select(c => c.Item1));
+        Assert.Equal(0.25f, calls[0].Item2, 0.011f);
+        Assert.Equal(2.5f, calls[1].Item2, 0.011f);
+        Assert.Equal(3.5f, calls[2].Item2, 0.011f);
+    }
+
+    // Out to 2, then up to 1; the values half-way through the second part of the second round, and at the end.
+    [Theory]
+    [InlineData(LoopKind.Restart, 2f, 0.5f, 2f, 1f)]
+    [InlineData(LoopKind.BackAndForth, 1f, 0f, 0f, 0f)]
+    [InlineData(LoopKind.Incremental, 4f, 1.5f, 4f, 2f)]
+    public void A_sequence_repeats_as_a_whole(LoopKind kind, float x, float y, float endX, float endY)
+    {
+        var calls = 0;
+        new Sequence()
+            .Append(thing.Transform.DoMoveX(2f, 1f).SetEase(Ease.Linear))
+            .AppendCallback(() => calls++)
+            .Append(thing.Transform.DoMoveY(1f, 1f).SetEase(Ease.Linear))
+            .SetLoops(2, kind);
+        host.Run(3.5);
+        Assert.Equal(x, thing.Transform.Position.X, 0.001f);
+        Assert.Equal(y, thing.Transform.Position.Y, 0.001f);
+        host.Run(1);
+        Assert.Equal(new Vector2(endX, endY), thing.Transform.Position);
+        Assert.Equal(2, calls);
+    }
+
+    [Fact]
+    public void Completing_plays_every_part_to_its_end_in_order()
+    {
+        var heard = new List<string>();
+        var sequence = new Sequence()
+            .Append(thing.Transform.DoMoveX(5f, 1f).SetRelative().OnComplete(() => heard.Add("first")))
+            .Append(thing.Transform.DoMoveX(1f, 1f).SetRelative().OnComplete(() => heard.Add("second")));
+        host.Run(0.5);
+        sequence.Complete();
+        Assert.Equal(6f, thing.Transform.Position.X);
+        Assert.Equal(["first", "second"], heard);
+    }
+}
