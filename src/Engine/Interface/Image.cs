@@ -166,6 +166,8 @@ public sealed class Image : Graphic, IContent
             var middle = area.Center;
             var share = MathF.Abs(turn);
             var side = MathF.Sign(turn);
+            Span<Vector2> shape = stackalloc Vector2[8];
+            Span<Vector2> cut = stackalloc Vector2[8];
             for (var half = 0; half < 2; half++)
             {
                 // Each half of the clock is convex, so two cuts do.
@@ -173,28 +175,21 @@ public sealed class Image : Graphic, IContent
                 if (part <= 0f) return;
                 var start = half * MathF.PI;
                 var end = start + part * MathF.PI;
-                Span<Vector2> shape = stackalloc Vector2[8];
-                Span<Vector2> cut = stackalloc Vector2[8];
                 corners.CopyTo(shape);
                 var count = Cut(shape[..4], cut, middle, Hand(start) * side);
                 if (part < 1f) count = Cut(cut[..count], shape, middle, -Hand(end) * side);
                 else cut[..count].CopyTo(shape);
                 for (var i = 1; i + 1 < count; i += 2)
                 {
+                    ReadOnlySpan<Vector2> quad = [shape[0], shape[i], shape[i + 1], shape[Math.Min(i + 2, count - 1)]];
                     var v = list.Add(texture, material);
-                    Corner(ref v[0], shape[0]);
-                    Corner(ref v[1], shape[i]);
-                    Corner(ref v[2], shape[i + 1]);
-                    Corner(ref v[3], shape[Math.Min(i + 2, count - 1)]);
+                    for (var j = 0; j < 4; j++)
+                    {
+                        var uv = uvMin + (quad[j] - min) / (max - min) * (uvMax - uvMin);
+                        v[j] = new Vertex { Position = Vector2.Transform(quad[j], place), Uv = uv, Tint = tint };
+                    }
                 }
             }
-
-            void Corner(ref Vertex v, Vector2 at) => v = new Vertex
-            {
-                Position = Vector2.Transform(at, place),
-                Uv = uvMin + (at - min) / (max - min) * (uvMax - uvMin),
-                Tint = tint,
-            };
         }
 
         /// <summary>Points to the right of the clock's hand at this angle, clockwise from the top.</summary>

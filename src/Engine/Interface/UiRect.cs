@@ -279,6 +279,9 @@ public sealed class UiRect : Component
     /// <summary>Layouts pass over what fills its parent, such as a backdrop, and what asks to be left alone.</summary>
     internal bool IsLaidOut => Item is not { Ignored: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
+    /// <summary>The size that was asked for; NaN on an axis that fits the content.</summary>
+    internal Vector2 GivenSize => delta;
+
     internal bool Spans(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);
 
     internal bool FitsContent(int axis) => float.IsNaN(delta[axis]) && anchorMin[axis] == anchorMax[axis];
