@@ -11,6 +11,7 @@ Step[] steps =
     new CopyStep("BattleData"),
     new CopyStep("Shaders"),
     new ArtStep(),
+    new FontStep(),
 ];
 
 var failed = false;

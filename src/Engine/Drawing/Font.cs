@@ -18,7 +18,6 @@ public sealed class Font
 
     private readonly ushort[] table = new ushort[TableSize];
     private readonly List<Glyph> glyphs = [default];
-    private readonly Dictionary<int, float> kerning = [];
     private readonly HashSet<int> reported = [];
 
     private Font(string name, Texture texture) => (Name, Texture) = (name, texture);
@@ -62,20 +61,11 @@ public sealed class Font
         }
     }
 
-    /// <summary>How much nearer (below 0) or farther a pair stands, for text of size 1.</summary>
-    public float Kerning(int left, int right) =>
-        kerning.Count > 0 && kerning.TryGetValue(left << 16 | right, out var value) ? value : 0f;
-
     /// <summary>The width of one line of text.</summary>
     public float Measure(ReadOnlySpan<char> text, float size)
     {
         var width = 0f;
-        var before = 0;
-        foreach (var rune in text.EnumerateRunes())
-        {
-            width += this[rune.Value].Advance + Kerning(before, rune.Value);
-            before = rune.Value;
-        }
+        foreach (var rune in text.EnumerateRunes()) width += this[rune.Value].Advance;
         return width * size;
     }
 
@@ -85,14 +75,18 @@ public sealed class Font
         using var data = JsonDocument.Parse(File.ReadAllBytes(file));
         var root = data.RootElement;
         var (width, height) = (root.GetProperty("width").GetInt32(), root.GetProperty("height").GetInt32());
-        var page = new Texture(Path.Combine(Path.GetDirectoryName(file)!, root.GetProperty("page").GetString()!), width, height, TextureKind.Distance);
+        var reach = root.GetProperty("reach").GetSingle();
+        var page = new Texture(Path.Combine(Path.GetDirectoryName(file)!, root.GetProperty("page").GetString()!), width, height, TextureKind.Distance)
+        {
+            DistancePerTexel = 1f / (2f * reach * root.GetProperty("em").GetSingle()),
+        };
         var font = new Font(path, page)
         {
             Ascent = root.GetProperty("ascent").GetSingle(),
             Descent = root.GetProperty("descent").GetSingle(),
             LineHeight = root.GetProperty("lineHeight").GetSingle(),
             CapHeight = root.GetProperty("capHeight").GetSingle(),
-            Reach = root.GetProperty("reach").GetSingle(),
+            Reach = reach,
         };
         // One row a glyph: character, advance, left, bottom, width, height (parts of the size), x, y, width, height on the page.
         foreach (var row in root.GetProperty("glyphs").EnumerateArray())
@@ -102,8 +96,6 @@ public sealed class Font
             font.table[row[0].GetInt32()] = (ushort)font.glyphs.Count;
             font.glyphs.Add(new Glyph(row[1].GetSingle(), area, new Vector2(x / width, (y + h) / height), new Vector2((x + w) / width, y / height)));
         }
-        foreach (var row in root.GetProperty("kerning").EnumerateArray())
-            font.kerning[row[0].GetInt32() << 16 | row[1].GetInt32()] = row[2].GetSingle();
         return font;
     }
 
@@ -129,12 +121,9 @@ public static class TextDrawing
         var tint = material.Tint(color);
         var growth = Math.Min(grow / size / font.Reach, 1f) * 0.5f;
         var pen = baseLine;
-        var before = 0;
         foreach (var rune in text.EnumerateRunes())
         {
             var glyph = font[rune.Value];
-            pen.X += font.Kerning(before, rune.Value) * size;
-            before = rune.Value;
             if (!glyph.IsBlank)
             {
                 var texture = glyph.UvMin == glyph.UvMax ? Engine.Texture.White : font.Texture;

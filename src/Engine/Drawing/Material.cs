@@ -4,11 +4,14 @@ namespace Nimbrel.Engine;
 
 public enum BlendMode { Normal, Additive }
 
+/// <summary>A shader parameter of one to four numbers.</summary>
+public readonly record struct MaterialValue(Vector4 Value, int Size);
+
 /// <summary>How a surface is drawn: a blend mode, and for special looks a shader from assets/Shaders with its parameters.</summary>
 public sealed class Material
 {
     private static int lastId;
-    private readonly Dictionary<string, Vector4> values = [];
+    private readonly Dictionary<string, MaterialValue> values = [];
     private readonly Dictionary<string, Texture> textures = [];
 
     public static Material Default { get; } = new();
@@ -23,29 +26,19 @@ public sealed class Material
     /// <summary>The shader's file name without extension; none draws the picture as it is.</summary>
     public string? Shader { get; init; }
 
-    public IReadOnlyDictionary<string, Vector4> Values => values;
-    public IReadOnlyDictionary<string, Texture> Textures => textures;
+    /// <summary>For the backend; change them with Set.</summary>
+    public Dictionary<string, MaterialValue> Values => values;
+    public Dictionary<string, Texture> Textures => textures;
 
-    /// <summary>Grows with every change of a parameter.</summary>
-    public int Version { get; private set; }
+    public void Set(string name, float value) => values[name] = new MaterialValue(new Vector4(value, 0f, 0f, 0f), 1);
+    public void Set(string name, Vector2 value) => values[name] = new MaterialValue(new Vector4(value, 0f, 0f), 2);
+    public void Set(string name, Color value) => values[name] = new MaterialValue(value, 4);
+    public void Set(string name, Texture value) => textures[name] = value;
 
-    public void Set(string name, float value) => Set(name, new Vector4(value, 0f, 0f, 0f));
+    public float GetFloat(string name) => values.TryGetValue(name, out var found) ? found.Value.X : 0f;
 
-    public void Set(string name, Color value) => Set(name, (Vector4)value);
-
-    public void Set(string name, Vector4 value)
-    {
-        values[name] = value;
-        Version++;
-    }
-
-    public void Set(string name, Texture value)
-    {
-        textures[name] = value;
-        Version++;
-    }
-
-    public float GetFloat(string name) => values.TryGetValue(name, out var value) ? value.X : 0f;
+    public Color GetColor(string name) =>
+        values.TryGetValue(name, out var found) ? new Color(found.Value.X, found.Value.Y, found.Value.Z, found.Value.W) : Color.White;
 
     /// <summary>The colour as vertices carry it: multiplied by its alpha, which is 0 where light is added.</summary>
     public Vector4 Tint(in Color color) =>

@@ -51,6 +51,9 @@ public class Texture
     /// <summary>Starts again at its other side where a coordinate leaves it.</summary>
     public bool Repeats { get; init; }
 
+    /// <summary>How much a distance changes from one texel to the next.</summary>
+    public float DistancePerTexel { get; init; }
+
     /// <summary>What the backend keeps about this texture.</summary>
     public object? Native { get; set; }
 

@@ -30,6 +30,10 @@ public static class Resources
         AllowTrailingCommas = true,
     };
 
+    /// <summary>Reads a JSON text that stands inside a data file, by the same rules as the file.</summary>
+    public static JsonElement ParseJson(string text) =>
+        JsonElement.Parse(text, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+
     /// <summary>The folder that the asset builder filled.</summary>
     public static string Root
     {

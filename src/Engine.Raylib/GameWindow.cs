@@ -1,0 +1,185 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nimbrel.Engine.Window;
+
+public sealed record WindowOptions
+{
+    public string Title { get; init; } = "Vantoria";
+
+    /// <summary>Keeps running while another window has the focus: for tests and recordings.</summary>
+    public bool Unfocused { get; init; }
+
+    /// <summary>In window pixels; none for a size that suits the display.</summary>
+    public (int Width, int Height)? Size { get; init; }
+
+    /// <summary>Waits for nothing between two frames: for measuring.</summary>
+    public bool Unlimited { get; init; }
+}
+
+/// <summary>The window: it runs the frames, shows their pictures and passes on what the player does.</summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    private const double PollSeconds = 0.004;
+
+    /// <summary>Without focus nothing moves, but a window above may have wiped the picture out.</summary>
+    private static readonly TimeSpan Idle = TimeSpan.FromMilliseconds(50);
+
+    private readonly WindowOptions options;
+    private readonly RaylibBackend backend;
+    private readonly PosixSignalRegistration[] signals;
+    private readonly WindowInput input;
+    private long frameStart;
+    private bool stood = true;
+
+    public GameWindow(WindowOptions? options = null)
+    {
+        this.options = options ??= new WindowOptions();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint) | (options.Unfocused ? ConfigFlags.AlwaysRunWindow : 0));
+        var (width, height) = options.Size ?? (360, 640);
+        Raylib.InitWindow(width, height, options.Title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window could be opened. Is there a display? On a machine without one, start a virtual screen first.");
+        // Escape is the game's back key.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        if (options.Size is null) SuitDisplay();
+        App.RefreshRate = Math.Max(0, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+
+        backend = new RaylibBackend();
+        backend.Fit(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        input = new WindowInput(backend);
+        Picture.Backend = backend;
+        signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
+    }
+
+    /// <summary>After each frame that was shown.</summary>
+    public event Action? Shown;
+
+    /// <summary>Runs the game until it ends, and returns when every component has heard of it.</summary>
+    public void Run()
+    {
+        while (!App.IsQuitting) Step();
+        App.SendQuit();
+    }
+
+    /// <summary>One frame, or one look at the events while the game stands still.</summary>
+    public void Step()
+    {
+        Listen();
+        if (App.IsQuitting) return;
+        if (!HasFocus)
+        {
+            StandStill();
+            return;
+        }
+
+        var start = Stopwatch.GetTimestamp();
+        // The first frame, also after a rest, has an ordinary duration.
+        var seconds = stood ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
+        stood = false;
+        frameStart = start;
+        GameLoop.Frame(seconds);
+        Raylib.SwapScreenBuffer();
+        Shown?.Invoke();
+        Wait();
+    }
+
+    /// <summary>Saves what the window shows, without the bars, as a PNG file.</summary>
+    public void TakeScreenshot(string path)
+    {
+        if (backend.Last is not { } list) throw new InvalidOperationException("There is no picture yet; run a frame first.");
+        if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
+        backend.Draw(list);
+        var (x, y, width, height) = backend.Area;
+        var (fullWidth, fullHeight) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        var image = new Image
+        {
+            Data = Rlgl.ReadScreenPixels(fullWidth, fullHeight),
+            Width = fullWidth,
+            Height = fullHeight,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
+        Raylib.ImageCrop(ref image, new Rectangle(x, fullHeight - y - height, width, height));
+        var saved = Raylib.ExportImage(image, path);
+        Raylib.UnloadImage(image);
+        if (!saved) throw new IOException($"The picture could not be saved as {path}.");
+    }
+
+    public void Dispose()
+    {
+        foreach (var signal in signals) signal.Dispose();
+        if (Picture.Backend == backend) Picture.Backend = null;
+        backend.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    private static void End(PosixSignalContext context)
+    {
+        // The main thread saves first and then ends the process.
+        context.Cancel = true;
+        App.Quit();
+    }
+
+    /// <summary>As high as the display allows, up to the size the pictures are made for.</summary>
+    private static void SuitDisplay()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var (width, height) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        if (width <= 0 || height <= 0) (width, height) = (1280, 800);
+        var shape = Picture.ReferenceSize;
+        var scale = Math.Min(Raylib.GetWindowScaleDPI().Y, Math.Min(0.95f * width / shape.X, 0.88f * height / shape.Y));
+        var (w, h) = ((int)(shape.X * scale), (int)(shape.Y * scale));
+        var corner = Raylib.GetMonitorPosition(monitor);
+        Raylib.SetWindowSize(w, h);
+        Raylib.SetWindowPosition((int)corner.X + (width - w) / 2, (int)corner.Y + (height - h) / 2);
+    }
+
+    private void Listen()
+    {
+        Raylib.PollInputEvents();
+        backend.Fit(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (Raylib.WindowShouldClose()) App.Quit();
+        var minimized = !options.Unfocused && Raylib.IsWindowMinimized();
+        // Minimised: focus goes first and comes back last.
+        if (!HasFocus) App.SetFocus(false);
+        App.SetPaused(minimized);
+        if (HasFocus) App.SetFocus(true);
+        input.Feed();
+    }
+
+    private bool HasFocus => options.Unfocused || Raylib.IsWindowFocused();
+
+    private void StandStill()
+    {
+        if (!stood) input.Release();
+        stood = true;
+        App.DeliverEvents();
+        if (backend.Last is { } list && !Raylib.IsWindowMinimized())
+        {
+            backend.Draw(list);
+            Raylib.SwapScreenBuffer();
+        }
+        Thread.Sleep(Idle);
+    }
+
+    /// <summary>Keeps to the frame rate, and keeps listening meanwhile, so that no short click is lost.</summary>
+    private void Wait()
+    {
+        if (options.Unlimited) return;
+        var display = App.RefreshRate > 0 ? App.RefreshRate : 60;
+        // The display sets the pace itself; this only catches drivers that don't wait for it.
+        var rate = App.TargetFrameRate > 0 && App.TargetFrameRate < display ? App.TargetFrameRate : display * 1.05;
+        var end = frameStart + (long)(Stopwatch.Frequency / rate);
+        while (true)
+        {
+            var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), end).TotalSeconds;
+            if (left <= 0) return;
+            Raylib.WaitTime(Math.Min(left, PollSeconds));
+            if (left > PollSeconds) Listen();
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nimbrel.Engine.Window;
+
+/// <summary>
+/// A shader program. A file in assets/Shaders holds only what follows <see cref="Start"/>: its own uniforms and main(), which sets
+/// "color" (already multiplied by its alpha); sprite() answers the picture's colour as it would be without the shader.
+/// </summary>
+internal sealed unsafe class GpuShader
+{
+    private const string Vertices = """
+        #version 330
+        layout(location = 0) in vec2 vertexPlace;
+        layout(location = 1) in vec2 vertexUv;
+        layout(location = 2) in vec4 vertexTint;
+        layout(location = 3) in float vertexGrow;
+        uniform vec3 viewX;
+        uniform vec3 viewY;
+        out vec2 uv;
+        out vec4 tint;
+        out float grow;
+        void main()
+        {
+            uv = vertexUv;
+            tint = vertexTint;
+            grow = vertexGrow;
+            vec3 place = vec3(vertexPlace, 1.0);
+            gl_Position = vec4(dot(viewX, place), dot(viewY, place), 0.0, 1.0);
+        }
+        """;
+
+    private const string Start = """
+        #version 330
+        in vec2 uv;
+        in vec4 tint;
+        in float grow;
+        out vec4 color;
+        uniform sampler2D picture;
+        uniform float time;
+        vec4 sprite()
+        {
+            vec4 c = texture(picture, uv) * tint;
+            return c / max(c.a, 1.0);
+        }
+        #line 1
+
+        """;
+
+    private const string Plain = "void main() { color = sprite(); }";
+
+    // The slope of the distance across a screen pixel makes the edge one pixel soft at every size.
+    private const string Distance = """
+        void main()
+        {
+            float inside = texture(picture, uv).r - 0.5 + grow;
+            vec2 size = vec2(textureSize(picture, 0));
+            vec2 across = dFdx(uv) * size;
+            vec2 up = dFdy(uv) * size;
+            float texels = sqrt(0.5 * (dot(across, across) + dot(up, up)));
+            color = tint * clamp(inside / (texels * distancePerTexel) + 0.5, 0.0, 1.0);
+        }
+        """;
+
+    private readonly Dictionary<string, int> places = [];
+    private readonly uint id;
+
+    private GpuShader(uint id) => this.id = id;
+
+    public static GpuShader ForSprites() => Compile("sprites", Plain)!;
+
+    public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + Distance)!;
+
+    /// <summary>The named shader of the game's assets; none, and one line in the log, when it is missing or wrong.</summary>
+    public static GpuShader? Load(string name)
+    {
+        if (Resources.FileOf($"Shaders/{name}", ".glsl") is { } file) return Compile(name, File.ReadAllText(file));
+        Log.Warning($"There is no shader assets/Shaders/{name}.glsl; the picture is drawn without it.");
+        return null;
+    }
+
+    public void Use() => Rlgl.EnableShader(id);
+
+    public void Unload() => Rlgl.UnloadShaderProgram(id);
+
+    public void Set(string name, Vector4 value, int size)
+    {
+        var at = PlaceOf(name);
+        if (at >= 0) Rlgl.SetUniform(at, &value, size - 1, 1);
+    }
+
+    public void Set(string name, Vector3 value)
+    {
+        var at = PlaceOf(name);
+        if (at >= 0) Rlgl.SetUniform(at, &value, (int)ShaderUniformDataType.Vec3, 1);
+    }
+
+    public void Set(string name, int value)
+    {
+        var at = PlaceOf(name);
+        if (at >= 0) Rlgl.SetUniform(at, &value, (int)ShaderUniformDataType.Int, 1);
+    }
+
+    private int PlaceOf(string name)
+    {
+        if (places.TryGetValue(name, out var known)) return known;
+        var text = Marshal.StringToCoTaskMemUTF8(name);
+        var found = Rlgl.GetLocationUniform(id, (sbyte*)text);
+        Marshal.FreeCoTaskMem(text);
+        return places[name] = found;
+    }
+
+    private static GpuShader? Compile(string name, string body)
+    {
+        var vertices = Marshal.StringToCoTaskMemUTF8(Vertices);
+        var fragments = Marshal.StringToCoTaskMemUTF8(Start + body);
+        var id = Rlgl.LoadShaderCode((sbyte*)vertices, (sbyte*)fragments);
+        Marshal.FreeCoTaskMem(vertices);
+        Marshal.FreeCoTaskMem(fragments);
+        if (id != 0 && id != Rlgl.GetShaderIdDefault()) return new GpuShader(id);
+        Log.Error($"The shader \"{name}\" does not compile; the picture is drawn without it. The console shows the compiler's words.");
+        return null;
+    }
+}

@@ -1,0 +1,249 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Nimbrel.Engine.Window;
+
+/// <summary>Draws a finished list with the GPU, from vertex buffers of its own.</summary>
+internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
+{
+    private const int Float = 0x1406;
+
+    /// <summary>As many as 16-bit indices reach.</summary>
+    private const int QuadsPerBuffer = 16384;
+
+    /// <summary>The GPU may still read the last frames' vertices while new ones are written.</summary>
+    private const int BufferSets = 3;
+
+    private readonly List<GpuBuffer>[] buffers = [[], [], []];
+    private readonly Dictionary<string, GpuShader?> shaders = [];
+    private readonly List<GpuTexture> textures = [];
+    private readonly GpuShader sprites = GpuShader.ForSprites();
+    private readonly GpuShader glyphs = GpuShader.ForGlyphs();
+    private readonly uint indices;
+    private int set;
+    private GpuShader? used;
+
+    public RaylibBackend()
+    {
+        var order = new ushort[QuadsPerBuffer * 6];
+        for (var quad = 0; quad < QuadsPerBuffer; quad++)
+        {
+            ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
+            for (var i = 0; i < 6; i++) order[quad * 6 + i] = (ushort)(quad * 4 + corners[i]);
+        }
+        fixed (ushort* start = order) indices = Rlgl.LoadVertexBufferElement(start, order.Length * sizeof(ushort), false);
+    }
+
+    /// <summary>The part of the window that shows the game, in its own pixels from the lower left corner.</summary>
+    public (int X, int Y, int Width, int Height) Area { get; private set; }
+
+    public DrawList? Last { get; private set; }
+
+    /// <summary>The largest area of the game's shape that fits, in the middle.</summary>
+    public void Fit(int width, int height)
+    {
+        var scale = Math.Min(width / Picture.ReferenceSize.X, height / Picture.ReferenceSize.Y);
+        var (w, h) = ((int)MathF.Round(Picture.ReferenceSize.X * scale), (int)MathF.Round(Picture.ReferenceSize.Y * scale));
+        Area = ((width - w) / 2, (height - h) / 2, Math.Max(w, 1), Math.Max(h, 1));
+    }
+
+    public void Draw(DrawList list)
+    {
+        Last = list;
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(Raylib_cs.BlendMode.AlphaPremultiply);
+        Rlgl.DisableScissorTest();
+        Rlgl.ClearColor(0, 0, 0, 255);
+        Rlgl.ClearScreenBuffers();
+        set = (set + 1) % BufferSets;
+        Upload(list.Vertices);
+
+        foreach (ref readonly var pass in list.Passes) DrawPass(list, pass);
+
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        used = null;
+    }
+
+    public void Dispose()
+    {
+        foreach (var texture in textures) texture.Unload();
+        foreach (var shader in shaders.Values) shader?.Unload();
+        foreach (var buffer in buffers.SelectMany(b => b)) buffer.Unload();
+        Rlgl.UnloadVertexBuffer(indices);
+        sprites.Unload();
+        glyphs.Unload();
+    }
+
+    private void Upload(ReadOnlySpan<Vertex> vertices)
+    {
+        for (var i = 0; vertices.Length > 0; i++)
+        {
+            if (i == buffers[set].Count) buffers[set].Add(new GpuBuffer(indices));
+            var part = vertices[..Math.Min(vertices.Length, QuadsPerBuffer * 4)];
+            fixed (Vertex* start = part) Rlgl.UpdateVertexBuffer(buffers[set][i].Vertices, start, part.Length * sizeof(Vertex), 0);
+            vertices = vertices[part.Length..];
+        }
+    }
+
+    private void DrawPass(DrawList list, in DrawPass pass)
+    {
+        var area = Area;
+        if (pass.Target is { } target)
+        {
+            var gpu = TargetOf(target);
+            Rlgl.EnableFramebuffer(gpu.Framebuffer);
+            area = (0, 0, gpu.Width, gpu.Height);
+        }
+        Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
+        if (pass.Clear is { } color)
+        {
+            // The bars beside the picture keep their black.
+            Rlgl.EnableScissorTest();
+            Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
+            Rlgl.ClearColor(Byte(color.R * color.A), Byte(color.G * color.A), Byte(color.B * color.A), Byte(color.A));
+            Rlgl.ClearScreenBuffers();
+        }
+        Rlgl.DisableScissorTest();
+
+        used = null;
+        var clip = DrawList.Everything;
+        foreach (ref readonly var command in list.Commands.Slice(pass.FirstCommand, pass.CommandCount))
+        {
+            if (command.Clip != clip)
+            {
+                clip = command.Clip;
+                SetClip(clip, area);
+            }
+            if (clip.Width <= 0f || clip.Height <= 0f) continue;
+            Prepare(command, pass.View);
+            DrawQuads(command.FirstQuad, command.QuadCount);
+        }
+        if (pass.Target is not null) Rlgl.DisableFramebuffer();
+    }
+
+    private static void SetClip(in Rect clip, in (int X, int Y, int Width, int Height) area)
+    {
+        if (clip == DrawList.Everything)
+        {
+            Rlgl.DisableScissorTest();
+            return;
+        }
+        var size = new Vector2(area.Width, area.Height);
+        var min = (clip.Min + Vector2.One) * 0.5f * size;
+        var max = (clip.Max + Vector2.One) * 0.5f * size;
+        var (x, y) = ((int)MathF.Round(min.X), (int)MathF.Round(min.Y));
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(area.X + x, area.Y + y, (int)MathF.Round(max.X) - x, (int)MathF.Round(max.Y) - y);
+    }
+
+    private void Prepare(in DrawCommand command, in Matrix3x2 view)
+    {
+        var shader = ShaderOf(command);
+        if (shader != used)
+        {
+            used = shader;
+            shader.Use();
+            shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
+            shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
+            shader.Set("time", new Vector4(Time.Now), 1);
+        }
+        if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(IdOf(command.Texture));
+        if (command.Material is not { } material || shader == sprites || shader == glyphs) return;
+        foreach (var (name, value) in material.Values) shader.Set(name, value.Value, value.Size);
+        var slot = 0;
+        foreach (var (name, texture) in material.Textures)
+        {
+            Rlgl.ActiveTextureSlot(++slot);
+            Rlgl.EnableTexture(IdOf(texture));
+            shader.Set(name, slot);
+        }
+        if (slot > 0) Rlgl.ActiveTextureSlot(0);
+    }
+
+    private void DrawQuads(int first, int count)
+    {
+        while (count > 0)
+        {
+            var at = first % QuadsPerBuffer;
+            var now = Math.Min(count, QuadsPerBuffer - at);
+            Rlgl.EnableVertexArray(buffers[set][first / QuadsPerBuffer].Array);
+            Rlgl.DrawVertexArrayElements(at * 6, now * 6, null);
+            first += now;
+            count -= now;
+        }
+    }
+
+    private GpuShader ShaderOf(in DrawCommand command)
+    {
+        if (command.Texture.Kind == TextureKind.Distance) return glyphs;
+        if (command.Material?.Shader is not { } name) return sprites;
+        if (!shaders.TryGetValue(name, out var shader)) shaders[name] = shader = GpuShader.Load(name);
+        return shader ?? sprites;
+    }
+
+    private uint IdOf(Texture texture)
+    {
+        if (texture is RenderTarget target) return TargetOf(target).Id;
+        if (texture.Native is GpuTexture { Id: not 0 } known) return known.Id;
+        var loaded = GpuTexture.Load(texture);
+        textures.Add(loaded);
+        texture.Native = loaded;
+        return loaded.Id;
+    }
+
+    private GpuTexture TargetOf(RenderTarget target)
+    {
+        if (target.PartOfScreen > 0f)
+            target.Resize(Math.Max(1, (int)(Area.Width * target.PartOfScreen)), Math.Max(1, (int)(Area.Height * target.PartOfScreen)));
+        if (target.Native is GpuTexture { Id: not 0 } known)
+        {
+            if (known.Width == target.Width && known.Height == target.Height) return known;
+            known.Unload();
+            textures.Remove(known);
+        }
+        var made = GpuTexture.Target(target.Width, target.Height);
+        textures.Add(made);
+        target.Native = made;
+        return made;
+    }
+
+    private static byte Byte(float part) => (byte)Math.Clamp(part * 255f + 0.5f, 0f, 255f);
+
+    /// <summary>Room for as many quads as the indices reach.</summary>
+    private sealed class GpuBuffer
+    {
+        public GpuBuffer(uint indices)
+        {
+            Array = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(Array);
+            Vertices = Rlgl.LoadVertexBuffer(null, QuadsPerBuffer * 4 * sizeof(Vertex), true);
+            Attribute(0, 2, 0);
+            Attribute(1, 2, 8);
+            Attribute(2, 4, 16);
+            Attribute(3, 1, 32);
+            Rlgl.EnableVertexBufferElement(indices);
+            Rlgl.DisableVertexArray();
+        }
+
+        public uint Array { get; }
+        public uint Vertices { get; }
+
+        public void Unload()
+        {
+            Rlgl.UnloadVertexArray(Array);
+            Rlgl.UnloadVertexBuffer(Vertices);
+        }
+
+        private static void Attribute(uint index, int size, int offset)
+        {
+            Rlgl.SetVertexAttribute(index, size, Float, false, sizeof(Vertex), offset);
+            Rlgl.EnableVertexAttribute(index);
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Nimbrel.Engine.Window;
+
+/// <summary>Tells the game what mouse and keys did since the last look. The left button is the first touch.</summary>
+internal sealed class WindowInput(RaylibBackend backend)
+{
+    /// <summary>Keys that go on while they are held, as in a text field.</summary>
+    private static readonly KeyboardKey[] Repeating = [KeyboardKey.Backspace, KeyboardKey.Delete, KeyboardKey.Left, KeyboardKey.Right];
+
+    private readonly HashSet<KeyboardKey> held = [];
+    private readonly Dictionary<KeyboardKey, string> names = Enum.GetValues<KeyboardKey>()
+        .Where(key => key >= KeyboardKey.Space).Distinct().ToDictionary(key => key, key => key.ToString());
+
+    private Vector2 pointer;
+    private bool pressed;
+
+    public void Feed()
+    {
+        FeedTouch();
+        FeedKeys();
+        if (Raylib.GetMouseWheelMove() is var wheel and not 0f) Input.FeedWheel(wheel);
+        for (var character = Raylib.GetCharPressed(); character > 0; character = Raylib.GetCharPressed())
+            Input.FeedText(char.ConvertFromUtf32(character));
+    }
+
+    /// <summary>Lets go of everything, since the releases will happen in another window.</summary>
+    public void Release()
+    {
+        if (pressed) Input.FeedTouch(0, TouchPhase.Canceled, pointer);
+        pressed = false;
+        foreach (var key in held) Input.FeedKey(names[key], down: false);
+        held.Clear();
+    }
+
+    private void FeedTouch()
+    {
+        var mouse = Raylib.GetMousePosition() * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
+        var (x, y, width, height) = backend.Area;
+        var fromBelow = new Vector2(mouse.X - x, Raylib.GetRenderHeight() - mouse.Y - y);
+        var place = fromBelow / new Vector2(width, height) * Picture.ReferenceSize;
+        var moved = place != pointer;
+        pointer = place;
+
+        var down = Raylib.IsMouseButtonDown(MouseButton.Left);
+        if (down != pressed)
+        {
+            pressed = down;
+            Input.FeedTouch(0, down ? TouchPhase.Began : TouchPhase.Ended, place);
+        }
+        else if (moved && down) Input.FeedTouch(0, TouchPhase.Moved, place);
+        else if (moved) Input.FeedPointer(place);
+    }
+
+    private void FeedKeys()
+    {
+        // What was pressed and let go between two looks is only in this queue.
+        for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
+            if (names.TryGetValue(key, out var name) && held.Add(key)) Input.FeedKey(name, down: true);
+        foreach (var key in held)
+        {
+            if (Raylib.IsKeyDown(key)) continue;
+            Input.FeedKey(names[key], down: false);
+            held.Remove(key);
+        }
+        foreach (var key in Repeating)
+        {
+            if (!Raylib.IsKeyPressedRepeat(key)) continue;
+            Input.FeedKey(names[key], down: false);
+            Input.FeedKey(names[key], down: true);
+        }
+    }
+}

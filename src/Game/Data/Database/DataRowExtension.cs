@@ -1,0 +1,18 @@
+using Nimbrel.DBManagerSystem;
+
+namespace Nimbrel.DataTableSystem.SqliteTableSystem;
+
+/// <summary>Typed cells of a row. A cell that holds something else is a cast error.</summary>
+public static class DataRowExtension
+{
+    public static string GetString(this ResultRow row, string column) => (string)row[column];
+
+    public static string? GetStringNullable(this ResultRow row, string column) => row[column] as string;
+
+    public static float GetFloat(this ResultRow row, string column) => (float)row[column];
+
+    public static long GetLong(this ResultRow row, string column) => (long)row[column];
+
+    /// <summary>The low 32 bits of a longer number.</summary>
+    public static int GetInt(this ResultRow row, string column) => unchecked((int)(long)row[column]);
+}

@@ -1,0 +1,25 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Data;
+
+namespace GameDataTable;
+
+/// <summary>Something that the player can take into a battle. Its id is that of its game item.</summary>
+public sealed class BoosterRow
+{
+    public string Id { get; init; } = "";
+    public int PriceCoin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+
+    /// <summary>The booster is locked until this campaign level is completed.</summary>
+    public int CampaignLevelRequired { get; init; }
+}
+
+public sealed class BoosterTable : SoTableOneId<BoosterTable, BoosterRow, string>
+{
+    protected internal override string InstancePath => "Database/Booster Table";
+
+    public static int GetPriceCoin(string boosterId) => GetRowByIdWithLog(boosterId)?.PriceCoin ?? 0;
+
+    public static int GetCampaignLevelRequired(string boosterId) => GetRowByIdWithLog(boosterId)?.CampaignLevelRequired ?? 999999;
+
+    protected override string GetRowId(BoosterRow row) => row.Id;
+}

@@ -1,0 +1,30 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Data;
+using Vantoria.Player;
+
+namespace GameDataTable;
+
+/// <summary>By how much one VIP level improves one benefit.</summary>
+public sealed class VipBenefitRow
+{
+    private static readonly HashSet<string> MoneyBenefits = [VipBenefitLibrary.gem_when_defeat_boss_first, VipBenefitLibrary.increase_gem_achievement_reward];
+
+    public int Level { get; init; }
+    public string BenefitId { get; init; } = "";
+    public float BenefitValue { get => MoneyBenefits.Contains(BenefitId) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }
+}
+
+public sealed class VipBenefitTable : SoTableTwoId<VipBenefitTable, VipBenefitRow, string, int>
+{
+    protected internal override string InstancePath => "Database/Vip Benefit Table";
+
+    /// <summary>What all levels up to this one bring together.</summary>
+    public static float GetTotalBenefitValue(string benefitId, int toLevel)
+    {
+        if (GetDictRowById(benefitId) is { } rows) return rows.Values.Where(row => row.Level <= toLevel).Sum(row => row.BenefitValue);
+        Log.Error("Không tìm thấy benefit với id: " + benefitId);
+        return 0f;
+    }
+
+    protected override void GetRowId(VipBenefitRow row, out string id1, out int id2) => (id1, id2) = (row.BenefitId, row.Level);
+}

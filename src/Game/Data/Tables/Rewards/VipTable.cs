@@ -1,0 +1,68 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Player;
+
+namespace GameDataTable;
+
+/// <summary>One VIP level. Level 0 has no row.</summary>
+public sealed class VipRow
+{
+    public int Level { get; init; }
+
+    /// <summary>The VIP points at which the level is reached.</summary>
+    public int PointRequired { get; init; }
+
+    internal string RewardDataJson { get; init; } = "";
+    internal string DailyRewardDataJson { get; init; } = "";
+    internal string LinkIcon { get; init; } = "";
+
+    /// <summary>Given once, when the player collects it.</summary>
+    public List<GameItem> ListReward => field ??= ItemCell.ReadList(RewardDataJson);
+
+    /// <summary>What the level adds to every day's reward.</summary>
+    public List<GameItem> ListDailyReward => field ??= ItemCell.ReadList(DailyRewardDataJson);
+}
+
+/// <summary>The VIP levels in ascending order.</summary>
+public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
+{
+    protected internal override string InstancePath => "Database/Vip Table";
+
+    public static int CalculateLevelByPoint(int vipPoint)
+    {
+        var next = Rows.Find(row => row.PointRequired > vipPoint);
+        return next is not null ? next.Level - 1 : Rows.LastOrDefault()?.Level ?? 0;
+    }
+
+    /// <summary>The points over what the next level asks for, as in 150/300.</summary>
+    public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
+
+    /// <summary>The points as a part of what the next level asks for; above 1 past the last level.</summary>
+    public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
+
+    /// <summary>How much of the way from this level to the next one is done; 1 at the last level.</summary>
+    public static float GetProgressToNextByVipPoint(int vipPoint)
+    {
+        var level = CalculateLevelByPoint(vipPoint);
+        if (GetRowById(level + 1) is not { } next) return 1f;
+        var low = GetRowById(level)?.PointRequired ?? 0;
+        return (vipPoint - low) / (float)(next.PointRequired - low);
+    }
+
+    /// <summary>The daily rewards of the levels up to this one together, in stacks of their own.</summary>
+    public static List<GameItem> GetTotalDailyRewardToLevel(int toLevel)
+    {
+        var total = new List<GameItem>();
+        for (var level = 1; level <= toLevel; level++)
+            foreach (var item in GetRowByIdWithLog(level)?.ListDailyReward ?? [])
+                total.AddItemMerge(item.Clone());
+        return total;
+    }
+
+    protected override int GetRowId(VipRow row) => row.Level;
+
+    private static VipRow? NextRow(int vipPoint)
+    {
+        var level = CalculateLevelByPoint(vipPoint);
+        return GetRowByIdWithLog(level + 1 <= Rows.Count ? level + 1 : level);
+    }
+}

@@ -1,0 +1,95 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Battle;
+using Vantoria.Player;
+
+namespace GameDataTable;
+
+/// <summary>One bullet of a ship's gun at one gun level.</summary>
+public sealed class ShipBulletRow
+{
+    public string ShipId { get; init; } = "";
+    public string CombatId { get; init; } = "";
+    public int GunLevel { get; init; }
+    public int BulletIndex { get; init; }
+    public float FireRate { get; init; }
+    public float PosX { get; init; }
+    public float PosY { get; init; }
+    public float PosZ { get; init; }
+    public float AngleZ { get; init; }
+    public float PhysicDamage { get; init; }
+    public float Speed { get; init; }
+    internal float Size { get; init; } = 1f;
+    internal float FireDuration { get; init; }
+
+    /// <summary>The player's VIP level makes ships hit harder.</summary>
+    public BulletData CreateBulletData() => new()
+    {
+        fireRate = FireRate,
+        posX = PosX,
+        posY = PosY,
+        posZ = PosZ,
+        angleZ = AngleZ,
+        physicDamage = PhysicDamage + PhysicDamage * (VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) / 100f),
+        speed = Speed,
+        size = Size,
+        fireDuration = FireDuration,
+    };
+}
+
+public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletRow, string, string, int, int>
+{
+    public static int maxBulletLevel = 15;
+
+    protected internal override string InstancePath => "Database/Ship Bullet Table";
+
+    /// <summary>New records at every call, so that a new VIP level counts at once.</summary>
+    public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
+        GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
+
+    protected override void GetRowId(ShipBulletRow row, out string id1, out string id2, out int id3, out int id4) =>
+        (id1, id2, id3, id4) = (row.ShipId, row.CombatId, row.GunLevel, row.BulletIndex);
+}
+
+/// <summary>One bullet of a drone's gun at one gun level.</summary>
+public sealed class DroneBulletRow
+{
+    public string DroneId { get; init; } = "";
+    public string GunId { get; init; } = "";
+    public int GunLevel { get; init; }
+    public int BulletIndex { get; init; }
+    public float FireRate { get; init; }
+    public float PosX { get; init; }
+    public float PosY { get; init; }
+    public float PosZ { get; init; }
+    public float AngleZ { get; init; }
+    public float PhysicDamage { get; init; }
+    public float Speed { get; init; }
+    internal float Size { get; init; } = 1f;
+    internal float FireDuration { get; init; }
+
+    public BulletData CreateBulletData() => new()
+    {
+        fireRate = FireRate,
+        posX = PosX,
+        posY = PosY,
+        posZ = PosZ,
+        angleZ = AngleZ,
+        physicDamage = PhysicDamage,
+        speed = Speed,
+        size = Size,
+        fireDuration = FireDuration,
+    };
+}
+
+public sealed class DroneBulletTable : SoTableFourId<DroneBulletTable, DroneBulletRow, string, string, int, int>
+{
+    protected internal override string InstancePath => "Database/Drone Bullet Table";
+
+    public static List<BulletData> GetListBulletData(string shipId, string gunId, int gunLevel) =>
+        GetListRowById(shipId, gunId, gunLevel).ConvertAll(row => row.CreateBulletData());
+
+    public static List<DroneBulletRow> GetListBulletRowByShipIdAndGunId(string shipId, string gunId) => GetListRowById(shipId, gunId);
+
+    protected override void GetRowId(DroneBulletRow row, out string id1, out string id2, out int id3, out int id4) =>
+        (id1, id2, id3, id4) = (row.DroneId, row.GunId, row.GunLevel, row.BulletIndex);
+}

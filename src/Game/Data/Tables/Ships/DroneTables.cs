@@ -1,0 +1,62 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Data;
+
+namespace GameDataTable;
+
+/// <summary>One of the small craft that fight beside the ship. Its id is also that of its game item.</summary>
+public sealed class DroneRow
+{
+    public string Id { get; init; } = "";
+    internal string LinkIcon { get; init; } = "";
+    public int Star { get; init; }
+    public string Tier { get; init; } = "";
+
+    /// <summary>Drone tickets that unlocking costs beside the coins.</summary>
+    public int DroneTicket { get; init; }
+
+    public int Coin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+
+    /// <summary>The other way to unlock the drone.</summary>
+    public int Fragment { get; init; }
+
+    public string NameEn { get; init; } = "";
+
+    public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
+}
+
+/// <summary>The drones in the order in which they can be unlocked.</summary>
+public sealed class DroneTable : SoTableOneId<DroneTable, DroneRow, string>
+{
+    protected internal override string InstancePath => "Database/Drone Table";
+
+    /// <summary>The drone's place in the table, -1 for an unknown one.</summary>
+    public static int GetIndex(string id) => DictRow.IndexOf(id);
+
+    public static string GetNameEn(string droneId) => GetRowByIdWithLog(droneId)?.NameEn ?? "";
+
+    public static Template? GetDroneTemplate(string droneId)
+    {
+        var path = "Drone/" + droneId;
+        var template = Resources.Load<Template>(path);
+        if (template is null) Log.Error("Không tìm thấy drone với path: " + path);
+        return template;
+    }
+
+    protected override string GetRowId(DroneRow row) => row.Id;
+}
+
+/// <summary>The price of each power upgrade of a drone: coins and tickets together, or fragments alone.</summary>
+public sealed class DroneUpgradeRow
+{
+    public string Id { get; init; } = "";
+    public int DroneTicket { get; init; }
+    public int Coin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+    public int Fragment { get; init; }
+}
+
+public sealed class DroneUpgradeTable : SoTableOneId<DroneUpgradeTable, DroneUpgradeRow, string>
+{
+    protected internal override string InstancePath => "Database/Drone Upgrade Table";
+
+    protected override string GetRowId(DroneUpgradeRow row) => row.Id;
+}

@@ -1,0 +1,54 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Player;
+
+namespace GameDataTable;
+
+/// <summary>What becomes of fused evolution stones of one kind.</summary>
+public sealed class EvolutionStoneFusionRow
+{
+    private OrderedDictionary<string, float>? dictResultCached;
+
+    public string EvolutionStoneId { get; init; } = "";
+
+    /// <summary>In coins, as written.</summary>
+    public int Price { get; init; }
+
+    internal string ListResult { get; init; } = "";
+    internal string LuckyMaterialId { get; init; } = "";
+
+    /// <summary>Chance in percent by stone id. The id "" stands for no stone at all and comes last.</summary>
+    public OrderedDictionary<string, float> DictResult
+    {
+        get
+        {
+            if (dictResultCached is null) CacheDictResult();
+            return dictResultCached!;
+        }
+    }
+
+    /// <summary>What the player may add to improve the chances.</summary>
+    public List<string> ListLuckyMaterialId => field ??= [LuckyMaterialId, GameItemIdCommon.droneTicket, GameItemIdCommon.fragment];
+
+    public void CacheDictResult()
+    {
+        var results = new OrderedDictionary<string, float>();
+        foreach (var result in Resources.ParseJson(ListResult).EnumerateArray())
+            results.Add(result.GetProperty("id").GetString()!, result.GetProperty("ratio").GetSingle());
+        var nothing = 100f - results.Values.Sum();
+        if (nothing > 0f) results.Add("", nothing);
+        dictResultCached = results;
+    }
+}
+
+public sealed class EvolutionStoneFusionTable : SoTableOneId<EvolutionStoneFusionTable, EvolutionStoneFusionRow, string>
+{
+    protected internal override string InstancePath => "Database/Evolution Stone Fusion";
+
+    public static OrderedDictionary<string, float>? GetResult(string id) => GetRowByIdWithLog(id)?.DictResult;
+
+    public static List<string>? GetListLuckyMaterialId(string id) => GetRowByIdWithLog(id)?.ListLuckyMaterialId;
+
+    public static int GetPrice(string id) => GetRowByIdWithLog(id)?.Price ?? int.MaxValue;
+
+    protected override string GetRowId(EvolutionStoneFusionRow row) => row.EvolutionStoneId;
+}

@@ -1,0 +1,31 @@
+using System.Text.Json;
+using Vantoria.Player;
+
+namespace GameDataTable;
+
+/// <summary>One way to unlock a ship.</summary>
+public sealed class ShipPriceData
+{
+    /// <summary>Campaign level that must be completed first; 0 asks for none.</summary>
+    public int requiredLevel;
+
+    public required PriceData priceData;
+}
+
+/// <summary>Reads [{"priceData": {…}, "requiredLevel": 10}, …].</summary>
+public static class ShipPriceDataParser
+{
+    /// <summary>Leaves out what has no price that the game knows.</summary>
+    public static List<ShipPriceData> ParseListFromJson(string json) =>
+        json.Length == 0 ? [] : [.. Resources.ParseJson(json).EnumerateArray().Select(ParseFromJToken).OfType<ShipPriceData>()];
+
+    public static ShipPriceData? ParseFromJToken(JsonElement token)
+    {
+        if (PriceDataParser.ParseFromJToken(token.GetProperty("priceData")) is not { } price) return null;
+        return new ShipPriceData
+        {
+            priceData = price,
+            requiredLevel = token.TryGetProperty("requiredLevel", out var level) ? level.GetInt32() : 0,
+        };
+    }
+}

@@ -1,0 +1,72 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Data;
+using Vantoria.Player;
+
+namespace GameDataTable;
+
+/// <summary>One ship of the player. Its id is also that of its game item.</summary>
+public sealed class ShipRow
+{
+    public string Id { get; init; } = "";
+    public string EvolutionStoneId { get; init; } = "";
+    public int Star { get; init; }
+    public string Tier { get; init; } = "";
+    internal string ListPriceDataJson { get; init; } = "";
+    public string TicketUseId { get; init; } = "";
+    public int TicketUsePrice { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+    public string NameEn { get; init; } = "";
+
+    public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
+
+    /// <summary>The ways to unlock the ship; one of them is enough.</summary>
+    public List<ShipPriceData> ListPriceData => field ??= ReadPrices();
+
+    private List<ShipPriceData> ReadPrices()
+    {
+        var options = ShipPriceDataParser.ParseListFromJson(ListPriceDataJson);
+        PriceDataParser.ApplyGameDataModifier(options.Select(x => x.priceData));
+        return options;
+    }
+}
+
+/// <summary>The ships in the order in which the player meets them.</summary>
+public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
+{
+    protected internal override string InstancePath => "Database/Ship Table";
+
+    /// <summary>The ship's place in the table, -1 for an unknown one.</summary>
+    public static int GetIndex(string id) => DictRow.IndexOf(id);
+
+    public static string? GetTicketUseId(string id) => GetRowByIdWithLog(id)?.TicketUseId;
+
+    public static string? GetEvolutionStoneId(string shipId) => GetRowByIdWithLog(shipId)?.EvolutionStoneId;
+
+    public static int GetTicketUsePrice(string shipId) => GetRowByIdWithLog(shipId)?.TicketUsePrice ?? 999999999;
+
+    public static string GetNameEn(string shipId) => GetRowByIdWithLog(shipId)?.NameEn ?? "";
+
+    /// <summary>The first campaign level that opens a way to unlock the ship, -1 when none does.</summary>
+    public static int GetRequiredCampaignLevelToUnlock(string shipId) =>
+        GetRowByIdWithLog(shipId) is { } row
+            ? row.ListPriceData.Select(x => x.requiredLevel).Where(level => level > 0).DefaultIfEmpty(-1).Min()
+            : -1;
+
+    public static string? GetShipIdByRequiredCampaignLevelToUnlock(int campaignLevel) =>
+        Rows.Find(row => GetRequiredCampaignLevelToUnlock(row.Id) == campaignLevel)?.Id;
+
+    public static ShipRow? GetRowByIapProductId(string productId)
+    {
+        var row = Rows.Find(row => row.ListPriceData.Exists(x => x.priceData is PriceData_IAP iap && iap.productId == productId));
+        if (row is null) Log.Error("ShipTable cannot find row with productId: " + productId);
+        return row;
+    }
+
+    public static string? GetShipIdByTicketUseShipId(string ticketUseShipId)
+    {
+        var row = Rows.Find(row => row.TicketUseId == ticketUseShipId);
+        if (row is null) Log.Error("Cannot find row with ticket use ship id: " + ticketUseShipId);
+        return row?.Id;
+    }
+
+    protected override string GetRowId(ShipRow row) => row.Id;
+}

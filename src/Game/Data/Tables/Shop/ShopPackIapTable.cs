@@ -1,0 +1,68 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Player;
+
+namespace GameDataTable;
+
+/// <summary>A pack for real money, offered for some hours to some of the players.</summary>
+public sealed class ShopPackIapRow
+{
+    public string PackId { get; init; } = "";
+    public string PackGroup { get; init; } = "";
+
+    /// <summary>The store product at the full price.</summary>
+    public string IapId { get; init; } = "";
+
+    /// <summary>The store product at the price of the offer.</summary>
+    public string IapIdSale { get; init; } = "";
+
+    /// <summary>Hours that the offer lasts.</summary>
+    public int Duration { get; init; }
+
+    public UserTarget UserTarget { get; init; }
+
+    /// <summary>The offer is for players whose highest completed campaign level is from here…</summary>
+    public int LevelTargetMin { get; init; }
+
+    /// <summary>…to here.</summary>
+    public int LevelTargetMax { get; init; }
+
+    internal string ListItemDataJson { get; init; } = "";
+    internal string LinkBannerTemplate { get; init; } = "";
+    internal string LinkPopupTemplate { get; init; } = "";
+
+    public List<GameItem> ListItem => field ??= ItemCell.ReadList(ListItemDataJson);
+
+    public Template? PopupTemplate => Resources.Load<Template>("ShopPackIAP/" + LinkPopupTemplate);
+
+    public Template? BannerTemplate => Resources.Load<Template>("ShopPackIAP/" + LinkBannerTemplate);
+
+    internal bool IsForLevel(int level) => LevelTargetMin <= level && level <= LevelTargetMax;
+}
+
+public sealed class ShopPackIapTable : SoTableOneId<ShopPackIapTable, ShopPackIapRow, string>
+{
+    protected internal override string InstancePath => "Database/Shop Pack Iap Table";
+
+    public static List<ShopPackIapRow> GetListPackByGroup(string group) => Rows.FindAll(row => row.PackGroup == group);
+
+    public static List<ShopPackIapRow> GetListPackByGroupAndLevel(string group, int currentLevel) =>
+        Rows.FindAll(row => row.PackGroup == group && row.IsForLevel(currentLevel));
+
+    public static HashSet<string> GetHashSetPackIdByGroup(string group) => [.. GetListPackByGroup(group).Select(row => row.PackId)];
+
+    public static bool IsHasRow(string packId) => DictRow.ContainsKey(packId);
+
+    public static ShopPackIapRow? GetPackWithLevel(string group, int currentLevel) =>
+        Rows.Find(row => row.PackGroup == group && row.IsForLevel(currentLevel));
+
+    public static string? GetPackGroupById(string packId) => GetRowByIdWithLog(packId)?.PackGroup;
+
+    public static ShopPackIapRow? GetRowByIapProductId(string productId)
+    {
+        var row = Rows.Find(row => row.IapIdSale == productId || row.IapId == productId);
+        if (row is null) Log.Error("ShopPackIapTable cannot find row with productId: " + productId);
+        return row;
+    }
+
+    protected override string GetRowId(ShopPackIapRow row) => row.PackId;
+}

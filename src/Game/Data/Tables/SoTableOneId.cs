@@ -1,0 +1,61 @@
+namespace Nimbrel.DataTableSystem.SoTableSystem;
+
+/// <summary>A table whose rows are found by one id.</summary>
+public abstract class SoTableOneId<TTable, TRow, TId> : SoTable<TTable, TRow>
+    where TTable : SoTableOneId<TTable, TRow, TId>, new()
+    where TRow : class, new()
+    where TId : notnull
+{
+    protected OrderedDictionary<TId, TRow>? m_dictRow;
+
+    public static OrderedDictionary<TId, TRow> DictRow
+    {
+        get
+        {
+            if (Instance is not { } table) return [];
+            if (table.m_dictRow is null) table.SetListRow(table.listRow);
+            return table.m_dictRow!;
+        }
+    }
+
+    public static TRow? GetRowById(TId id) => DictRow.Find(id);
+
+    public static TRow? GetRowByIdWithLog(TId id) => DictRow.Find(id, "Cannot find row with id: ");
+
+    public static bool PatchTable_ReplaceRow(TId id, TRow newRow)
+    {
+        if (GetRowById(id) is not { } old) return false;
+        var at = Rows.IndexOf(old);
+        if (at < 0)
+        {
+            Log.Error("WTF, trong dict có mà trong list không có!");
+            return false;
+        }
+        Rows[at] = newRow;
+        DictRow[id] = newRow;
+        return true;
+    }
+
+    public static bool PatchTable_AddRow(TRow newRow)
+    {
+        if (Instance is not { } table) return false;
+        var id = table.GetRowId(newRow);
+        if (!DictRow.TryAdd(id, newRow))
+        {
+            Log.Info("Đã tồn tại row với id này trong table: " + id);
+            return false;
+        }
+        Rows.Add(newRow);
+        return true;
+    }
+
+    protected abstract TId GetRowId(TRow row);
+
+    protected override void SetListRow(List<TRow> rows)
+    {
+        base.SetListRow(rows);
+        // Installed before it is filled: after a repeated id the rows before it can still be found.
+        m_dictRow = [];
+        foreach (var row in rows) m_dictRow.AddRow(GetRowId(row), row, InstancePath);
+    }
+}

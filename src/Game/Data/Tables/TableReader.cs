@@ -1,0 +1,170 @@
+using System.Reflection;
+using System.Text;
+using System.Text.Json;
+
+namespace Nimbrel.DataTableSystem.SoTableSystem;
+
+/// <summary>Names the column of a row's property where that is not the property's own name in lower case.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class ColumnAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}
+
+/// <summary>
+/// Reads a table file: an array with one object a row. Each property of the row class that can be set is a column.
+/// A text column takes a list or an object too, and keeps its JSON text for the row to read when it is asked.
+/// </summary>
+public static class TableReader
+{
+    private static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// <summary>The rows of the file, or none when it is missing or no table. A cell that cannot be read is reported and keeps its default.</summary>
+    public static List<TRow>? Load<TRow>(string path, Action<string> fault) where TRow : class, new()
+    {
+        if (Resources.FileOf(path, ".json") is not { } file) return null;
+        try
+        {
+            return Read<TRow>(File.ReadAllBytes(file), path, fault);
+        }
+        catch (JsonException error)
+        {
+            fault($"\"{path}\" is no table: {error.Message}");
+            return null;
+        }
+    }
+
+    public static List<TRow> Read<TRow>(ReadOnlySpan<byte> json, string path, Action<string> fault) where TRow : class, new()
+    {
+        if (json.StartsWith("\uFEFF"u8)) json = json[3..];
+        var reader = new Utf8JsonReader(json, Options);
+        var columns = Columns<TRow>.All;
+        var rows = new List<TRow>();
+        reader.Read();
+        if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("It must be a list of rows.");
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+        {
+            if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException($"Row {rows.Count + 1} must be an object.");
+            var row = new TRow();
+            // Rows name their columns in the same order as a rule, so the search goes on behind the last hit.
+            var next = 0;
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+            {
+                var column = Find(columns, ref next, ref reader);
+                var name = column is null ? reader.GetString() : column.Name;
+                reader.Read();
+                var start = (int)reader.TokenStartIndex;
+                var read = column is not null && column.Read(row, ref reader, json);
+                reader.Skip();
+                if (read) continue;
+                var found = Encoding.UTF8.GetString(json[start..(int)reader.BytesConsumed]);
+                fault(column is null
+                    ? $"\"{path}\", row {rows.Count + 1}: there is no column \"{name}\"."
+                    : $"\"{path}\", row {rows.Count + 1}, column \"{name}\": expected {column.Expected}, found {found}.");
+            }
+            rows.Add(row);
+        }
+        return rows;
+    }
+
+    private static Column<TRow>? Find<TRow>(Column<TRow>[] columns, ref int next, ref Utf8JsonReader reader)
+    {
+        for (var tries = 0; tries < columns.Length; tries++)
+        {
+            var column = columns[next];
+            next = next + 1 == columns.Length ? 0 : next + 1;
+            if (reader.ValueTextEquals(column.Utf8Name)) return column;
+        }
+        return null;
+    }
+
+    private static class Columns<TRow>
+    {
+        public static readonly Column<TRow>[] All =
+            [.. typeof(TRow).GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(p => p.CanWrite).Select(Column<TRow>.Of)];
+    }
+
+    private abstract class Column<TRow>(PropertyInfo property)
+    {
+        public string Name { get; } = property.GetCustomAttribute<ColumnAttribute>()?.Name ?? char.ToLowerInvariant(property.Name[0]) + property.Name[1..];
+        public byte[] Utf8Name => field ??= Encoding.UTF8.GetBytes(Name);
+        public abstract string Expected { get; }
+
+        /// <summary>False when the cell holds something else.</summary>
+        public abstract bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json);
+
+        public static Column<TRow> Of(PropertyInfo property)
+        {
+            var type = property.PropertyType;
+            if (type == typeof(string)) return new TextColumn<TRow>(property);
+            if (type == typeof(int)) return new IntColumn<TRow>(property);
+            if (type == typeof(float)) return new FloatColumn<TRow>(property);
+            if (type.IsEnum) return new EnumColumn<TRow>(property);
+            throw new NotSupportedException($"{typeof(TRow).Name}.{property.Name}: a column holds a text, a number or an enumeration, not {type.Name}.");
+        }
+    }
+
+    private sealed class TextColumn<TRow>(PropertyInfo property) : Column<TRow>(property)
+    {
+        private readonly Action<TRow, string> set = property.SetMethod!.CreateDelegate<Action<TRow, string>>();
+
+        public override string Expected => "a text, a list or an object";
+
+        public override bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json)
+        {
+            if (reader.TokenType == JsonTokenType.String)
+            {
+                set(row, reader.GetString()!);
+                return true;
+            }
+            if (reader.TokenType is not (JsonTokenType.StartArray or JsonTokenType.StartObject)) return false;
+            var start = (int)reader.TokenStartIndex;
+            reader.Skip();
+            set(row, Encoding.UTF8.GetString(json[start..(int)reader.BytesConsumed]));
+            return true;
+        }
+    }
+
+    private sealed class IntColumn<TRow>(PropertyInfo property) : Column<TRow>(property)
+    {
+        private readonly Action<TRow, int> set = property.SetMethod!.CreateDelegate<Action<TRow, int>>();
+
+        public override string Expected => "a whole number";
+
+        public override bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json)
+        {
+            if (reader.TokenType != JsonTokenType.Number || !reader.TryGetInt32(out var value)) return false;
+            set(row, value);
+            return true;
+        }
+    }
+
+    private sealed class FloatColumn<TRow>(PropertyInfo property) : Column<TRow>(property)
+    {
+        private readonly Action<TRow, float> set = property.SetMethod!.CreateDelegate<Action<TRow, float>>();
+
+        public override string Expected => "a number";
+
+        public override bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json)
+        {
+            if (reader.TokenType != JsonTokenType.Number || !reader.TryGetSingle(out var value) || !float.IsFinite(value)) return false;
+            set(row, value);
+            return true;
+        }
+    }
+
+    private sealed class EnumColumn<TRow>(PropertyInfo property) : Column<TRow>(property)
+    {
+        private readonly Action<TRow, int> set = property.SetMethod!.CreateDelegate<Action<TRow, int>>();
+        private readonly Dictionary<string, int> members = Enum.GetValues(property.PropertyType).Cast<object>().ToDictionary(x => x.ToString()!, x => (int)x);
+
+        public override string Expected => "one of " + string.Join(", ", members.Keys);
+
+        public override bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json)
+        {
+            if (reader.TokenType != JsonTokenType.String || !members.TryGetValue(reader.GetString()!, out var value)) return false;
+            set(row, value);
+            return true;
+        }
+    }
+}

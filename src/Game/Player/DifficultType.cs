@@ -1,0 +1,3 @@
+namespace Vantoria.Player;
+
+public enum DifficultType { Easy, Medium, Hard }

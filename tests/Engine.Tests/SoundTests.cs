@@ -1,0 +1,167 @@
+using System.Buffers.Binary;
+
+namespace Engine.Tests;
+
+public sealed class SoundTests : IDisposable
+{
+    private readonly string oldRoot = Resources.Root;
+    private readonly string assets = Directory.CreateTempSubdirectory("sound-test-").FullName;
+    private readonly Host host = new();
+
+    public SoundTests()
+    {
+        Resources.Root = assets;
+        Write("Test/short", seconds: 0.5f);
+        Write("Test/long", seconds: 2f);
+        File.WriteAllText(Path.Combine(assets, "Sound/Test.json"), """
+            {
+              "short": { "channel": "SFX", "volume": [0.25, 0.5] },
+              "any": { "channel": "UI", "clips": ["short", "long"] },
+              "lost": { "channel": "UI", "clips": ["nowhere"] },
+            }
+            """);
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Resources.Root = oldRoot;
+        Directory.Delete(assets, recursive: true);
+    }
+
+    private void Write(string name, float seconds)
+    {
+        var header = new byte[16];
+        "qoaf"u8.CopyTo(header);
+        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), (int)(seconds * 44100));
+        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(8), 1 << 24 | 44100);
+        var file = Path.Combine(assets, "Sound", name + ".qoa");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, header);
+    }
+
+    private SoundSource Play(string sound) => Sounds.Play("Test", sound)!;
+
+    [Fact]
+    public void A_sound_ends_after_its_length_in_real_time_and_is_recycled()
+    {
+        Time.Scale = 0f;
+        var source = Play("short");
+        Assert.InRange(source.Volume, 0.25f, 0.5f);
+        host.Run(0.4);
+        Assert.True(source.IsPlaying);
+        Assert.Equal([source], Sounds.Playing);
+        host.Run(0.2);
+        Assert.True(source.IsRecycled);
+        Assert.Empty(Sounds.Playing);
+    }
+
+    [Fact]
+    public void Pitch_shortens_a_sound_and_a_loop_never_ends()
+    {
+        var high = Play("short");
+        high.Pitch = 2f;
+        var loop = Play("short");
+        loop.Loop = true;
+        host.Run(0.35);
+        Assert.True(high.IsRecycled);
+        host.Run(10);
+        Assert.True(loop.IsPlaying);
+        Assert.InRange(loop.Position, 0f, 0.5f);
+        loop.Stop();
+        host.Frame();
+        Assert.Empty(Sounds.Playing);
+    }
+
+    [Fact]
+    public void A_paused_sound_keeps_its_place()
+    {
+        var source = Play("short");
+        host.Run(0.3);
+        source.Pause();
+        host.Run(5);
+        Assert.False(source.IsPlaying);
+        Assert.False(source.IsRecycled);
+        source.Resume();
+        host.Run(0.1);
+        Assert.True(source.IsPlaying);
+        host.Run(0.2);
+        Assert.True(source.IsRecycled);
+    }
+
+    [Fact]
+    public void Sounds_stand_still_while_nobody_looks_at_the_game()
+    {
+        var source = Play("short");
+        host.Run(0.1);
+        App.SetFocus(false);
+        host.Run(5);
+        Assert.True(source.IsPlaying);
+        App.SetFocus(true);
+        host.Run(0.5);
+        Assert.True(source.IsRecycled);
+    }
+
+    [Theory]
+    [InlineData("Test", "unknown", "\"unknown\"")]
+    [InlineData("Nowhere", "short", "assets/Sound/Nowhere.json")]
+    [InlineData("Test", "lost", "assets/Sound/Test/nowhere.json")]
+    public void A_missing_sound_is_named_in_the_log(string database, string sound, string named)
+    {
+        Assert.Null(Sounds.Play(database, sound));
+        Assert.Contains(host.Errors, e => e.Contains(named));
+    }
+
+    [Theory]
+    [InlineData(0f, 1f)]
+    [InlineData(-6.0206f, 0.5f)]
+    [InlineData(-20f, 0.1f)]
+    [InlineData(-80f, 0f)]
+    [InlineData(-200f, 0f)]
+    public void A_channels_level_is_in_decibels(float level, float gain)
+    {
+        var channel = Mixer.Main.Channel("SFX");
+        channel.Level = level;
+        Assert.Equal(gain, channel.Gain, 4);
+    }
+
+    [Fact]
+    public void A_hundred_hits_at_once_neither_clip_nor_drown_the_music()
+    {
+        var square = Enumerable.Range(0, 44100).Select(i => (short)(i / 50 % 2 == 0 ? 30000 : -30000)).ToArray();
+        var quiet = Enumerable.Repeat((short)6000, 88200).ToArray();
+        var mixer = new VoiceMixer(clip => new Samples(clip.Path.EndsWith("long") ? quiet : square, 1));
+        Sounds.Backend = mixer;
+        foreach (var path in new[] { "Sound/Test/short", "Sound/Test/long" }) mixer.Preload(Resources.Load<SoundClip>(path)!);
+
+        var output = new float[882];
+        Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music"));
+        host.Frame();
+        mixer.Mix(output);
+        var musicAlone = output.Average();
+
+        for (var i = 0; i < 100; i++) Play("short");
+        host.Frame();
+        for (var i = 0; i < 10; i++) mixer.Mix(output);
+        Assert.True(output.Max() > 0.5f, "the hits are heard");
+        Assert.All(output, sample => Assert.InRange(sample, -0.98f, 0.98f));
+        Assert.InRange(mixer.VoiceCount, 2, VoiceMixer.MostOfOneClip + 1);
+        // The square wave's two sides cancel out, what stays is the music.
+        Assert.Equal(musicAlone, (output.Max() + output.Min()) / 2, 2);
+    }
+
+    [Fact]
+    public void A_loop_is_heard_without_a_seam()
+    {
+        var sine = Enumerable.Range(0, 22050).Select(i => (short)(20000 * Math.Sin(i * Math.Tau / 441))).ToArray();
+        var mixer = new VoiceMixer(_ => new Samples(sine, 1));
+        Sounds.Backend = mixer;
+        mixer.Preload(Resources.Load<SoundClip>("Sound/Test/short")!);
+        Play("short").Loop = true;
+        host.Frame();
+        var output = new float[2 * 60000];
+        mixer.Mix(output);
+        var largestStep = Enumerable.Range(1, 59999).Max(i => Math.Abs(output[i * 2] - output[i * 2 - 2]));
+        Assert.InRange(largestStep, 0.001f, 0.01f);
+    }
+}
