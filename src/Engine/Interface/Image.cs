@@ -119,8 +119,10 @@ public sealed class Image : Graphic, IContent
         public void Sliced(Sprite sprite)
         {
             var border = sprite.Border;
-            // Borders that don't fit shrink together, so that round ends stay round.
-            var shrink = MathF.Min(1f, MathF.Min(area.Width / MathF.Max(1f, border.X + border.Z), area.Height / MathF.Max(1f, border.Y + border.W)));
+            // Where there is less room than the picture needs, all of it shrinks alike: round corners stay round.
+            var shrink = 1f;
+            if (border.X + border.Z > 0f) shrink = MathF.Min(shrink, area.Width / sprite.PixelSize.X);
+            if (border.Y + border.W > 0f) shrink = MathF.Min(shrink, area.Height / sprite.PixelSize.Y);
             var uv = (sprite.UvMax - sprite.UvMin) / sprite.PixelSize;
             ReadOnlySpan<float> x = [area.Min.X, area.Min.X + border.X * shrink, area.Max.X - border.Z * shrink, area.Max.X];
             ReadOnlySpan<float> y = [area.Min.Y, area.Min.Y + border.Y * shrink, area.Max.Y - border.W * shrink, area.Max.Y];

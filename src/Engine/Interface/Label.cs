@@ -71,10 +71,12 @@ public sealed class Label : Graphic, IContent
 
     float IContent.NaturalSize(int axis)
     {
-        // The text decides its width freely, and its height for the width that it got.
-        var width = axis == 1 && Wraps ? Rect.Width : float.PositiveInfinity;
-        layout.Break(Text, IsRich, Font, Size, width, LineSpacing);
         isStale = true;
+        ShownSize = Size;
+        // The text decides its width freely, and its height for the width that it got.
+        var room = new Vector2(axis == 1 ? Rect.Width : float.PositiveInfinity, float.PositiveInfinity);
+        Break(room);
+        if (axis == 1 && !Fits(room)) Shrink(room);
         return MathF.Ceiling(layout.Size[axis]);
     }
 
@@ -138,7 +140,7 @@ public sealed class Label : Graphic, IContent
         laidFor = size;
         ShownSize = Size;
         Break(size);
-        if (SmallestSize > 0f && SmallestSize < Size && !Fits(size)) Shrink(size);
+        if (!Fits(size)) Shrink(size);
         layout.Place(new Rect(Rect.Min, Rect.Max), Align.Fraction(), Font, LineSpacing);
         Placed?.Invoke(this);
     }
@@ -146,11 +148,12 @@ public sealed class Label : Graphic, IContent
     private void Break(Vector2 size) =>
         layout.Break(Text, IsRich, Font, ShownSize, Wraps ? size.X : float.PositiveInfinity, LineSpacing);
 
-    private bool Fits(Vector2 size) => layout.Size.X <= size.X + 0.5f && layout.Size.Y <= size.Y + 0.5f;
+    private bool Fits(Vector2 size) => !layout.CutsWords && layout.Size.X <= size.X + 0.5f && layout.Size.Y <= size.Y + 0.5f;
 
-    /// <summary>The largest size that fits, to half a pixel.</summary>
+    /// <summary>Takes the largest size that fits, to half a pixel, if the text may give way at all.</summary>
     private void Shrink(Vector2 size)
     {
+        if (!(SmallestSize > 0f && SmallestSize < Size)) return;
         var (low, high) = (SmallestSize, Size);
         while (high - low > 0.5f)
         {

@@ -5,14 +5,11 @@ namespace Nimbrel.Engine;
 /// <summary>A line that the player types into after tapping it.</summary>
 public sealed class TextField : Component, IClickable, ITouchable
 {
-    private const float RepeatDelay = 0.4f;
-    private const float RepeatStep = 0.035f;
     private static readonly string[] Editing = ["Backspace", "Delete", "Left", "Right", "Home", "End"];
 
     private SceneObject? caretMark;
     private int caret;
     private float blink;
-    private float repeatIn;
 
     /// <summary>The field that hears the keys now.</summary>
     public static TextField? Focused { get; private set; }
@@ -115,7 +112,7 @@ public sealed class TextField : Component, IClickable, ITouchable
             if (Text.Length < MaxLength && !char.IsControl(character) && (Accepts is null || Accepts(character)))
                 Text = Text.Insert(caret++, character.ToString());
         foreach (var key in Editing)
-            if (IsStruck(key)) Edit(key);
+            if (Input.IsKeyDown(key)) Edit(key);
 
         blink += Time.UnscaledDelta;
         if (Input.Typed.Length > 0) blink = 0f;
@@ -127,18 +124,6 @@ public sealed class TextField : Component, IClickable, ITouchable
         if (Input.TouchCount == 0 || Input.Touches[0].Phase != TouchPhase.Began) return false;
         for (var at = Ui.TopmostAt(Input.Touches[0].Position); at is not null; at = at.Parent)
             if (at == Object) return false;
-        return true;
-    }
-
-    private bool IsStruck(string key)
-    {
-        if (Input.IsKeyDown(key))
-        {
-            repeatIn = RepeatDelay;
-            return true;
-        }
-        if (!Input.IsKeyHeld(key) || (repeatIn -= Time.UnscaledDelta) > 0f) return false;
-        repeatIn += RepeatStep;
         return true;
     }
 

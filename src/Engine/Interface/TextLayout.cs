@@ -51,6 +51,9 @@ internal sealed class TextLayout
     /// <summary>Of the whole text, before it was put into a rectangle.</summary>
     public Vector2 Size { get; private set; }
 
+    /// <summary>A word was longer than a whole line.</summary>
+    public bool CutsWords { get; private set; }
+
     /// <summary>Finds the lines for this width; what is wider than it moves to the next line, at a space where there is one.</summary>
     public void Break(string text, bool isRich, Font font, float size, float width, float lineSpacing)
     {
@@ -58,16 +61,15 @@ internal sealed class TextLayout
         lines.Clear();
         colors.Clear();
         sizes.Clear();
+        CutsWords = false;
         var (now, currentSize) = (font, size);
         var pen = 0f;
         var first = 0;
         var space = -1;
-        var before = 0;
         for (var i = 0; i < text.Length;)
         {
             if (isRich && text[i] == '<' && Mark(text, ref i, size, ref currentSize, ref now, font, out var sprite, out var breaks))
             {
-                before = 0;
                 if (breaks) EndLine(glyphs.Count);
                 if (sprite is null) continue;
                 // As high as a capital letter with a little to spare.
@@ -81,12 +83,9 @@ internal sealed class TextLayout
             if (rune.Value == '\n')
             {
                 EndLine(glyphs.Count);
-                before = 0;
                 continue;
             }
             var glyph = now[rune.Value];
-            pen += now.Kerning(before, rune.Value) * currentSize;
-            before = rune.Value;
             if (rune.Value == ' ') space = glyphs.Count;
             Put(new LabelGlyph { Glyph = glyph, Font = now, Size = currentSize, Width = glyph.Advance * currentSize });
         }
@@ -109,6 +108,7 @@ internal sealed class TextLayout
             {
                 // After the last space of this line, or right here when one word is longer than the line.
                 var from = space >= first ? space + 1 : glyphs.Count;
+                CutsWords |= space < first;
                 var shift = from < glyphs.Count ? glyphs[from].Pen.X : pen;
                 EndLine(from);
                 for (var j = from; j < glyphs.Count; j++) CollectionsMarshal.AsSpan(glyphs)[j].Pen = glyphs[j].Pen - new Vector2(shift, 0f);
