@@ -37,12 +37,13 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(WindowOptions? options = null)
     {
         this.options = options ??= new WindowOptions();
+        if (!HasDisplay)
+            throw new InvalidOperationException("No window can be opened: DISPLAY names no running display. Start one, or a virtual one with Xvfb.");
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint) | (options.Unfocused ? ConfigFlags.AlwaysRunWindow : 0));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
-        if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened. Is there a display? On a machine without one, start a virtual screen first.");
+        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; the console shows why.");
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (options.Size is null) SuitDisplay();
@@ -115,6 +116,17 @@ public sealed unsafe class GameWindow : IDisposable
         if (Picture.Backend == backend) Picture.Backend = null;
         backend.Dispose();
         Raylib.CloseWindow();
+    }
+
+    /// <summary>The window library crashes without one instead of saying so.</summary>
+    private static bool HasDisplay
+    {
+        get
+        {
+            if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 }) return true;
+            var display = Environment.GetEnvironmentVariable("DISPLAY") ?? "";
+            return display.StartsWith(':') ? File.Exists($"/tmp/.X11-unix/X{display[1..].Split('.')[0]}") : display.Length > 0;
+        }
     }
 
     private static void End(PosixSignalContext context)

@@ -44,11 +44,11 @@ internal sealed unsafe class GpuTexture
         return loaded;
     }
 
-    public static GpuTexture Target(int width, int height)
+    public static GpuTexture Target(int width, int height, bool keepsBrightness)
     {
         var made = new GpuTexture
         {
-            Id = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1),
+            Id = Rlgl.LoadTexture(null, width, height, keepsBrightness ? PixelFormat.UncompressedR16G16B16A16 : PixelFormat.UncompressedR8G8B8A8, 1),
             Framebuffer = Rlgl.LoadFramebuffer(),
             Width = width,
             Height = height,

@@ -207,7 +207,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             known.Unload();
             textures.Remove(known);
         }
-        var made = GpuTexture.Target(target.Width, target.Height);
+        var made = GpuTexture.Target(target.Width, target.Height, target.KeepsBrightness);
         textures.Add(made);
         target.Native = made;
         return made;

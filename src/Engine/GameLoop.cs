@@ -62,7 +62,7 @@ public static class GameLoop
         for (var i = 0; i < Starting.Count; i++)
         {
             var component = Starting[i];
-            if (component.Started || !component.Running || component.IsDoomed || component.Object.IsDoomed) continue;
+            if (component.Started || !component.Running || component.IsDoomed || component.Object.IsDoomedFromAbove) continue;
             component.Started = true;
             if ((component.Has & Callbacks.Start) != 0) Guard.Run(component, static c => c.OnStart());
         }
@@ -122,18 +122,20 @@ internal sealed class CallList(CallList.Slot slot)
         if (holes > 0) Close();
         // What is switched on meanwhile waits for the next round.
         var end = count;
-        for (var i = 0; i < end;)
+        Component? component = null;
+        for (var i = 0; i < end; i++)
         {
             try
             {
                 for (; i < end; i++)
-                    if (items[i] is { Started: true } component) call(component);
+                {
+                    component = items[i];
+                    if (component is { Started: true }) call(component);
+                }
             }
             catch (Exception error)
             {
-                // The component may have switched itself off before it threw.
-                Log.Exception(error, items[i]);
-                i++;
+                Log.Exception(error, component);
             }
         }
     }

@@ -5,6 +5,8 @@ public sealed class Host : IDisposable
 {
     private readonly List<LogEntry> log = [];
     private readonly bool ownsFolder;
+    private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
+    private bool isDisposed;
 
     /// <param name="seed">Every draw of chance repeats with it.</param>
     /// <param name="dataFolder">Where the game saves; a new empty folder, removed at the end, when none is given.</param>
@@ -82,8 +84,12 @@ public sealed class Host : IDisposable
 
     public void Dispose()
     {
+        if (isDisposed) return;
+        isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
+        // The test runner goes on with this thread and must not wait for frames.
+        SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= Remember;
         Log.ToConsole = true;
         Clock.Source = TimeProvider.System;

@@ -6,8 +6,7 @@ namespace Nimbrel.Engine;
 /// <summary>Brings what was awaited on the main thread back to it, once a frame.</summary>
 public static class MainThread
 {
-    private static readonly Context Home = new();
-    private static ConcurrentQueue<(SendOrPostCallback Call, object? State)> waiting = new();
+    private static Context home = new();
     private static Thread? thread;
 
     public static bool IsCurrent => Thread.CurrentThread == thread;
@@ -15,15 +14,16 @@ public static class MainThread
     /// <summary>Makes the calling thread the main one.</summary>
     public static void Claim()
     {
-        if (IsCurrent && SynchronizationContext.Current == Home) return;
+        if (IsCurrent && SynchronizationContext.Current == home) return;
         thread = Thread.CurrentThread;
-        SynchronizationContext.SetSynchronizationContext(Home);
+        SynchronizationContext.SetSynchronizationContext(home);
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = CultureInfo.InvariantCulture;
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.InvariantCulture;
     }
 
     internal static void RunContinuations()
     {
+        var waiting = home.Waiting;
         // What these post in turn runs in the next frame.
         for (var left = waiting.Count; left > 0 && waiting.TryDequeue(out var next); left--)
         {
@@ -38,11 +38,14 @@ public static class MainThread
         }
     }
 
-    internal static void Reset() => waiting = new();
+    /// <summary>What is still awaited goes back to the old home, where nothing runs any more.</summary>
+    internal static void Reset() => home = new();
 
     private sealed class Context : SynchronizationContext
     {
-        public override void Post(SendOrPostCallback d, object? state) => waiting.Enqueue((d, state));
+        public readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> Waiting = new();
+
+        public override void Post(SendOrPostCallback d, object? state) => Waiting.Enqueue((d, state));
 
         public override void Send(SendOrPostCallback d, object? state)
         {
@@ -52,7 +55,7 @@ public static class MainThread
                 return;
             }
             using var done = new ManualResetEventSlim();
-            waiting.Enqueue((s =>
+            Waiting.Enqueue((s =>
             {
                 try
                 {

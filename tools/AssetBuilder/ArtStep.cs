@@ -22,6 +22,9 @@ public sealed partial class ArtStep() : Step("Art")
     private const float DefaultScale = 2;
     private const int PageSide = 2048;
 
+    /// <summary>Count this up when the drawing below changes, so that pictures drawn before are drawn again.</summary>
+    private const byte Drawing = 2;
+
     protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Where(file => file.EndsWith(".svg", StringComparison.Ordinal));
 
     protected override void Build(string source, string into)
@@ -91,7 +94,7 @@ public sealed partial class ArtStep() : Step("Art")
             Scale = scale,
             Pivot = Numbers(file, root, "data-pivot", 2) ?? [0.5f, 0.5f],
             Border = Numbers(file, root, "data-border", 4)?.Select(side => side * scale).ToArray() ?? [0, 0, 0, 0],
-            CacheFile = Path.Combine(cache, Convert.ToHexString(SHA256.HashData([.. bytes, .. typeof(ArtStep).Module.ModuleVersionId.ToByteArray()])[..16])),
+            CacheFile = Path.Combine(cache, Convert.ToHexString(SHA256.HashData([.. bytes, Drawing])[..16])),
         };
         if (!File.Exists(sprite.CacheFile))
         {
@@ -142,35 +145,57 @@ public sealed partial class ArtStep() : Step("Art")
     /// <summary>Gives transparent pixels the colour next to them: smooth scaling mixes it in, and black would show as a fringe.</summary>
     private static void Bleed(byte[] pixels, int width, int height)
     {
-        var known = new bool[width * height];
-        for (var i = 0; i < known.Length; i++) known[i] = pixels[i * 4 + 3] != 0;
-        var found = new List<(int At, byte R, byte G, byte B)>();
-        for (var pass = 0; pass < 2 * AtlasPage.Padding; pass++)
+        const byte unknown = 0, waiting = 1, known = 2;
+        var state = new byte[width * height];
+        for (var i = 0; i < state.Length; i++) state[i] = pixels[i * 4 + 3] != 0 ? known : unknown;
+
+        Span<int> near = stackalloc int[8];
+        var rim = new List<int>();
+        for (var i = 0; i < state.Length; i++)
+            if (state[i] == unknown && Touches(i, near)) rim.Add(i);
+        for (var pass = 0; pass < 2 * AtlasPage.Padding && rim.Count > 0; pass++)
         {
-            found.Clear();
-            for (var y = 0; y < height; y++)
-                for (var x = 0; x < width; x++)
-                {
-                    if (known[y * width + x]) continue;
-                    int r = 0, g = 0, b = 0, count = 0;
-                    for (var ny = Math.Max(0, y - 1); ny <= Math.Min(height - 1, y + 1); ny++)
-                        for (var nx = Math.Max(0, x - 1); nx <= Math.Min(width - 1, x + 1); nx++)
-                        {
-                            var near = ny * width + nx;
-                            if (!known[near]) continue;
-                            r += pixels[near * 4];
-                            g += pixels[near * 4 + 1];
-                            b += pixels[near * 4 + 2];
-                            count++;
-                        }
-                    if (count > 0) found.Add((y * width + x, (byte)(r / count), (byte)(g / count), (byte)(b / count)));
-                }
-            if (found.Count == 0) return;
-            foreach (var (at, r, g, b) in found)
+            foreach (var i in rim) state[i] = waiting;
+            foreach (var i in rim)
             {
-                (pixels[at * 4], pixels[at * 4 + 1], pixels[at * 4 + 2]) = (r, g, b);
-                known[at] = true;
+                int r = 0, g = 0, b = 0, count = 0;
+                foreach (var n in near[..Around(i, near)])
+                {
+                    if (state[n] != known) continue;
+                    r += pixels[n * 4];
+                    g += pixels[n * 4 + 1];
+                    b += pixels[n * 4 + 2];
+                    count++;
+                }
+                (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2]) = ((byte)(r / count), (byte)(g / count), (byte)(b / count));
             }
+            foreach (var i in rim) state[i] = known;
+
+            var next = new List<int>();
+            foreach (var i in rim)
+                foreach (var n in near[..Around(i, near)])
+                {
+                    if (state[n] != unknown) continue;
+                    state[n] = waiting;
+                    next.Add(n);
+                }
+            rim = next;
+        }
+
+        int Around(int at, Span<int> found)
+        {
+            var (x, y, count) = (at % width, at / width, 0);
+            for (var ny = Math.Max(0, y - 1); ny <= Math.Min(height - 1, y + 1); ny++)
+                for (var nx = Math.Max(0, x - 1); nx <= Math.Min(width - 1, x + 1); nx++)
+                    if (ny * width + nx is var n && n != at) found[count++] = n;
+            return count;
+        }
+
+        bool Touches(int at, Span<int> found)
+        {
+            foreach (var n in found[..Around(at, found)])
+                if (state[n] == known) return true;
+            return false;
         }
     }
 

@@ -9,9 +9,11 @@ Step[] steps =
 [
     new CopyStep("Database"),
     new CopyStep("BattleData"),
+    new CopyStep("Settings"),
     new CopyStep("Shaders"),
     new ArtStep(),
     new FontStep(),
+    new TextStep(),
 ];
 
 var failed = false;
@@ -24,7 +26,8 @@ Parallel.ForEach(steps, step =>
     catch (Exception error)
     {
         failed = true;
-        Console.Error.WriteLine((error as AssetException ?? new AssetException(step.Name, error.Message)).Line);
+        foreach (var one in (error as AggregateException)?.InnerExceptions ?? [error])
+            Console.Error.WriteLine((one as AssetException ?? new AssetException(step.Name, one.Message)).Line);
     }
 });
 return failed ? 1 : 0;

@@ -47,8 +47,8 @@ public sealed class Camera : Component
     /// <summary>None for the window.</summary>
     public RenderTarget? Target { get; set; }
 
-    /// <summary>Full-screen passes over what this camera saw, one after another.</summary>
-    public List<Material> Effects { get; } = [];
+    /// <summary>Work on what this camera saw, one after another.</summary>
+    public List<CameraEffect> Effects { get; } = [];
 
     /// <summary>Moves the picture without moving the camera: for tweens and scripted shakes.</summary>
     public Vector2 Offset { get; set; }

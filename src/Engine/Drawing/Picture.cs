@@ -21,7 +21,7 @@ public static class Picture
     private static readonly CallList Renderers = new(c => ref ((Renderer)c).DrawSlot);
     private static readonly DrawList List = new();
     private static readonly DrawOrder Order = new();
-    private static readonly RenderTarget[] EffectTargets = [new(), new()];
+    private static readonly RenderTarget[] EffectTargets = [new() { KeepsBrightness = true }, new() { KeepsBrightness = true }];
 
     /// <summary>Without one nothing is put together, which is what a game without a window wants.</summary>
     public static IRenderBackend? Backend { get; set; }
@@ -57,17 +57,18 @@ public static class Picture
 
     private static void DrawCamera(Camera camera)
     {
-        var effects = camera.Effects.Count;
+        var effects = 0;
+        foreach (var effect in camera.Effects) effects += effect.Enabled ? 1 : 0;
         // An effect reads the camera's picture, so that goes to a target of its own first.
-        var target = effects > 0 ? EffectTargets[0] : camera.Target;
-        List.BeginPass(target, camera.View, effects > 0 ? camera.Background ?? default(Color) : camera.Background);
+        var seen = EffectTargets[0];
+        List.BeginPass(effects > 0 ? seen : camera.Target, camera.View, effects > 0 ? camera.Background ?? default(Color) : camera.Background);
         DrawAll(onScreen: false, camera.Layers);
-        for (var i = 0; i < effects; i++)
+        foreach (var effect in camera.Effects)
         {
-            var next = i == effects - 1 ? camera.Target : EffectTargets[(i + 1) % 2];
-            List.BeginPass(next, Matrix3x2.Identity, next is not null && next != camera.Target ? default(Color) : null);
-            List.Quad(target!, camera.Effects[i], Matrix3x2.Identity, new Vector2(-1f), new Vector2(1f), Vector2.Zero, Vector2.One, Vector4.One);
-            target = next;
+            if (!effect.Enabled) continue;
+            var next = --effects == 0 ? camera.Target : seen == EffectTargets[0] ? EffectTargets[1] : EffectTargets[0];
+            effect.Draw(List, seen, next);
+            seen = next!;
         }
     }
 

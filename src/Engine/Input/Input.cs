@@ -111,6 +111,7 @@ public static class Input
         }
         if (at < 0) return true;
         var touch = Current[at];
+        if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled) return true;
         var ends = phase is TouchPhase.Ended or TouchPhase.Canceled;
         if (ends && touch.Phase == TouchPhase.Began) return false;
         if (id == 0) Pointer = position;

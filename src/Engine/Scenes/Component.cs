@@ -11,6 +11,7 @@ public abstract class Component : EngineObject
     private SceneObject? owner;
 
     internal readonly Callbacks Has;
+    internal bool WakeBegan;
     internal bool Woken;
     internal bool Started;
 

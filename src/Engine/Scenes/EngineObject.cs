@@ -7,6 +7,9 @@ public abstract class EngineObject
 
     /// <summary>Marked to be destroyed when this frame's work is done; until then it still counts as alive.</summary>
     internal bool IsDoomed;
+
+    /// <summary>Its last callbacks run or have run; nothing brings it back.</summary>
+    internal bool IsEnding;
 }
 
 public static class EngineObjectExtensions

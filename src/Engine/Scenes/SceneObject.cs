@@ -121,7 +121,6 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var scene = parent is not null ? parent.Scene : oldScene;
         if (scene != Scene) SetScene(scene);
-        if (Scene is null) return;
         if (active && (parent?.ActiveInHierarchy ?? true)) Activate();
         else Deactivate();
     }
@@ -211,6 +210,9 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return null;
     }
 
+    /// <summary>The object or one above it is marked to be destroyed.</summary>
+    internal bool IsDoomedFromAbove => IsDoomed || Parent is { IsDoomedFromAbove: true };
+
     /// <summary>Destroys the object and all below it when the frame's work is done.</summary>
     public void Destroy() => Destruction.Mark(this);
 
@@ -243,7 +245,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal void Activate()
     {
-        if (Scene is null || Scene.IsAsleep || !active || IsDestroyed) return;
+        if (Scene is null || Scene.IsAsleep || !active || IsEnding) return;
         if (Parent is { ActiveInHierarchy: false }) return;
         ActiveInHierarchy = true;
 
@@ -282,18 +284,19 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     private void Bring(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (!component.Woken)
+        if (!component.WakeBegan)
         {
-            component.Woken = true;
+            component.WakeBegan = true;
             if ((component.Has & Callbacks.Wake) != 0) Guard.Run(component, static c => c.OnWake());
+            component.Woken = true;
         }
-        if (component.Enabled && !component.Running && ActiveInHierarchy && !component.IsDestroyed) Switch(component, on: true);
+        if (component.Enabled && ActiveInHierarchy) Switch(component, on: true);
     }
 
     internal static void Switch(Component component, bool on)
     {
-        if (component.Running == on || !component.Woken) return;
+        // A component that switches itself on within its wake is enabled right after it.
+        if (component.Running == on || !component.Woken || (on && component.IsEnding)) return;
         component.Running = on;
         if (on)
         {
@@ -310,7 +313,8 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Ends the whole branch: disabled, destroyed, gone from its parent.</summary>
     internal void End()
     {
-        if (IsDestroyed) return;
+        if (IsEnding) return;
+        IsEnding = true;
         Deactivate();
         EndBranch();
         Detach();
@@ -319,26 +323,41 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     private void EndBranch()
     {
-        if (ChildList is not null)
-            for (var i = 0; i < ChildList.Count; i++) ChildList[i].EndBranch();
+        IsEnding = true;
+        EndChildren();
         for (var i = 0; i < components.Count; i++) EndComponent(components[i]);
-        ActiveInHierarchy = false;
+        // A last callback may have added some.
+        EndChildren();
         IsDestroyed = true;
+    }
+
+    private void EndChildren()
+    {
+        if (ChildList is null) return;
+        for (var i = 0; i < ChildList.Count; i++)
+        {
+            var child = ChildList[i];
+            if (child.IsEnding) continue;
+            child.EndBranch();
+            // Moving away in the last callback comes too late.
+            if (child.Parent != this) child.Detach();
+            if (i >= ChildList.Count || ChildList[i] != child) i = -1;
+        }
     }
 
     internal void EndComponentAlone(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (component.Routines is not null) RoutineRunner.StopAll(component);
-        if (component.Running) Switch(component, on: false);
         EndComponent(component);
         components.Remove(component);
     }
 
     private static void EndComponent(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (component.Woken && (component.Has & Callbacks.Destroyed) != 0) Guard.Run(component, static c => c.OnDestroyed());
+        if (component.IsEnding) return;
+        component.IsEnding = true;
+        if (component.Routines is not null) RoutineRunner.StopAll(component);
+        if (component.Running) Switch(component, on: false);
+        if (component.WakeBegan && (component.Has & Callbacks.Destroyed) != 0) Guard.Run(component, static c => c.OnDestroyed());
         component.IsDestroyed = true;
     }
 

@@ -111,11 +111,11 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        for (var i = 0; i < Pending.Count; i++)
+        // What the new scene asks for as it wakes comes after its first frame.
+        foreach (var load in Pending.ToArray())
         {
-            if (!Pending[i].AllowActivation) continue;
-            var load = Pending[i];
-            Pending.RemoveAt(i--);
+            if (!load.AllowActivation) continue;
+            Pending.Remove(load);
             Switch(load);
         }
     }

@@ -23,6 +23,9 @@ public sealed class Routine
 
     internal Component? Owner { get; }
 
+    /// <summary>The routine that waits for this one.</summary>
+    internal Routine? AwaitedBy { get; private set; }
+
     public bool IsDone { get; private set; }
 
     /// <summary>Ends the routine; one that is just running goes on to its next wait.</summary>
@@ -43,9 +46,9 @@ public sealed class Routine
             case null:
                 return Time.FrameCount != waitingSince;
             case WaitSeconds:
-                return Time.FrameCount != waitingSince && Time.ExactNow >= until;
+                return Time.FrameCount != waitingSince && Time.HasReached(Time.ExactNow, until);
             case WaitRealSeconds:
-                return Time.FrameCount != waitingSince && Time.ExactUnscaledNow >= until;
+                return Time.FrameCount != waitingSince && Time.HasReached(Time.ExactUnscaledNow, until);
             case FrameWait wait:
                 wait.Step();
                 return !wait.KeepWaiting;
@@ -115,6 +118,7 @@ public sealed class Routine
     {
         waitingFor = wait;
         waitingSince = Time.FrameCount;
+        if (wait is Routine other) other.AwaitedBy = this;
         until = wait switch
         {
             WaitSeconds scaled => Time.ExactNow + scaled.Seconds,
@@ -153,7 +157,7 @@ internal static class RoutineRunner
 
     public static Routine Start(Component owner, IEnumerator body)
     {
-        if (!owner.HasObject || !owner.Object.ActiveInHierarchy || owner.IsDestroyed)
+        if (!owner.HasObject || !owner.Object.ActiveInHierarchy || owner.IsEnding)
         {
             Log.Error($"Cannot start a routine: \"{(owner.HasObject ? owner.Name : owner.GetType().Name)}\" is not active.", owner);
             return new Routine(owner, null);
@@ -177,9 +181,12 @@ internal static class RoutineRunner
         var count = All.Count;
         for (var i = 0; i < count; i++)
         {
-            var routine = All[i];
-            if (routine.IsDone || routine.WaitsForEndOfFrame) continue;
-            routine.Poll();
+            // Who waits for a routine goes on in the frame in which that one ends, also when it had its turn before.
+            for (var routine = All[i]; routine is { IsDone: false, WaitsForEndOfFrame: false }; routine = routine.AwaitedBy)
+            {
+                routine.Poll();
+                if (!routine.IsDone) break;
+            }
         }
         Sweep();
     }

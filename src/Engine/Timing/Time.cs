@@ -36,12 +36,26 @@ public static class Time
     } = 1f;
 
     /// <summary>The length of a physics step in game seconds.</summary>
-    public static float PhysicsStep { get; set; } = 0.02f;
+    public static float PhysicsStep
+    {
+        get;
+        set
+        {
+            if (!(value > 0f)) throw new ArgumentOutOfRangeException(nameof(value), value, "A physics step must be longer than 0 s.");
+            field = value;
+        }
+    } = 0.02f;
 
     /// <summary>The clocks as they are kept inside, exact also after days.</summary>
     public static double ExactNow => now;
 
     public static double ExactUnscaledNow => unscaledNow;
+
+    /// <summary>
+    /// Whether a clock stands at a moment or past it. Frame times add up to a hair less than the round number that people write,
+    /// and a wait of 2 s must not take one frame more for that.
+    /// </summary>
+    public static bool HasReached(double clock, double moment) => clock >= moment - 1e-5;
 
     internal static double PhysicsDebt { get; set; }
 

@@ -9,7 +9,7 @@ internal sealed class DelayAction(Action? action, float delayTime, bool ignoreTi
 
     public bool Initialized { get; private set; }
 
-    public bool IsTimeToExecute => Clock >= timeExecute;
+    public bool IsTimeToExecute => Time.HasReached(Clock, timeExecute);
 
     private double Clock => ignoreTimeScale ? Time.ExactUnscaledNow : Time.ExactNow;
 

@@ -10,7 +10,7 @@ public sealed class WaitForSecondsUnscaledTime(float time) : FrameWait
         get
         {
             waitUntilTime ??= Time.ExactUnscaledNow + time;
-            if (Time.ExactUnscaledNow < waitUntilTime) return true;
+            if (!Time.HasReached(Time.ExactUnscaledNow, waitUntilTime.Value)) return true;
             Reset();
             return false;
         }

@@ -1,3 +1,4 @@
+using System.Text;
 using SQLitePCL;
 
 namespace Nimbrel.DBManagerSystem;
@@ -7,11 +8,11 @@ public sealed class SqliteException(int code, string message, string file) : Exc
 {
     public int Code { get; } = code;
 
-    /// <summary>The file is damaged, no database, or its key is another one. SQLite cannot tell these apart.</summary>
+    /// <summary>The file is damaged, no database, or has another password. SQLite cannot tell these apart.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
 }
 
-/// <summary>An open SQLite file, encrypted when it has a password. One thread at a time.</summary>
+/// <summary>An open SQLite file, encrypted when it has a password. For one thread at a time.</summary>
 public sealed class SqliteConnection : IDisposable
 {
     private readonly sqlite3 database;
@@ -19,7 +20,7 @@ public sealed class SqliteConnection : IDisposable
 
     static SqliteConnection() => Batteries_V2.Init();
 
-    /// <summary>Opens the file or creates it. A wrong password shows at the first query.</summary>
+    /// <summary>Opens the file or creates it. Reads something of it too, which fails when the password is wrong.</summary>
     public SqliteConnection(string path, string password)
     {
         this.path = path;
@@ -27,7 +28,9 @@ public sealed class SqliteConnection : IDisposable
         try
         {
             Check(code);
-            if (password.Length > 0) Check(raw.sqlite3_key(database, System.Text.Encoding.UTF8.GetBytes(password)));
+            if (password.Length > 0) Check(raw.sqlite3_key(database, Encoding.UTF8.GetBytes(password)));
+            using var version = Prepare("PRAGMA user_version");
+            version.Next();
         }
         catch
         {
@@ -38,24 +41,34 @@ public sealed class SqliteConnection : IDisposable
 
     public bool IsInTransaction => raw.sqlite3_get_autocommit(database) == 0;
 
-    public void ChangePassword(string password) => Check(raw.sqlite3_rekey(database, System.Text.Encoding.UTF8.GetBytes(password)));
-
     /// <summary>Rows that the last statement changed.</summary>
     public int Changes => raw.sqlite3_changes(database);
 
-    /// <summary>Runs one statement and hands over each row of its result. Arguments take the places of its question marks, in order.</summary>
-    public void Run(string query, ReadOnlySpan<object?> arguments, Action<sqlite3_stmt>? onColumns = null, Func<sqlite3_stmt, bool>? onRow = null)
+    /// <summary>Encrypts the file anew.</summary>
+    public void ChangePassword(string password) => Check(raw.sqlite3_rekey(database, Encoding.UTF8.GetBytes(password)));
+
+    /// <summary>A statement whose question marks stand for the arguments, in order.</summary>
+    public SqliteStatement Prepare(string query, params ReadOnlySpan<object?> arguments)
     {
-        Check(raw.sqlite3_prepare_v2(database, query, out var statement));
-        using (statement)
+        Check(raw.sqlite3_prepare_v2(database, query, out var prepared));
+        var statement = new SqliteStatement(prepared, Check);
+        try
         {
-            for (var i = 0; i < arguments.Length; i++) Check(Bind(statement, i + 1, arguments[i]));
-            onColumns?.Invoke(statement);
-            int code;
-            while ((code = raw.sqlite3_step(statement)) == raw.SQLITE_ROW)
-                if (onRow?.Invoke(statement) == false) return;
-            if (code != raw.SQLITE_DONE) Check(code);
+            for (var i = 0; i < arguments.Length; i++) Check(SqliteStatement.Bind(prepared, i + 1, arguments[i]));
+            return statement;
         }
+        catch
+        {
+            statement.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Runs a statement to its end.</summary>
+    public void Run(string query, params ReadOnlySpan<object?> arguments)
+    {
+        using var statement = Prepare(query, arguments);
+        while (statement.Next()) { }
     }
 
     public void Dispose()
@@ -64,7 +77,48 @@ public sealed class SqliteConnection : IDisposable
         if (code != raw.SQLITE_OK) throw new SqliteException(code, raw.sqlite3_errstr(code).utf8_to_string(), path);
     }
 
-    private static int Bind(sqlite3_stmt statement, int place, object? value) => value switch
+    private void Check(int code)
+    {
+        if (code != raw.SQLITE_OK) throw new SqliteException(code, raw.sqlite3_errmsg(database).utf8_to_string(), path);
+    }
+}
+
+/// <summary>A statement on its way through its rows.</summary>
+public sealed class SqliteStatement : IDisposable
+{
+    private readonly sqlite3_stmt statement;
+    private readonly Action<int> check;
+
+    internal SqliteStatement(sqlite3_stmt statement, Action<int> check)
+    {
+        this.statement = statement;
+        this.check = check;
+        Columns = [.. Enumerable.Range(0, raw.sqlite3_column_count(statement)).Select(i => raw.sqlite3_column_name(statement, i).utf8_to_string())];
+    }
+
+    public IReadOnlyList<string> Columns { get; }
+
+    /// <summary>A cell of the current row: whole numbers as long, others as float, texts, bytes, or <see cref="DBNull"/>.</summary>
+    public object this[int column] => raw.sqlite3_column_type(statement, column) switch
+    {
+        raw.SQLITE_INTEGER => raw.sqlite3_column_int64(statement, column),
+        raw.SQLITE_FLOAT => (float)raw.sqlite3_column_double(statement, column),
+        raw.SQLITE_TEXT => raw.sqlite3_column_text(statement, column).utf8_to_string(),
+        raw.SQLITE_BLOB => raw.sqlite3_column_blob(statement, column).ToArray(),
+        _ => DBNull.Value,
+    };
+
+    /// <summary>Goes to the next row; false after the last one.</summary>
+    public bool Next()
+    {
+        var code = raw.sqlite3_step(statement);
+        if (code is not (raw.SQLITE_ROW or raw.SQLITE_DONE)) check(code);
+        return code == raw.SQLITE_ROW;
+    }
+
+    public void Dispose() => statement.Dispose();
+
+    internal static int Bind(sqlite3_stmt statement, int place, object? value) => value switch
     {
         null or DBNull => raw.sqlite3_bind_null(statement, place),
         string text => raw.sqlite3_bind_text(statement, place, text),
@@ -76,9 +130,4 @@ public sealed class SqliteConnection : IDisposable
         byte[] bytes => raw.sqlite3_bind_blob(statement, place, bytes),
         _ => throw new ArgumentException($"SQLite stores texts, numbers and bytes, not {value.GetType().Name}."),
     };
-
-    private void Check(int code)
-    {
-        if (code != raw.SQLITE_OK) throw new SqliteException(code, raw.sqlite3_errmsg(database).utf8_to_string(), path);
-    }
 }

@@ -1,0 +1,44 @@
+namespace Nimbrel.Engine;
+
+/// <summary>A number that is drawn between two ends. A plain number has no spread.</summary>
+public readonly record struct FloatRange(float Low, float High)
+{
+    public static implicit operator FloatRange(float value) => new(value, value);
+    public static implicit operator FloatRange((float Low, float High) ends) => new(ends.Low, ends.High);
+
+    internal float Draw(Random chance) => Low == High ? Low : Low + (High - Low) * chance.NextSingle();
+}
+
+/// <summary>A number that changes along a line or over a life, through values at even distances.</summary>
+public sealed class Curve(params float[] values)
+{
+    public static Curve One { get; } = new(1f);
+
+    /// <summary>The value at a part from 0 to 1.</summary>
+    public float At(float part)
+    {
+        var at = Math.Clamp(part, 0f, 1f) * (values.Length - 1);
+        var below = (int)at;
+        return below + 1 >= values.Length ? values[^1] : values[below] + (values[below + 1] - values[below]) * (at - below);
+    }
+
+    public static implicit operator Curve(float value) => new(value);
+}
+
+/// <summary>A colour that changes along a line or over a life, through colours at even distances.</summary>
+public sealed class Gradient(params Color[] colors)
+{
+    public static Gradient White { get; } = new(Color.White);
+
+    /// <summary>One colour that fades away.</summary>
+    public static Gradient FadeOut(Color color) => new(color, color.WithAlpha(0f));
+
+    public Color At(float part)
+    {
+        var at = Math.Clamp(part, 0f, 1f) * (colors.Length - 1);
+        var below = (int)at;
+        return below + 1 >= colors.Length ? colors[^1] : Color.Lerp(colors[below], colors[below + 1], at - below);
+    }
+
+    public static implicit operator Gradient(Color color) => new(color);
+}

@@ -1,0 +1,217 @@
+using Nimbrel.RxSystem;
+
+namespace Nimbrel.DBManagerSystem;
+
+/// <summary>
+/// One encrypted database file below the data folder, installed from a template among the resources.
+/// A file that some manager holds open is neither installed over nor deleted.
+/// </summary>
+public sealed class DBManager
+{
+    // How many managers hold each file open. The dictionary is its own lock.
+    private static readonly Dictionary<string, int> m_dictListConnecting = [];
+
+    private readonly string m_fileSetupPath;
+    private readonly string m_absoluteFilePath;
+    private SqliteConnection? m_sqlCon;
+
+    /// <param name="fileSetupPath">The template's resource path.</param>
+    /// <param name="absoluteFilePath">The file, which stays closed for now.</param>
+    public DBManager(string fileSetupPath = "", string absoluteFilePath = "")
+    {
+        m_fileSetupPath = fileSetupPath;
+        m_absoluteFilePath = absoluteFilePath;
+    }
+
+    public string? FileSetupName => m_fileSetupPath.Length == 0 ? null : Path.GetFileName(m_fileSetupPath);
+    public string? FileName => m_absoluteFilePath.Length == 0 ? null : Path.GetFileName(m_absoluteFilePath);
+    public bool IsConnected => m_sqlCon is not null;
+    public SqliteConnection? Connection => m_sqlCon;
+
+    /// <summary>Inside an open transaction.</summary>
+    public bool IsBusy => Open.IsInTransaction;
+
+    private SqliteConnection Open => m_sqlCon ?? throw new InvalidOperationException($"The database {m_absoluteFilePath} is closed.");
+
+    public static string GetAbsoluteFilePath(string relativePath) => Path.Combine(App.DataFolder, relativePath);
+
+    /// <summary>Opens the file; installs it first when it is missing.</summary>
+    public static DBManager Create(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
+    {
+        // SQLite takes an empty file for a new database.
+        if (new FileInfo(absoluteFilePath) is not { Exists: true, Length: > 0 }) SetupDB(fileSetupPath, absoluteFilePath, passwordSetup, password);
+        var manager = new DBManager(fileSetupPath, absoluteFilePath);
+        manager.OpenConnection(password);
+        return manager;
+    }
+
+    /// <summary>
+    /// As <see cref="Create"/>, but a file that cannot be read is moved aside and installed anew.
+    /// One that is only locked or out of reach is left alone, and the error passes on.
+    /// </summary>
+    public static DBManager CreateForce(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
+    {
+        try
+        {
+            return Create(fileSetupPath, absoluteFilePath, passwordSetup, password);
+        }
+        catch (SqliteException error) when (error.IsUnreadable)
+        {
+            Log.Error("OpenConnection thất bại, có thể sai password -> trying setup...");
+        }
+        var template = LoadDatabaseFromResource(fileSetupPath);
+        Log.Warning($"The unreadable file was kept as {DatabaseFile.MoveAside(absoluteFilePath)}");
+        SetupDB(template, absoluteFilePath, passwordSetup, password);
+        try
+        {
+            var manager = Create(fileSetupPath, absoluteFilePath, passwordSetup, password);
+            Log.Info("<color=green>Try setup success -> OpenConnection success!</color>");
+            return manager;
+        }
+        catch
+        {
+            Log.Error("Try setup failed -> Hết cách");
+            throw;
+        }
+    }
+
+    public static WaitToken<DBManager> CreateAsync(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password) =>
+        RunOnWorker(() => Create(fileSetupPath, absoluteFilePath, passwordSetup, password));
+
+    public static WaitToken<DBManager> CreateForceAsync(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password) =>
+        RunOnWorker(() => CreateForce(fileSetupPath, absoluteFilePath, passwordSetup, password));
+
+    /// <summary>Installs the template in the place of the file, which stays closed.</summary>
+    public static void SetupDB(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password) =>
+        SetupDB(LoadDatabaseFromResource(fileSetupPath), absoluteFilePath, passwordSetup, password);
+
+    public static void SetupDB(byte[] template, string absoluteFilePath, string passwordSetup, string password)
+    {
+        if (CountConnecting(absoluteFilePath) > 0)
+            throw new InvalidOperationException("Không thể setup vì database đang được sử dụng: " + absoluteFilePath);
+        DatabaseFile.Install(template, absoluteFilePath, passwordSetup, password);
+    }
+
+    public static byte[] LoadDatabaseFromResource(string fileSetupPath) =>
+        Resources.Load<byte[]>(fileSetupPath) is { Length: > 0 } template
+            ? template
+            : throw new FileNotFoundException("File database to setup empty!", fileSetupPath);
+
+    public static void DeleteDB(string absoluteFilePath)
+    {
+        if (CountConnecting(absoluteFilePath) > 0)
+            throw new InvalidOperationException("Không thể xóa vì database đang được sử dụng: " + absoluteFilePath);
+        DatabaseFile.Delete(absoluteFilePath);
+    }
+
+    public static int CountConnecting(string filePath)
+    {
+        lock (m_dictListConnecting) return m_dictListConnecting.GetValueOrDefault(AdjustFilePath(filePath));
+    }
+
+    /// <summary>Paths that differ only in case or in the kind of slash mean the same file.</summary>
+    public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
+
+    public void OpenConnection(string password)
+    {
+        if (m_sqlCon is not null)
+        {
+            Log.Info("<color=green>Connection opened!</color>");
+            return;
+        }
+        if (m_absoluteFilePath.Length == 0) throw new InvalidOperationException("Cannot open connection beacause file path null!");
+        m_sqlCon = new SqliteConnection(m_absoluteFilePath, password);
+        RegisterIsConnecting(m_absoluteFilePath);
+    }
+
+    public void CloseConnection()
+    {
+        if (m_sqlCon is not { } connection)
+        {
+            Log.Info("<color=green>Connection closed!</color>");
+            return;
+        }
+        m_sqlCon = null;
+        UnregisterIsConnecting(m_absoluteFilePath);
+        connection.Dispose();
+    }
+
+    public long GetVersion() => GetObject<long>("PRAGMA user_version");
+
+    /// <summary>All rows of a query. Its question marks stand for the arguments, in order.</summary>
+    public ResultTable GetData(string query, params ReadOnlySpan<object?> arguments)
+    {
+        using var statement = Open.Prepare(query, arguments);
+        var table = new ResultTable(statement.Columns);
+        while (statement.Next()) table.Rows.Add(ReadRow(statement));
+        return table;
+    }
+
+    public ResultRow? GetFirstRow(string query, params ReadOnlySpan<object?> arguments)
+    {
+        using var statement = Open.Prepare(query, arguments);
+        return statement.Next() ? ReadRow(statement) : null;
+    }
+
+    /// <summary>The first cell of the first row; none without a row or a value.</summary>
+    public object? GetObject(string query, params ReadOnlySpan<object?> arguments)
+    {
+        using var statement = Open.Prepare(query, arguments);
+        return statement.Next() && statement[0] is var value and not DBNull ? value : null;
+    }
+
+    /// <summary>A plain cast: whole numbers are long, others float.</summary>
+    public T GetObject<T>(string query, params ReadOnlySpan<object?> arguments) => (T)GetObject(query, arguments)!;
+
+    /// <summary>Runs a statement and answers how many rows it changed.</summary>
+    public int SetData(string query, params ReadOnlySpan<object?> arguments)
+    {
+        Open.Run(query, arguments);
+        return Open.Changes;
+    }
+
+    public static void SetPrimaryKey(ResultTable table, params string[] columns)
+    {
+        if (Array.Find(columns, column => !table.Columns.Contains(column)) is { } unknown)
+            throw new ArgumentException($"The result has no column \"{unknown}\", only {string.Join(", ", table.Columns)}.");
+        table.PrimaryKey = columns;
+    }
+
+    private static ResultRow ReadRow(SqliteStatement statement)
+    {
+        var cells = new object[statement.Columns.Count];
+        for (var i = 0; i < cells.Length; i++) cells[i] = statement[i];
+        return new ResultRow(statement.Columns, cells);
+    }
+
+    private static void RegisterIsConnecting(string filePath)
+    {
+        lock (m_dictListConnecting)
+        {
+            var key = AdjustFilePath(filePath);
+            m_dictListConnecting[key] = m_dictListConnecting.GetValueOrDefault(key) + 1;
+        }
+    }
+
+    private static void UnregisterIsConnecting(string filePath)
+    {
+        lock (m_dictListConnecting) m_dictListConnecting[AdjustFilePath(filePath)]--;
+    }
+
+    private static WaitToken<DBManager> RunOnWorker(Func<DBManager> create)
+    {
+        var token = new WaitToken<DBManager>();
+        Task.Run(() =>
+        {
+            try
+            {
+                token.SetResult(create());
+            }
+            catch (Exception error)
+            {
+                token.SetFault(error);
+            }
+        });
+        return token;
+    }
+}

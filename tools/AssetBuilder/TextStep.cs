@@ -1,0 +1,103 @@
+using System.Text.Json;
+using Nimbrel.DBManagerSystem;
+
+namespace Vantoria.AssetBuilder;
+
+/// <summary>
+/// Makes the encrypted text database: a table for each group of "Texts/Localization.json", with one row a key
+/// and one column a language. Groups, languages and password are those of "Settings/Localization.json".
+/// </summary>
+public sealed class TextStep() : Step("Texts")
+{
+    private static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    private readonly List<AssetException> faults = [];
+
+    protected override IEnumerable<string> Inputs(string source) => [TextFile(source), SettingFile(source)];
+
+    protected override void Build(string source, string into)
+    {
+        using var setting = JsonDocument.Parse(File.ReadAllBytes(SettingFile(source)),
+            new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        var languages = setting.RootElement.GetProperty("listLanguage").EnumerateArray().Select(x => x.GetProperty("id").GetString()!).ToArray();
+        var groups = setting.RootElement.GetProperty("listTextGroup").EnumerateArray().Select(x => x.GetProperty("name").GetString()!).ToArray();
+        var password = setting.RootElement.GetProperty("passwordFileSetup").GetString()!;
+
+        faults.Clear();
+        var texts = Read(TextFile(source), groups, languages);
+        if (faults.Count > 0) throw new AggregateException(faults);
+
+        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), password);
+        database.Run("BEGIN");
+        foreach (var group in groups)
+        {
+            var table = TableOf(group);
+            database.Run($"CREATE TABLE {table} (key TEXT PRIMARY KEY, {string.Join(", ", languages.Select(x => $"[{x}] TEXT"))}) WITHOUT ROWID");
+            var insert = $"INSERT INTO {table} VALUES (?{string.Concat(languages.Select(_ => ", ?"))})";
+            foreach (var (key, row) in texts.GetValueOrDefault(group, []))
+                database.Run(insert, [key, .. row]);
+        }
+        database.Run("COMMIT");
+    }
+
+    private static string TextFile(string source) => Path.Combine(source, "Texts", "Localization.json");
+
+    private static string SettingFile(string source) => Path.Combine(source, "Settings", "Localization.json");
+
+    private static string TableOf(string group) => $"[{string.Join('_', group.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries))}]";
+
+    /// <summary>The texts by group and key, in the order of the languages.</summary>
+    private Dictionary<string, Dictionary<string, string[]>> Read(string file, string[] groups, string[] languages)
+    {
+        var json = File.ReadAllBytes(file);
+        var reader = new Utf8JsonReader(json, Options);
+        var texts = new Dictionary<string, Dictionary<string, string[]>>();
+        try
+        {
+            Open(ref reader);
+            while (NextName(ref reader) is { } group)
+            {
+                if (!groups.Contains(group)) Fault(reader, $"there is no text group \"{group}\", only {string.Join(", ", groups)}.");
+                if (!texts.TryAdd(group, [])) Fault(reader, $"the group \"{group}\" stands here twice.");
+                Open(ref reader);
+                while (NextName(ref reader) is { } key)
+                {
+                    var row = new string?[languages.Length];
+                    if (key.Length == 0) Fault(reader, $"a key of \"{group}\" is empty.");
+                    if (!texts[group].TryAdd(key, row!)) Fault(reader, $"\"{group}\" has the key \"{key}\" twice.");
+                    Open(ref reader);
+                    while (NextName(ref reader) is { } language)
+                    {
+                        var column = Array.IndexOf(languages, language);
+                        if (column < 0) Fault(reader, $"\"{key}\" has a text in \"{language}\", which is no language of the game.");
+                        reader.Read();
+                        if (reader.TokenType != JsonTokenType.String) throw new JsonException($"\"{key}\" needs a text in \"{language}\".");
+                        if (column >= 0) row[column] = reader.GetString();
+                    }
+                    for (var i = 0; i < row.Length; i++)
+                        if (string.IsNullOrWhiteSpace(row[i])) Fault(reader, $"\"{key}\" has no text in \"{languages[i]}\".");
+                }
+            }
+        }
+        catch (JsonException error)
+        {
+            Fault(reader, error.Message);
+        }
+        return texts;
+
+        void Fault(in Utf8JsonReader at, string why)
+        {
+            var line = 1 + json.AsSpan(0, (int)at.TokenStartIndex).Count((byte)'\n');
+            faults.Add(new AssetException($"{file}({line})", why));
+        }
+    }
+
+    private static void Open(ref Utf8JsonReader reader)
+    {
+        reader.Read();
+        if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException("Expected \"{\" here.");
+    }
+
+    /// <summary>The next member's name; none at the end of the object.</summary>
+    private static string? NextName(ref Utf8JsonReader reader) => reader.Read() && reader.TokenType == JsonTokenType.PropertyName ? reader.GetString() : null;
+}
