@@ -243,7 +243,7 @@ public static class InterfacePage
 
     private static IEnumerator Tap(Component button)
     {
-        var at = button.Object.Rect!.WorldBounds.Center * Picture.PixelsPerUnit + Ui.ScreenCenter;
+        var at = button.Object.Rect!.OnScreen;
         Input.FeedTouch(0, TouchPhase.Began, at);
         yield return new WaitRealSeconds(0.1f);
         Input.FeedTouch(0, TouchPhase.Ended, at);

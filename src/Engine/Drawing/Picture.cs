@@ -26,7 +26,11 @@ public static class Picture
     /// <summary>Without one nothing is put together, which is what a game without a window wants.</summary>
     public static IRenderBackend? Backend { get; set; }
 
-    internal static void Add(Renderer renderer) => Renderers.Add(renderer);
+    internal static void Add(Renderer renderer)
+    {
+        // What stands on a stage is drawn by that.
+        if (!Stage.Holds(renderer.Object)) Renderers.Add(renderer);
+    }
 
     internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
 

@@ -69,6 +69,14 @@ public sealed class Canvas : Renderer
         return (point - Picture.ReferenceSize * 0.5f) / Picture.PixelsPerUnit;
     }
 
+    /// <summary>Where the screen shows a point of this canvas's world, in reference pixels.</summary>
+    public Vector2 WorldToScreen(Vector2 point)
+    {
+        var top = Top;
+        if (top.Space != CanvasSpace.Screen && (top.Camera ?? Engine.Camera.Main) is { } camera) return camera.WorldToScreen(point);
+        return point * Picture.PixelsPerUnit + Picture.ReferenceSize * 0.5f;
+    }
+
     /// <summary>The canvases from the topmost down.</summary>
     internal static void Sorted(List<Canvas> into)
     {
@@ -99,29 +107,36 @@ public sealed class Canvas : Renderer
             list.PushClip(mask.Area);
             masks++;
         }
-        Draw(list, Object, alpha);
+        DrawBranch(list, Object, alpha, null, this);
         for (; masks > 0; masks--) list.PopClip();
     }
 
-    private void Draw(DrawList list, SceneObject x, float alpha)
+    /// <summary>Draws an object and what is below it, but no canvas except <paramref name="own"/>.</summary>
+    internal static void DrawBranch(DrawList list, SceneObject x, float alpha, Mask? within, Canvas? own = null)
     {
         var components = x.ComponentList;
         Mask? mask = null;
+        var isStage = false;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is Graphic) continue;
             if (components[i] is GroupAlpha { Enabled: true } group) alpha *= group.Alpha;
             else if (components[i] is Mask { Enabled: true } found) mask = found;
-            else if (components[i] is Canvas canvas && canvas != this) return;
+            else if (components[i] is Canvas canvas && canvas != own) return;
         }
         if (alpha <= 0f) return;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is Graphic { Enabled: true } graphic) graphic.Draw(list, x.Transform.World, alpha);
+        {
+            if (components[i] is not Graphic { Enabled: true } graphic) continue;
+            graphic.Draw(list, x.Transform.World, alpha);
+            isStage |= graphic is Stage;
+        }
 
-        if (x.ChildList is not { Count: > 0 } children) return;
+        if (isStage || x.ChildList is not { Count: > 0 } children) return;
         if (mask is not null) list.PushClip(mask.Area);
+        within = mask ?? within;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].Active) Draw(list, children[i], alpha);
+            if (children[i].Active && (within is null || !within.HidesAll(children[i]))) DrawBranch(list, children[i], alpha, within);
         if (mask is not null) list.PopClip();
     }
 }
@@ -145,4 +160,16 @@ public sealed class Mask : Component
 
     /// <summary>The rectangle in the world.</summary>
     internal Rect Area => Object.Rect!.WorldBounds;
+
+    /// <summary>
+    /// True for an item of a layout that is out of sight, as most of a long list is. What an item shows may hang over
+    /// its edge, so it counts as half as large again on every side.
+    /// </summary>
+    internal bool HidesAll(SceneObject x)
+    {
+        if (x.Rect is not { IsPlaced: true } rect) return false;
+        var bounds = rect.WorldBounds;
+        var over = bounds.Size * 0.5f;
+        return !Area.Overlaps(new Rect(bounds.Min - over, bounds.Max + over));
+    }
 }

@@ -11,6 +11,10 @@ public sealed class Label : Graphic, IContent
     private Vector2 laidFor = new(float.NaN);
     private bool isStale = true;
 
+    // The natural size that was found for a width, until the text changes.
+    private (float For, float Size) naturalWidth = (float.NaN, 0f);
+    private (float For, float Size) naturalHeight = (float.NaN, 0f);
+
     /// <summary>
     /// Understands &lt;color=#ffcc00&gt;…&lt;/color&gt; and names such as red, &lt;size=30&gt; or &lt;size=80%&gt;, &lt;b&gt;,
     /// &lt;sprite=name of a picture&gt; and &lt;br&gt;.
@@ -71,13 +75,17 @@ public sealed class Label : Graphic, IContent
 
     float IContent.NaturalSize(int axis)
     {
+        // The text decides its width freely, and its height for the width that it got.
+        var width = axis == 1 ? Rect.Width : float.PositiveInfinity;
+        ref var known = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
+        if (known.For == width) return known.Size;
         isStale = true;
         ShownSize = Size;
-        // The text decides its width freely, and its height for the width that it got.
-        var room = new Vector2(axis == 1 ? Rect.Width : float.PositiveInfinity, float.PositiveInfinity);
+        var room = new Vector2(width, float.PositiveInfinity);
         Break(room);
         if (axis == 1 && !Fits(room)) Shrink(room);
-        return MathF.Ceiling(layout.Size[axis]);
+        known = (width, MathF.Ceiling(layout.Size[axis]));
+        return known.Size;
     }
 
     bool IContent.CanShrink(int axis) => axis == 0;
@@ -171,6 +179,7 @@ public sealed class Label : Graphic, IContent
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         isStale = true;
+        naturalWidth.For = naturalHeight.For = float.NaN;
         if (HasObject && Object.Rect is { } rect && (rect.FitsContent(0) || rect.FitsContent(1))) rect.MarkLayout();
     }
 }

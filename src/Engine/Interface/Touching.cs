@@ -33,8 +33,7 @@ public sealed class Press
     public void Cancel() => IsCanceled = true;
 
     /// <summary>Where it is in an element's own space.</summary>
-    public Vector2 In(UiRect rect) =>
-        rect.Canvas is { } canvas ? rect.Transform.InverseTransformPoint(canvas.ScreenToWorld(Position)) : Vector2.Zero;
+    public Vector2 In(UiRect rect) => rect.FromScreen(Position);
 }
 
 /// <summary>A component that hears when its element is pressed and released.</summary>

@@ -213,6 +213,13 @@ public sealed class UiRect : Component
     /// <summary>The nearest canvas above, if the element is on one.</summary>
     public Canvas? Canvas => Object.GetInParents<Canvas>();
 
+    /// <summary>Where the screen shows the element's middle, in reference pixels from the lower left corner.</summary>
+    public Vector2 OnScreen => Canvas is { } canvas ? canvas.WorldToScreen(Transform.TransformPoint(Middle)) : Vector2.Zero;
+
+    /// <summary>The point of the object's own space that lies under a point of the screen.</summary>
+    public Vector2 FromScreen(Vector2 point) =>
+        Canvas is { } canvas ? Transform.InverseTransformPoint(canvas.ScreenToWorld(point)) : Vector2.Zero;
+
     /// <summary>True when this point of the object's own space lies inside.</summary>
     public bool Contains(Vector2 local)
     {
@@ -275,6 +282,9 @@ public sealed class UiRect : Component
             placedY ? size.Y : FitsContent(1) ? (Content is null && Layout is null ? 0f : size.Y) : span.Y + (float.IsNaN(delta.Y) ? 0f : delta.Y));
         Resize(wanted, markLayout: true);
     }
+
+    /// <summary>A layout gave it its place.</summary>
+    internal bool IsPlaced => placedX && placedY;
 
     /// <summary>Layouts pass over what fills its parent, such as a backdrop, and what asks to be left alone.</summary>
     internal bool IsLaidOut => Item is not { Ignored: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);

@@ -96,7 +96,7 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
-    public void Stillness_costs_nothing()
+    public void Out_of_sight_and_standing_still_costs_nothing()
     {
         var backend = new CountingBackend();
         Picture.Backend = backend;
@@ -104,7 +104,8 @@ public sealed class LayoutTests : InterfaceTest
         for (var i = 0; i < 60; i++) list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(), new SceneObject("text") { new Label { Text = $"Cell {i}" } } });
         Show(new SceneObject("view") { UiRect.Fill(), new ScrollView(), list });
         Host.Run(1);
-        Assert.True(backend.Quads > 200);
+        // 16 of 60 cells are in view, with a box and some letters each.
+        Assert.InRange(backend.Quads, 16 * 2, 20 * 15);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++) GameLoop.Frame(1 / 60.0);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
