@@ -42,6 +42,8 @@ public static class InterfacePage
     private static SceneObject Row(params ReadOnlySpan<EngineObject> parts) =>
         new SceneObject("row") { new UiRect(), new HorizontalLayout { Spacing = 16f, Align = Align.Center } }.With(parts);
 
+    private static SceneObject Group(params ReadOnlySpan<EngineObject> parts) => new SceneObject("group") { UiRect.Center(420f, 420f) }.With(parts);
+
     private static SceneObject Buttons()
     {
         var locked = Kit.Button("Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
@@ -158,7 +160,7 @@ public static class InterfacePage
     {
         var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), new RadialLayout { Radius = 150f }, new Turning() };
         foreach (var good in Goods[..8]) ring.Add(Kit.Picture($"item/{good}", UiRect.Center(80f, 80f)));
-        return Section("Circle", ring);
+        return Section("Circle", Group(ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
     }
 
     /// <summary>Keeps a circle of things turning.</summary>
@@ -170,12 +172,10 @@ public static class InterfacePage
     private static SceneObject Popup()
     {
         var look = new PopupLook();
-        var panel = Kit.Panel("popup", UiRect.Center(580f, 560f),
-            Kit.Text("Daily reward", 44f, UiRect.Along(Align.Top, 84f, inset: 6f)),
+        var panel = Kit.Window("Daily reward", 580f, 560f, look.Close,
             Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
-            Kit.Text("<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 150f)),
-            Kit.Button("Collect", look.Close, Tone.Green, UiRect.At(Align.Bottom, 0f, 36f, 300f, 96f)),
-            Kit.RoundButton("icon/close", look.Close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)));
+            Kit.Text("<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 140f)),
+            Kit.Button("Collect", look.Close, Tone.Green, UiRect.At(Align.Bottom, 0f, 36f, 300f, 96f)));
         look.Panel = panel;
         return new SceneObject("popup") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.75f) }, new GroupAlpha(), look, panel }.Hidden();
     }

@@ -13,7 +13,7 @@ public static class Kit
     public static readonly Color Soft = Color.Hex("#b8c8ff");
     public static readonly Color Gold = Color.Hex("#ffd257");
 
-    public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject> parts) => new SceneObject(name) { at }.With(parts);
+    public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
     /// <summary>A title, a number, the words on a button: heavy letters with a dark outline.</summary>
     public static SceneObject Text(string text, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) => new("text")
@@ -36,8 +36,14 @@ public static class Kit
     };
 
     /// <summary>A stretched frame from "ui/…".</summary>
-    public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject> parts) =>
+    public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
+
+    /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
+    public static SceneObject Window(string title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
+        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)))
+            .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)))
+            .With(parts);
 
     public static SceneObject Button(string text, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null)
     {
@@ -114,7 +120,7 @@ public static class Kit
     }
 
     /// <summary>A list that scrolls; the layout puts its children in order.</summary>
-    public static SceneObject List(UiRect at, LayoutGroup layout, params ReadOnlySpan<EngineObject> parts)
+    public static SceneObject List(UiRect at, LayoutGroup layout, params ReadOnlySpan<EngineObject?> parts)
     {
         var sideways = layout is HorizontalLayout;
         return new SceneObject("list")

@@ -8,7 +8,7 @@ public enum ButtonState { Normal, Pressed, Disabled }
 public sealed record ButtonColors
 {
     public Color Normal { get; init; } = Color.White;
-    public Color Pressed { get; init; } = new(0.85f, 0.87f, 0.92f);
+    public Color Pressed { get; init; } = new(0.93f, 0.93f, 0.95f);
     public Color Selected { get; init; } = Color.White;
     public Color Disabled { get; init; } = new(0.5f, 0.53f, 0.62f);
 }

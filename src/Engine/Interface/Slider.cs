@@ -23,7 +23,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
             var before = Value;
             field = value;
             Show();
-            if (Value != before) Changed.Invoke(Value);
+            if (Value != before && HasObject) Changed.Invoke(Value);
         }
     }
 

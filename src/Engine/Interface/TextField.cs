@@ -46,7 +46,7 @@ public sealed class TextField : Component, IClickable, ITouchable
             field = value;
             caret = Math.Min(caret, value.Length);
             Show();
-            Changed.Invoke(value);
+            if (HasObject) Changed.Invoke(value);
         }
     } = "";
 

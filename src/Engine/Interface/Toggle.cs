@@ -18,7 +18,8 @@ public class Toggle : Button
             field = value;
             if (value) joined?.TurnOthersOff(this);
             ShowMarks();
-            Changed.Invoke(value);
+            // What a template sets is no change.
+            if (HasObject) Changed.Invoke(value);
         }
     }
 

@@ -44,21 +44,21 @@ public static class Ui
     /// <summary>Lays out all that changed. One layout may resize what holds another, so this goes on until all are at rest.</summary>
     internal static void Layout()
     {
+        const int Rounds = 50;
         Canvas.FollowAll();
-        const int Enough = 100_000;
-        for (var i = 0; i < Waiting.Count; i++)
+        var done = 0;
+        for (var round = 0; round < Rounds && done < Waiting.Count; round++)
         {
-            var rect = Waiting[i];
-            rect.IsQueued = false;
-            if (!rect.Object.ActiveInHierarchy) continue;
-            if (i == Enough)
+            for (var end = Waiting.Count; done < end; done++)
             {
-                Log.Error($"The layout of \"{rect.Name}\" never comes to rest: something in it changes size whenever it is laid out.", rect);
-                break;
+                var rect = Waiting[done];
+                rect.IsQueued = false;
+                if (rect.Object.ActiveInHierarchy) LayoutPass.Run(rect);
             }
-            LayoutPass.Run(rect);
         }
-        foreach (var rect in Waiting) rect.IsQueued = false;
+        if (done < Waiting.Count)
+            Log.Error($"The layout of \"{Waiting[done].Name}\" never comes to rest: something in it changes size whenever it is laid out.", Waiting[done]);
+        for (; done < Waiting.Count; done++) Waiting[done].IsQueued = false;
         Waiting.Clear();
     }
 

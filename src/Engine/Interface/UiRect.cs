@@ -278,8 +278,8 @@ public sealed class UiRect : Component
         }
         var span = Span;
         var wanted = new Vector2(
-            placedX ? size.X : FitsContent(0) ? (Content is null && Layout is null ? 0f : size.X) : span.X + (float.IsNaN(delta.X) ? 0f : delta.X),
-            placedY ? size.Y : FitsContent(1) ? (Content is null && Layout is null ? 0f : size.Y) : span.Y + (float.IsNaN(delta.Y) ? 0f : delta.Y));
+            placedX || FitsContent(0) ? size.X : span.X + (float.IsNaN(delta.X) ? 0f : delta.X),
+            placedY || FitsContent(1) ? size.Y : span.Y + (float.IsNaN(delta.Y) ? 0f : delta.Y));
         Resize(wanted, markLayout: true);
     }
 
