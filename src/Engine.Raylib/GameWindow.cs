@@ -114,6 +114,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         foreach (var signal in signals) signal.Dispose();
         if (Picture.Backend == backend) Picture.Backend = null;
+        input.Dispose();
         backend.Dispose();
         Raylib.CloseWindow();
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Raylib_cs;
 
@@ -17,6 +18,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     private readonly List<GpuBuffer>[] buffers = [[], [], []];
     private readonly Dictionary<string, GpuShader?> shaders = [];
     private readonly List<GpuTexture> textures = [];
+    private readonly ConcurrentDictionary<Texture, Task<Pixels>> preparing = [];
     private readonly GpuShader sprites = GpuShader.ForSprites();
     private readonly GpuShader glyphs = GpuShader.ForGlyphs();
     private readonly uint indices;
@@ -66,6 +68,13 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         used = null;
+    }
+
+    /// <summary>Reads the picture on another thread, so that no frame has to wait for it.</summary>
+    public void Prepare(Texture texture)
+    {
+        if (texture is not RenderTarget && texture.Native is not GpuTexture { Id: not 0 })
+            preparing.GetOrAdd(texture, static t => Task.Run(() => Pixels.Read(t)));
     }
 
     public void Dispose()
@@ -191,7 +200,9 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     {
         if (texture is RenderTarget target) return TargetOf(target).Id;
         if (texture.Native is GpuTexture { Id: not 0 } known) return known.Id;
-        var loaded = GpuTexture.Load(texture);
+        Prepare(texture);
+        var loaded = GpuTexture.Upload(preparing[texture].Result, texture.Repeats);
+        preparing.TryRemove(texture, out _);
         textures.Add(loaded);
         texture.Native = loaded;
         return loaded.Id;

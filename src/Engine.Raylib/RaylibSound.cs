@@ -45,6 +45,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     {
         try
         {
+            HushAlsa();
             Raylib.InitAudioDevice();
             if (!Raylib.IsAudioDeviceReady())
             {
@@ -71,6 +72,26 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
             Log.Error($"The game runs in silence: {error.Message}");
         }
     }
+
+    // On Linux the sound library fills the console with a line for each device that it cannot find.
+    private static void HushAlsa()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            snd_lib_error_set_handler(&Ignore);
+        }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // A machine without that library has nothing to say either.
+        }
+    }
+
+    [DllImport("libasound.so.2")]
+    private static extern int snd_lib_error_set_handler(delegate* unmanaged[Cdecl]<void> handler);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(void* buffer, uint frames)

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>Tells the game what mouse and keys did since the last look. The left button is the first touch.</summary>
-internal sealed class WindowInput(RaylibBackend backend)
+internal sealed class WindowInput(RaylibBackend backend) : IDisposable
 {
     /// <summary>Keys that go on while they are held, as in a text field.</summary>
     private static readonly KeyboardKey[] Repeating = [KeyboardKey.Backspace, KeyboardKey.Delete, KeyboardKey.Left, KeyboardKey.Right];
@@ -13,6 +13,7 @@ internal sealed class WindowInput(RaylibBackend backend)
     private readonly Dictionary<KeyboardKey, string> names = Enum.GetValues<KeyboardKey>()
         .Where(key => key >= KeyboardKey.Space).Distinct().ToDictionary(key => key, key => key.ToString());
 
+    private readonly QuickClicks clicks = new();
     private Vector2 pointer;
     private bool pressed;
 
@@ -34,6 +35,8 @@ internal sealed class WindowInput(RaylibBackend backend)
         held.Clear();
     }
 
+    public void Dispose() => clicks.Dispose();
+
     private void FeedTouch()
     {
         var mouse = Raylib.GetMousePosition() * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
@@ -44,6 +47,16 @@ internal sealed class WindowInput(RaylibBackend backend)
         pointer = place;
 
         var down = Raylib.IsMouseButtonDown(MouseButton.Left);
+        var unseen = clicks.Take() - (down && !pressed ? 1 : 0);
+        if (Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen())
+        {
+            // Each was pressed and let go since the last look.
+            for (; unseen > 0; unseen--)
+            {
+                Input.FeedTouch(0, pressed ? TouchPhase.Ended : TouchPhase.Began, place);
+                Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, place);
+            }
+        }
         if (down != pressed)
         {
             pressed = down;

@@ -20,6 +20,7 @@ public static class GameLoop
         RunStarts();
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
+            RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
             Contacts.Step(Time.PhysicsStep);

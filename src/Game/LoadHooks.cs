@@ -6,5 +6,6 @@ public static class LoadHooks
     public static void Install()
     {
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
+        App.LoadHooks.Add(LayerLibrary.MeetEachOther);
     }
 }

@@ -24,8 +24,10 @@ public class GalleryTests
         foreach (var step in page.Steps)
         {
             var run = page.Play(step);
-            Assert.True(host.RunUntil(() => run.IsDone, atMostSeconds: 60), $"Step \"{step.Name}\" never ends.");
-            Assert.True(!host.Errors.Any(), $"Step \"{step.Name}\": {string.Join("\n", host.Errors)}");
+            // Other threads need real time, however fast the frames go by.
+            Assert.True(host.RunUntil(() => run.IsDone, atMostSeconds: 60) || host.RunUntilDone(() => run.IsDone), $"Step \"{step.Name}\" never ends.");
+            Assert.True(host.Errors.Count() == step.ProvokedErrors, $"Step \"{step.Name}\": {string.Join("\n", host.Errors)}");
+            host.ClearLogs();
         }
     }
 }

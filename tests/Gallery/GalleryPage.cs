@@ -5,6 +5,9 @@ namespace Vantoria.Gallery;
 /// <summary>Something a page can show, and check about itself, when asked. Tests run every step of every page.</summary>
 public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
 {
+    /// <summary>How many errors the step logs on purpose.</summary>
+    public int ProvokedErrors { get; init; }
+
     /// <summary>A step that is over in the same frame.</summary>
     public GalleryStep(string name, Action run) : this(name, () => Once(run)) { }
 

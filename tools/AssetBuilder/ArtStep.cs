@@ -23,7 +23,7 @@ public sealed partial class ArtStep() : Step("Art")
     private const int PageSide = 2048;
 
     /// <summary>Count this up when the drawing below changes, so that pictures drawn before are drawn again.</summary>
-    private const byte Drawing = 2;
+    private const byte Drawing = 3;
 
     protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Where(file => file.EndsWith(".svg", StringComparison.Ordinal));
 
@@ -70,7 +70,7 @@ public sealed partial class ArtStep() : Step("Art")
             }
         return JsonSerializer.SerializeToUtf8Bytes(new
         {
-            pages = pages.Select(page => new { file = page.File, width = page.Width, height = page.Height }),
+            pages = pages.Select(page => new { file = page.File, width = page.Width, height = page.Height, premultiplied = true }),
             sprites = entries,
         });
     }
@@ -127,76 +127,17 @@ public sealed partial class ArtStep() : Step("Art")
     {
         using var svg = new SKSvg();
         var picture = svg.Load(new MemoryStream(bytes)) ?? throw new AssetException(sprite.File, "cannot be drawn as SVG");
-        // Half floats keep the colour of faint glows, which eight bits would lose when the alpha is divided out.
-        using var surface = SKSurface.Create(new SKImageInfo(sprite.Width, sprite.Height, SKColorType.RgbaF16, SKAlphaType.Premul));
+        var info = new SKImageInfo(sprite.Width, sprite.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(info);
         surface.Canvas.Scale(sprite.Scale);
         surface.Canvas.DrawPicture(picture);
-        var pixels = new byte[sprite.Width * sprite.Height * 4];
-        var info = new SKImageInfo(sprite.Width, sprite.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var pixels = new byte[info.BytesSize];
         unsafe
         {
             fixed (byte* start = pixels)
                 if (!surface.ReadPixels(info, (nint)start, info.RowBytes, 0, 0)) throw new AssetException(sprite.File, "its pixels cannot be read");
         }
-        Bleed(pixels, sprite.Width, sprite.Height);
         return pixels;
-    }
-
-    /// <summary>Gives transparent pixels the colour next to them: smooth scaling mixes it in, and black would show as a fringe.</summary>
-    private static void Bleed(byte[] pixels, int width, int height)
-    {
-        const byte unknown = 0, waiting = 1, known = 2;
-        var state = new byte[width * height];
-        for (var i = 0; i < state.Length; i++) state[i] = pixels[i * 4 + 3] != 0 ? known : unknown;
-
-        Span<int> near = stackalloc int[8];
-        var rim = new List<int>();
-        for (var i = 0; i < state.Length; i++)
-            if (state[i] == unknown && Touches(i, near)) rim.Add(i);
-        for (var pass = 0; pass < 2 * AtlasPage.Padding && rim.Count > 0; pass++)
-        {
-            foreach (var i in rim) state[i] = waiting;
-            foreach (var i in rim)
-            {
-                int r = 0, g = 0, b = 0, count = 0;
-                foreach (var n in near[..Around(i, near)])
-                {
-                    if (state[n] != known) continue;
-                    r += pixels[n * 4];
-                    g += pixels[n * 4 + 1];
-                    b += pixels[n * 4 + 2];
-                    count++;
-                }
-                (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2]) = ((byte)(r / count), (byte)(g / count), (byte)(b / count));
-            }
-            foreach (var i in rim) state[i] = known;
-
-            var next = new List<int>();
-            foreach (var i in rim)
-                foreach (var n in near[..Around(i, near)])
-                {
-                    if (state[n] != unknown) continue;
-                    state[n] = waiting;
-                    next.Add(n);
-                }
-            rim = next;
-        }
-
-        int Around(int at, Span<int> found)
-        {
-            var (x, y, count) = (at % width, at / width, 0);
-            for (var ny = Math.Max(0, y - 1); ny <= Math.Min(height - 1, y + 1); ny++)
-                for (var nx = Math.Max(0, x - 1); nx <= Math.Min(width - 1, x + 1); nx++)
-                    if (ny * width + nx is var n && n != at) found[count++] = n;
-            return count;
-        }
-
-        bool Touches(int at, Span<int> found)
-        {
-            foreach (var n in found[..Around(at, found)])
-                if (state[n] == known) return true;
-            return false;
-        }
     }
 
     private static float[]? Numbers(string file, XElement root, string attribute, int count)
@@ -225,7 +166,7 @@ public sealed class Sprite
     public required float[] Border { get; init; }
     public required string CacheFile { get; init; }
 
-    /// <summary>RGBA rows with straight alpha.</summary>
+    /// <summary>RGBA rows, colours already multiplied by alpha.</summary>
     public byte[] ReadPixels()
     {
         var pixels = new byte[Width * Height * 4];

@@ -1,4 +1,5 @@
 using Vantoria.AssetBuilder;
+using Vantoria.AssetBuilder.Sound;
 
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
 // Turns what designers edit into what the game loads. A step runs only when its files or the builder changed.
@@ -11,6 +12,7 @@ Step[] steps =
     new CopyStep("BattleData"),
     new CopyStep("Settings"),
     new CopyStep("Shaders"),
+    new SoundStep(),
     new ArtStep(),
     new FontStep(),
     new TextStep(),

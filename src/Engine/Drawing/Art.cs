@@ -22,7 +22,11 @@ public static class Art
     /// <summary>The picture, or a loud placeholder when it is missing, which the log names once.</summary>
     public static Sprite Sprite(string name)
     {
-        if (Find(name) is { } found) return found;
+        if (Find(name) is { } found)
+        {
+            if (found.Texture.Native is null) Picture.Backend?.Prepare(found.Texture);
+            return found;
+        }
         lock (Gate)
         {
             if (Placeholders.TryGetValue(name, out var known)) return known;

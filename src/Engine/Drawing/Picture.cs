@@ -7,6 +7,9 @@ public interface IRenderBackend
 {
     /// <summary>The list stays as it is until the next frame.</summary>
     void Draw(DrawList list);
+
+    /// <summary>This texture will soon be drawn. May be called from any thread.</summary>
+    void Prepare(Texture texture) { }
 }
 
 /// <summary>Puts the frame's picture together and hands it to the window, if there is one.</summary>

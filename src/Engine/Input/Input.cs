@@ -19,6 +19,9 @@ public static class Input
     /// <summary>The phone's back key.</summary>
     public const string BackKey = "Escape";
 
+    /// <summary>The mouse's right button; it is fed as a key, since a finger has none.</summary>
+    public const string SecondaryButton = "MouseRight";
+
     private static readonly List<Touch> Current = [];
     private static readonly Queue<Func<bool>> Fed = new();
     private static readonly HashSet<string> Held = [];

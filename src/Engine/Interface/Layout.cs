@@ -185,8 +185,7 @@ public abstract class LineLayout : LayoutGroup
         var spare = grow > 0f ? MathF.Max(0f, room - preferred) : 0f;
         var used = 0f;
         foreach (var item in Items) used += Length(item);
-        var at = Padding.Start(axis) + MathF.Max(0f, room - used) * AlignOn(axis);
-        if (used > room) at = Padding.Start(axis) + (room - used) * AlignOn(axis);
+        var at = Padding.Start(axis) + (room - used) * AlignOn(axis);
         foreach (var item in Items)
         {
             var length = Length(item);

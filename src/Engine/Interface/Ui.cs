@@ -107,7 +107,7 @@ public static class Ui
         if (!masked && x.ChildList is { } children)
             for (var i = children.Count - 1; i >= 0; i--)
                 if (children[i].Active && Collect(canvas, children[i], at, into, onlyFirst)) return true;
-        if (!takes || x.Rect is not { } rect || !rect.Contains(x.Transform.InverseTransformPoint(at))) return false;
+        if (!takes || x.Rect is not { } rect || !rect.Covers(at)) return false;
         into.Add(x);
         return onlyFirst;
     }

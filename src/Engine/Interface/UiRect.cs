@@ -220,6 +220,10 @@ public sealed class UiRect : Component
     public Vector2 FromScreen(Vector2 point) =>
         Canvas is { } canvas ? Transform.InverseTransformPoint(canvas.ScreenToWorld(point)) : Vector2.Zero;
 
+    /// <summary>True when the element covers a point of the world; one that is scaled to nothing covers none.</summary>
+    public bool Covers(Vector2 worldPoint) =>
+        Matrix3x2.Invert(Transform.World, out var back) && Contains(Vector2.Transform(worldPoint, back));
+
     /// <summary>True when this point of the object's own space lies inside.</summary>
     public bool Contains(Vector2 local)
     {
@@ -236,9 +240,10 @@ public sealed class UiRect : Component
 
     private Vector2 Span => HasObject && Object.Parent?.Rect is { } parent ? (anchorMax - anchorMin) * parent.size : Vector2.Zero;
 
-    private Vector2 Origin() => HasObject && Object.Parent?.Rect is { } parent
-        ? (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.size
-        : Vector2.Zero;
+    private Vector2 Origin() => HasObject && Object.Parent?.Rect is { } parent ? OriginIn(parent) : Vector2.Zero;
+
+    /// <summary>Where an anchored position of zero would stand in a parent's space.</summary>
+    internal Vector2 OriginIn(UiRect parent) => (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.size;
 
     private void SetOffsets(Vector2 min, Vector2 max)
     {

@@ -17,10 +17,33 @@ public sealed class SceneObject : EngineObject, IEnumerable
     }
 
     public string Name { get; set; }
-    public int Layer { get; set; }
+
+    /// <summary>0 to 31. It decides which other layers' colliders this object's colliders meet.</summary>
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (value is < 0 or > 31) throw new ArgumentOutOfRangeException(nameof(value), value, $"The layer of \"{Name}\" must be from 0 to 31.");
+            if (field == value) return;
+            field = value;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is Collider { Running: true } collider) Contacts.ChangeLayer(collider);
+        }
+    }
+
     public string Tag { get; set; }
     public Transform Transform { get; }
-    public SceneObject? Parent { get; private set; }
+
+    public SceneObject? Parent
+    {
+        get;
+        private set
+        {
+            field = value;
+            Transform.Parent = value?.Transform;
+        }
+    }
 
     /// <summary>The scene this object lives in; none while it is only built.</summary>
     public Scene? Scene { get; private set; }
@@ -28,7 +51,14 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public IReadOnlyList<Component> Components => components;
     public IReadOnlyList<SceneObject> Children => ChildList ?? (IReadOnlyList<SceneObject>)[];
 
-    internal List<SceneObject>? ChildList { get; private set; }
+    internal List<SceneObject>? ChildList
+    {
+        get => Transform.Children;
+        private set => Transform.Children = value;
+    }
+
+    /// <summary>Every callback that some component here overrides, or once did.</summary>
+    internal Callbacks Hears { get; private set; }
 
     internal List<Component> ComponentList => components;
 
@@ -77,6 +107,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             Rect = rect;
             rect.Attach();
         }
+        Hears |= component.Has;
         if (ActiveInHierarchy) Bring(component);
     }
 
@@ -121,6 +152,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var scene = parent is not null ? parent.Scene : oldScene;
         if (scene != Scene) SetScene(scene);
+        if (ActiveInHierarchy) Collider.FindCarriers(this);
         if (active && (parent?.ActiveInHierarchy ?? true)) Activate();
         else Deactivate();
     }

@@ -6,18 +6,21 @@ namespace Nimbrel.Engine;
 /// <summary>Where an object stands: position, rotation in degrees (positive turns counter-clockwise) and scale, in its parent's space.</summary>
 public sealed class Transform
 {
-    private Vector2 localPosition;
+    // Thousands of these are read and moved in every frame: what that needs lies side by side, and the matrix last.
     private float localRotation;
+    private int version;
+    private bool dirty = true;
+    private Vector2 localPosition;
     private Vector2 localScale = Vector2.One;
     private Matrix3x2 world = Matrix3x2.Identity;
-    private bool dirty = true;
-    private int version;
+
+    internal List<SceneObject>? Children;
 
     internal Transform(SceneObject owner) => Object = owner;
 
     public SceneObject Object { get; }
 
-    public Transform? Parent => Object.Parent?.Transform;
+    public Transform? Parent { get; internal set; }
 
     /// <summary>Grows whenever the world placement may have changed since <see cref="World"/> was last read.</summary>
     public int Version => version;
@@ -28,7 +31,16 @@ public sealed class Transform
         set
         {
             localPosition = value;
-            if (!dirty) MarkDirty();
+            if (dirty) return;
+            if (Parent is not null)
+            {
+                MarkDirty();
+                return;
+            }
+            // A root that only moves keeps the rest of its matrix.
+            world.Translation = value;
+            version++;
+            if (Children is not null) MarkChildrenDirty();
         }
     }
 
@@ -67,34 +79,32 @@ public sealed class Transform
     {
         get
         {
-            if (Object.Parent is null) return localPosition;
+            if (Parent is null) return localPosition;
             return World.Translation;
         }
-        set => LocalPosition = Object.Parent is { } parent ? parent.Transform.InverseTransformPoint(value) : value;
+        set => LocalPosition = Parent is { } parent ? parent.InverseTransformPoint(value) : value;
     }
 
     public float Rotation
     {
         get
         {
-            if (Object.Parent is not { } parent) return localRotation;
-            var above = parent.Transform;
+            if (Parent is not { } above) return localRotation;
             return above.Rotation + (above.IsMirrored ? -localRotation : localRotation);
         }
         set
         {
-            if (Object.Parent is not { } parent)
+            if (Parent is not { } above)
             {
                 LocalRotation = value;
                 return;
             }
-            var above = parent.Transform;
             LocalRotation = above.IsMirrored ? above.Rotation - value : value - above.Rotation;
         }
     }
 
     /// <summary>The product of all scales from the root down; exact as long as no turned object stands below an unevenly scaled one.</summary>
-    public Vector2 WorldScale => Object.Parent is { } parent ? parent.Transform.WorldScale * localScale : localScale;
+    public Vector2 WorldScale => Parent is { } parent ? parent.WorldScale * localScale : localScale;
 
     /// <summary>The unit vector of the object's own up axis in the world.</summary>
     public Vector2 Up
@@ -138,15 +148,21 @@ public sealed class Transform
         Rotation = rotation;
     }
 
+    /// <summary>Moves the object by this much in the world.</summary>
+    internal void MoveBy(Vector2 by) => LocalPosition += Parent is { } parent ? parent.InverseTransformVector(by) : by;
+
     internal void MarkDirty()
     {
         dirty = true;
         version++;
-        var children = Object.ChildList;
-        if (children is null) return;
-        for (var i = 0; i < children.Count; i++)
+        if (Children is not null) MarkChildrenDirty();
+    }
+
+    private void MarkChildrenDirty()
+    {
+        for (var i = 0; i < Children!.Count; i++)
         {
-            var child = children[i].Transform;
+            var child = Children[i].Transform;
             if (!child.dirty) child.MarkDirty();
         }
     }
@@ -167,7 +183,7 @@ public sealed class Transform
                 -sin * localScale.Y, cos * localScale.Y,
                 localPosition.X, localPosition.Y);
         }
-        world = Object.Parent is { } parent ? local * parent.Transform.World : local;
+        world = Parent is { } parent ? local * parent.World : local;
         dirty = false;
     }
 }

@@ -69,9 +69,15 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public float DrawVolume() => Sounds.Draw(Volume);
 }
 
-/// <summary>Names a sound of a database, or carries a clip of its own.</summary>
-public sealed record SoundReference(string DatabaseName, string SoundName, SoundClip? Clip = null)
+/// <summary>Names a sound of a database, or carries a clip of its own. Who plays a sound often keeps one of these.</summary>
+public sealed class SoundReference(string databaseName, string soundName, SoundClip? clip = null)
 {
+    private SoundGroup? group;
+
+    public string DatabaseName { get; } = databaseName;
+    public string SoundName { get; } = soundName;
+    public SoundClip? Clip { get; } = clip;
+
     /// <summary>The sound's group, or none when the database or the sound is missing.</summary>
-    public SoundGroup? Group => Resources.Load<SoundDatabase>("Sound/" + DatabaseName)?.Find(SoundName);
+    public SoundGroup? Group => group ??= Resources.Load<SoundDatabase>("Sound/" + DatabaseName)?.Find(SoundName);
 }

@@ -13,7 +13,7 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
 {
     public const int SampleRate = 44100;
 
-    /// <summary>More sounds at once only make noise: the oldest effect gives way.</summary>
+    /// <summary>More sounds of one channel at once only make noise: the oldest gives way.</summary>
     public const int MostVoices = 40;
 
     /// <summary>The same clip many times at once is one sound that is too loud.</summary>
@@ -87,7 +87,8 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
         int sounding = 0, twins = 0;
         foreach (var voice in voices)
         {
-            if (voice.IsLeaving || voice.IsMusic || voice.Source.Loop) continue;
+            // A barrage takes no voice from the interface.
+            if (voice.IsLeaving || voice.Source.Loop || voice.Source.Channel != newcomer.Source.Channel) continue;
             sounding++;
             oldest ??= voice;
             if (voice.Source.Clip != newcomer.Source.Clip) continue;

@@ -46,6 +46,19 @@ public sealed class RectTests : InterfaceTest
     }
 
     [Fact]
+    public void A_template_made_at_a_place_stands_there_whatever_its_anchors()
+    {
+        var template = new Template<Image>(() => new SceneObject("star") { UiRect.At(Align.TopRight, 0, 0, 20, 20), new Image() });
+        var star = template.Create(new Vector2(1f, 2f), parent: Screen);
+        Assert.Equal(new Vector2(1f, 2f), star.Transform.Position);
+        Host.Frame();
+        Assert.Equal(1f, star.Transform.Position.X, 0.0001f);
+
+        star.Transform.LocalScale = Vector2.Zero;
+        Assert.Null(Ui.TopmostAt(Ui.ScreenCenter));
+    }
+
+    [Fact]
     public void An_element_over_the_world_covers_the_place_that_its_position_names()
     {
         var x = Show(Box("x", 10, 10));

@@ -1,14 +1,19 @@
+using System.Collections;
 using Nimbrel.RxSystem;
+using static Game.Tests.Threads;
 
 namespace Game.Tests.Core;
 
-public class DispatcherTests
+public sealed class DispatcherTests : IDisposable
 {
+    private readonly Host host = new();
+    private readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
     [Fact]
     public void Before_the_dispatcher_exists_everything_waits_for_its_first_frame()
     {
-        using var host = new Host();
-        var heard = new List<string>();
         var subject = new Subject<string>();
         subject.Subscribe(heard.Add);
 
@@ -17,16 +22,187 @@ public class DispatcherTests
         WaitToken.CreateHasResulted().OnFinish(_ => heard.Add("token"));
         NimbrelRx.RunFunc(() => 5).OnFinish(t => heard.Add($"function {t.Result}"));
         Assert.Null(NimbrelRx.RunRoutine(Routine()));
+        NimbrelRx.RunActionDelay(() => heard.Add("delayed"), 0f, useUnscaledTime: false);
         Assert.False(NimbrelRx.IsMainThread);
         Assert.Empty(heard);
 
         host.StartGame();
         Assert.Equal(["action", "emission", "token", "function 5", "routine"], heard);
+        host.Frame();
+        Assert.Equal("delayed", heard[^1]);
 
-        System.Collections.IEnumerator Routine()
+        IEnumerator Routine()
         {
             heard.Add("routine");
             yield break;
         }
+    }
+
+    [Fact]
+    public void Actions_run_at_once_on_the_main_thread_and_in_the_next_frame_from_another()
+    {
+        host.StartGame();
+        NimbrelRx.onUpdate.Subscribe(() => heard.Add("update"));
+        NimbrelRx.RunAction(() => NimbrelRx.RunAction(() => heard.Add("nested")));
+        Assert.Equal(["nested"], heard);
+
+        Elsewhere(() =>
+        {
+            NimbrelRx.RunActionDelay(() => heard.Add("delayed"), 0f, useUnscaledTime: false);
+            NimbrelRx.RunAction(() => heard.Add("one"));
+            NimbrelRx.RunAction(null);
+            NimbrelRx.RunAction(() => throw new InvalidOperationException("two"));
+            NimbrelRx.RunAction(() => heard.Add("three"));
+        });
+        Assert.Equal(["nested"], heard);
+        host.Frame();
+        host.Frame();
+        Assert.Equal(["nested", "one", "three", "update", "delayed", "update"], heard);
+        Assert.Contains("two", Assert.Single(host.Errors));
+    }
+
+    [Theory]
+    [InlineData(false, 0.5f, 120)]
+    [InlineData(true, 0.5f, 60)]
+    [InlineData(false, 0f, 0)]
+    [InlineData(true, 0f, 60)]
+    public void A_delay_counts_on_its_clock_from_the_next_frame(bool unscaled, float timeScale, int frames)
+    {
+        host.StartGame();
+        Time.Scale = timeScale;
+        var ran = 0;
+        NimbrelRx.RunActionDelay(() => ran = Time.FrameCount, 1f, unscaled);
+        var first = Time.FrameCount + 1;
+        host.Run(3);
+        Assert.Equal(frames == 0 ? 0 : first + frames, ran);
+    }
+
+    [Fact]
+    public void Due_actions_run_in_the_order_they_were_queued_and_may_queue_more()
+    {
+        host.StartGame();
+        foreach (var name in new[] { "a", "b", "c" })
+        {
+            NimbrelRx.RunActionDelayScaledTime(() =>
+            {
+                heard.Add(name);
+                // Its time is fixed in this same walk, so it is due a tenth of a second from now.
+                if (name == "a") NimbrelRx.RunActionDelayScaledTime(() => heard.Add($"later {Time.FrameCount}"), 0.1f);
+            }, 0.1f);
+        }
+        NimbrelRx.RunActionDelayScaledTime(null, 0.1f);
+        for (var i = 0; i < 7; i++) host.Frame();
+        Assert.Equal(["a", "b", "c"], heard);
+        var now = Time.FrameCount;
+        host.Run(1);
+        Assert.Equal($"later {now + 6}", heard[^1]);
+    }
+
+    [Fact]
+    public void The_app_clocks_leave_out_the_time_in_the_background()
+    {
+        host.StartGame();
+        NimbrelRx.onApplicationPause.Subscribe(paused => heard.Add(paused ? "pause" : "resume"));
+        host.Run(1);
+        var before = NimbrelRx.UnscaledAppTime;
+        App.SetPaused(true);
+        host.Run(1);
+        App.SetPaused(false);
+        host.Frame(30);
+        Assert.Equal(before, NimbrelRx.UnscaledAppTime);
+        Time.Scale = 0.5f;
+        host.Run(1);
+        Assert.Equal(before + 1f, NimbrelRx.UnscaledAppTime, 0.001f);
+        Assert.Equal(before + 0.5f, NimbrelRx.AppTime, 0.001f);
+        Assert.Equal(["pause", "resume"], heard);
+    }
+
+    [Fact]
+    public void What_is_bound_to_an_object_ends_with_the_first_scene_load_after_it()
+    {
+        host.StartGame();
+        var kept = host.Add(new SceneObject("kept"));
+        kept.KeepAcrossScenes();
+        var gone = host.Add(new SceneObject("gone"));
+        foreach (var x in new[] { kept, gone })
+            NimbrelRx.DisposeWhenObjectDestroyed(new DisposableAction(() => heard.Add(x.Name)), x);
+        var cancelled = new DisposableAction(() => heard.Add("cancelled"));
+        NimbrelRx.DisposeWhenObjectDestroyed(cancelled, gone);
+        Assert.Throws<ArgumentException>(() => NimbrelRx.DisposeWhenObjectDestroyed(cancelled, kept));
+        NimbrelRx.CancelDisposeWhenObjectDestroyed(cancelled);
+
+        gone.Destroy();
+        host.Run(0.1);
+        Assert.Empty(heard);
+        for (var i = 0; i < 2; i++)
+        {
+            Scenes.Load("next", new SceneTemplate(() => []));
+            host.Frame();
+        }
+        Assert.Equal(["gone"], heard);
+    }
+
+    [Fact]
+    public void Functions_bring_their_value_or_their_failure()
+    {
+        host.StartGame();
+        var failure = new InvalidOperationException("no");
+        var now = NimbrelRx.RunFunc<int>(() => throw failure);
+        Assert.Same(failure, now.Exception);
+
+        WaitToken<int> value = null!, broken = null!, late = null!;
+        Elsewhere(() =>
+        {
+            value = NimbrelRx.RunFunc(() => Environment.CurrentManagedThreadId);
+            broken = NimbrelRx.RunFunc<int>(() => throw failure);
+            late = NimbrelRx.RunFuncDelay(() => 7, 0.5f, ignoreTimeScale: true);
+        });
+        Assert.True(value.IsUnfinished && broken.IsUnfinished);
+        host.Frame();
+        Assert.Equal(Environment.CurrentManagedThreadId, value.Result);
+        Assert.Same(failure, broken.Exception);
+        Assert.Equal(2, host.Errors.Count());
+        host.Run(0.4);
+        Assert.True(late.IsUnfinished);
+        host.Run(0.2);
+        Assert.Equal(7, late.Result);
+    }
+
+    [Fact]
+    public void Routines_start_and_stop_from_any_thread_and_outlive_scenes()
+    {
+        host.StartGame();
+        var steps = 0;
+        WaitToken<Routine> started = null!;
+        Elsewhere(() =>
+        {
+            Assert.Null(NimbrelRx.RunRoutine(Count()));
+            started = NimbrelRx.RunRoutineAsync(Count());
+        });
+        Assert.Equal("Only call RunRoutine in main thread, use RunRoutineAsync instead", Assert.Single(host.Errors));
+        Scenes.Load("next", new SceneTemplate(() => []));
+        for (var i = 0; i < 3; i++) host.Frame();
+        Assert.Equal(2, steps);
+        Elsewhere(() => NimbrelRx.StopRunRoutine(started.Result));
+        NimbrelRx.StopRunRoutine(null);
+        host.Run(1);
+        Assert.Equal(2, steps);
+        Assert.True(started.Result.IsDone);
+
+        IEnumerator Count()
+        {
+            for (; ; steps++) yield return null;
+        }
+    }
+
+    [Fact]
+    public void A_frame_without_work_allocates_nothing()
+    {
+        host.StartGame();
+        NimbrelRx.RunActionDelay(() => { }, 1000f, useUnscaledTime: false);
+        host.Run(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) GameLoop.Frame(0.016);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -22,11 +22,7 @@ public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken>(star
     {
         lock (objectLock)
         {
-            if (IsFinished)
-            {
-                Log.Error("WaitToken finished, cannot set result!");
-                return;
-            }
+            if (IsRefused("WaitToken finished, cannot set result!")) return;
             hasResult = true;
         }
         Announce();
@@ -69,11 +65,7 @@ public sealed class WaitToken<T>(bool startWaitNow) : WaitTokenBase<WaitToken<T>
     {
         lock (objectLock)
         {
-            if (IsFinished)
-            {
-                Log.Error("WaitToken finished, cannot set result!");
-                return;
-            }
+            if (IsRefused("WaitToken finished, cannot set result!")) return;
             this.result = result;
             hasResult = true;
         }
@@ -132,7 +124,7 @@ public sealed class WaitToken<T1, T2>(bool startWaitNow) : WaitTokenBase<WaitTok
         WaitToken<T1, T2>[] children;
         lock (objectLock)
         {
-            if (IsRefused(hasResult1, "Result 1 has been set, cannot set again!")) return;
+            if (IsRefused(hasResult1, 1)) return;
             this.result1 = result1;
             hasResult1 = true;
             succeeded = hasResult2;
@@ -148,7 +140,7 @@ public sealed class WaitToken<T1, T2>(bool startWaitNow) : WaitTokenBase<WaitTok
         WaitToken<T1, T2>[] children;
         lock (objectLock)
         {
-            if (IsRefused(hasResult2, "Result 2 has been set, cannot set again!")) return;
+            if (IsRefused(hasResult2, 2)) return;
             this.result2 = result2;
             hasResult2 = true;
             succeeded = hasResult1;
@@ -171,11 +163,10 @@ public sealed class WaitToken<T1, T2>(bool startWaitNow) : WaitTokenBase<WaitTok
         return null;
     }
 
-    private bool IsRefused(bool alreadySet, string message)
+    private bool IsRefused(bool alreadySet, int which)
     {
-        if (IsFinished) Log.Error("WaitToken finished, cannot set result!");
-        else if (alreadySet) Log.Error(message);
-        else return false;
-        return true;
+        if (IsRefused("WaitToken finished, cannot set result!")) return true;
+        if (alreadySet) Log.Error($"Result {which} has been set, cannot set again!");
+        return alreadySet;
     }
 }

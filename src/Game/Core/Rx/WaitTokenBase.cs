@@ -38,7 +38,11 @@ public abstract class WaitTokenBase : FrameWait
     public bool IsUnfinished => !IsFinished;
 
     /// <summary>The work behind the token has begun.</summary>
-    public bool IsStartedWait => isStartedWait;
+    public bool IsStartedWait
+    {
+        get => isStartedWait;
+        private protected set => isStartedWait = value;
+    }
 
     public bool IsWaiting => isStartedWait && !IsFinished;
 
@@ -77,11 +81,7 @@ public abstract class WaitTokenBase : FrameWait
     {
         lock (objectLock)
         {
-            if (IsFinished)
-            {
-                Log.Error("WaitToken finished, cannot set fault!");
-                return;
-            }
+            if (IsRefused("WaitToken finished, cannot set fault!")) return;
             this.errorMessage = errorMessage;
             this.errorCode = errorCode;
             this.rawException = rawException;
@@ -147,6 +147,12 @@ public abstract class WaitTokenBase : FrameWait
             }
             return source.Task;
         }
+    }
+
+    private protected bool IsRefused(string message)
+    {
+        if (IsFinished) Log.Error(message);
+        return IsFinished;
     }
 
     /// <summary>Refuses to hand out a result that is not there.</summary>

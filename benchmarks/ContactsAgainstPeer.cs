@@ -1,0 +1,117 @@
+using nkast.Aether.Physics2D.Dynamics;
+using Body = Nimbrel.Engine.Body;
+using PeerBody = nkast.Aether.Physics2D.Dynamics.Body;
+using PeerVector = nkast.Aether.Physics2D.Common.Vector2;
+
+namespace Vantoria.Benchmarks;
+
+/// <summary>One physics step of the swarm: everything moves, and whoever enters a target is told.</summary>
+public sealed class ContactsAgainstPeer : IBenchmark
+{
+    private const int StepsInRound = 10;
+
+    public IEnumerable<Figure> Measure(int effort)
+    {
+        using var host = new Host();
+        var ours = new Ours(host);
+        var peer = new Peer();
+        for (var i = 0; i < 100; i++) ours.Step();
+        for (var i = 0; i < 20; i++) peer.Step();
+        ours.Entries = peer.Entries = 0;
+
+        var rounds = 12 * effort;
+        var (a, b) = Stopwatched.Best(rounds, () => Repeat(ours.Step), () => Repeat(peer.Step));
+
+        // Faster by missing contacts would be no gain.
+        if (ours.Entries < peer.Entries * 0.9) throw new InvalidOperationException($"Only {ours.Entries} contacts were found, the peer found {peer.Entries}.");
+        yield return new Figure("Contacts step, 5000 bullets, 60 targets", a / StepsInRound, b / StepsInRound, "ms");
+    }
+
+    private static void Repeat(Action step)
+    {
+        for (var i = 0; i < StepsInRound; i++) step();
+    }
+
+    private sealed class Counter(Ours ours) : Component
+    {
+        protected internal override void OnTriggerEnter(Collider other) => ours.Entries++;
+    }
+
+    private sealed class Ours
+    {
+        private readonly List<Transform> all = [];
+
+        public int Entries;
+
+        public Ours(Host host)
+        {
+            Contacts.Meet(1, 2);
+            foreach (var (at, velocity) in Swarm.Of(Swarm.Bullets, 8f)) Add(host, 1, at, velocity, Swarm.BulletRadius, new Counter(this));
+            foreach (var (at, velocity) in Swarm.Of(Swarm.Targets, 1f)) Add(host, 2, at, velocity, Swarm.TargetRadius);
+        }
+
+        private void Add(Host host, int layer, Vector2 at, Vector2 velocity, float radius, Component? more = null)
+        {
+            var x = new SceneObject("x", layer) { At = at };
+            x.Add(new Body { Velocity = velocity });
+            x.Add(new CircleCollider { Radius = radius });
+            if (more is not null) x.Add(more);
+            host.Add(x);
+            all.Add(x.Transform);
+        }
+
+        public void Step()
+        {
+            Contacts.Step(Swarm.Step);
+            foreach (var transform in all)
+                if (Swarm.IsOut(transform.Position)) transform.Position = Swarm.Back(transform.Position);
+        }
+    }
+
+    private sealed class Peer
+    {
+        private readonly World world = new(PeerVector.Zero);
+        private readonly List<PeerBody> all = [];
+
+        public int Entries;
+
+        public Peer()
+        {
+            foreach (var (at, velocity) in Swarm.Of(Swarm.Bullets, 8f)) Add(BodyType.Dynamic, at, velocity, Swarm.BulletRadius, Category.Cat1, Category.Cat2);
+            foreach (var (at, velocity) in Swarm.Of(Swarm.Targets, 1f)) Add(BodyType.Kinematic, at, velocity, Swarm.TargetRadius, Category.Cat2, Category.Cat1);
+        }
+
+        private void Add(BodyType type, Vector2 at, Vector2 velocity, float radius, Category own, Category others)
+        {
+            var body = world.CreateBody(new PeerVector(at.X, at.Y), 0f, type);
+            body.IgnoreGravity = true;
+            body.SleepingAllowed = false;
+            var fixture = body.CreateCircle(radius, 1f);
+            fixture.IsSensor = true;
+            fixture.CollisionCategories = own;
+            fixture.CollidesWith = others;
+            if (type == BodyType.Dynamic)
+            {
+                fixture.OnCollision += (_, _, _) =>
+                {
+                    Entries++;
+                    return true;
+                };
+            }
+            body.LinearVelocity = new PeerVector(velocity.X, velocity.Y);
+            all.Add(body);
+        }
+
+        public void Step()
+        {
+            world.Step(Swarm.Step);
+            foreach (var body in all)
+            {
+                var at = new Vector2(body.Position.X, body.Position.Y);
+                if (!Swarm.IsOut(at)) continue;
+                var back = Swarm.Back(at);
+                body.Position = new PeerVector(back.X, back.Y);
+            }
+        }
+    }
+}

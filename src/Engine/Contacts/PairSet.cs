@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+/// <summary>Pairs of numbers, for thousands of look-ups in a step.</summary>
+internal sealed class PairSet
+{
+    private ulong[] slots = new ulong[1024];
+    private int shift = 64 - 10;
+    private int count;
+
+    /// <summary>Neither number may be 0.</summary>
+    public static ulong Key(int a, int b) => a < b ? (ulong)(uint)a << 32 | (uint)b : (ulong)(uint)b << 32 | (uint)a;
+
+    public bool Contains(ulong key) => count > 0 && slots[Find(key)] == key;
+
+    public void Add(ulong key)
+    {
+        if (count * 2 >= slots.Length) Grow();
+        ref var slot = ref slots[Find(key)];
+        if (slot == key) return;
+        slot = key;
+        count++;
+    }
+
+    public void Clear()
+    {
+        if (count == 0) return;
+        Array.Clear(slots);
+        count = 0;
+    }
+
+    private int Find(ulong key)
+    {
+        var at = (int)(key * 0x9E3779B97F4A7C15 >> shift);
+        while (slots[at] != 0 && slots[at] != key) at = at + 1 & slots.Length - 1;
+        return at;
+    }
+
+    private void Grow()
+    {
+        var old = slots;
+        slots = new ulong[old.Length * 2];
+        shift = 64 - BitOperations.Log2((uint)slots.Length);
+        foreach (var key in old)
+            if (key != 0) slots[Find(key)] = key;
+    }
+}

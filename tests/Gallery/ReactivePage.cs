@@ -1,0 +1,90 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using Nimbrel.RxSystem.Examples;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The reactive core at work: events, delays, wait tokens and other threads.</summary>
+public static class ReactivePage
+{
+    [Scene("Gallery/reactive core")]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var demo = new TestNimbrelRx();
+        return
+        [
+            new SceneObject("page")
+            {
+                demo,
+                new GalleryPage
+                {
+                    About = "Click left and right, press 2 and 3, and read the log.",
+                    Steps =
+                    [
+                        new("change a watched value", () => Says(() => demo.hp.Value = 7.5f, 0, "On Hp Changed: 7.5")),
+                        new("click", () => Says(Click, 1, "Nothing in your eyes")),
+                        new("click right while game time stands still", () => Says(ClickRight, 1.1f, "Delay")),
+                        new("press 2 twice", () => Says(PressTwice, 0, "OnTimeout")),
+                        new("wait with a time-out", () => Says(demo.TestWaitTokenTimeout, 5.1f, "Start TestWaitTokenTimeout", "Wait TimeOut", "Wt finished")),
+                        new("act after a delay", () => Says(demo.LogDelay, 3.1f, "Call Run Action Delay", "Log Delay")),
+                        new("emit on another thread", () => Says(demo.TestDeadLock, 0, "Bắt đầu", "Ko deadlock")),
+                        new("await a token that ten tasks finish", () => Says(() => _ = demo.Haha(), 0, errors: 9, "Bắt đầu haha", "đợi ok")) { ProvokedErrors = 9 },
+                    ],
+                },
+            },
+        ];
+    });
+
+    private static void Click()
+    {
+        Input.FeedTouch(0, TouchPhase.Began, new(360, 640));
+        Input.FeedTouch(0, TouchPhase.Ended, new(360, 640));
+    }
+
+    private static void ClickRight()
+    {
+        Time.Scale = 0f;
+        Press(Input.SecondaryButton);
+    }
+
+    private static void PressTwice()
+    {
+        Press("Two");
+        Press("Two");
+    }
+
+    private static void Press(string key)
+    {
+        Input.FeedKey(key, down: true);
+        Input.FeedKey(key, down: false);
+    }
+
+    /// <summary>Does something and compares what the log says with what it should say by then, and nothing else.</summary>
+    private static IEnumerator Says(Action act, float seconds, params string[] lines) => Says(act, seconds, errors: 0, lines);
+
+    private static IEnumerator Says(Action act, float seconds, int errors, params string[] lines)
+    {
+        var said = new ConcurrentQueue<string>();
+        void Listen(LogEntry entry)
+        {
+            if (entry.Level == LogLevel.Info) said.Enqueue(entry.Text);
+            else Interlocked.Decrement(ref errors);
+        }
+        Log.Written += Listen;
+        try
+        {
+            act();
+            yield return new WaitRealSeconds(seconds);
+            // Other threads work in their own time.
+            var patience = Environment.TickCount64 + 10_000;
+            while ((said.Count < lines.Length || Volatile.Read(ref errors) > 0) && Environment.TickCount64 < patience) yield return null;
+            yield return null;
+            Expect.Equal(string.Join(" / ", lines), string.Join(" / ", said), "the log");
+        }
+        finally
+        {
+            Time.Scale = 1f;
+            Log.Written -= Listen;
+        }
+    }
+}

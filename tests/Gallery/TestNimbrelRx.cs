@@ -1,0 +1,87 @@
+using System.Collections;
+
+namespace Nimbrel.RxSystem.Examples;
+
+/// <summary>Tries the reactive core by hand: press the mouse buttons and the keys 2 and 3, and watch the log.</summary>
+public sealed class TestNimbrelRx : Component
+{
+    private readonly Subject onTimeOut = new();
+    private readonly Disposables disposables = new();
+
+    public FloatRx hp { get; init; } = new();
+
+    protected override void OnStart()
+    {
+        hp.SubscribeUntilDestroy(value => Log.Info($"On Hp Changed: {value}"), this);
+        onTimeOut.SubscribeOnceUntilDestroy(OnTimeout, this);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Input.TouchCount > 0 && Input.Touches[0].Phase == TouchPhase.Began) NimbrelRx.RunAction(() => Log.Info("Nothing in your eyes"));
+        if (Input.IsKeyDown(Input.SecondaryButton)) NimbrelRx.RunActionDelay(() => Log.Info("Delay"), 1f, useUnscaledTime: true);
+        if (Input.IsKeyDown("Two")) onTimeOut.Emit();
+        if (Input.IsKeyDown("Three")) TestWaitTokenTimeout();
+    }
+
+    private void OnTimeout()
+    {
+        Log.Info("OnTimeout");
+        disposables.Dispose();
+    }
+
+    /// <summary>A token that takes 5 s, watched by somebody with 3 s of patience.</summary>
+    public void TestWaitTokenTimeout()
+    {
+        var token = new WaitToken();
+        StartRoutine(FinishLater());
+        token.OnFinish(_ => Log.Info("Wt finished"));
+        token.OnFinishTimeOutUnscaledTime(t => Log.Info(t.IsFinished ? "Wt finished" : "Wait TimeOut"), 3f);
+        Log.Info("Start TestWaitTokenTimeout");
+
+        IEnumerator FinishLater()
+        {
+            yield return new WaitSeconds(5f);
+            token.SetResult();
+        }
+    }
+
+    public void LogDelay()
+    {
+        Log.Info("Call Run Action Delay");
+        NimbrelRx.RunActionDelay(() => Log.Info("Log Delay"), 3f, useUnscaledTime: true);
+    }
+
+    /// <summary>Emits on another thread to observers that want the main thread and the subject itself: nobody may wait for anybody.</summary>
+    public void TestDeadLock()
+    {
+        var crowded = new Subject<string>(onlyEmitOnMainThread: false);
+        crowded.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Bắt đầu")));
+        crowded.Subscribe(_ => Task.Run(() => crowded.UnSubscribe(null)));
+        Action<string> nothing = _ => { };
+        for (var i = 0; i < 10000; i++) crowded.Subscribe(nothing);
+        crowded.Subscribe(_ => NimbrelRx.RunAction(() => Log.Info("Ko deadlock")));
+        Task.Run(() =>
+        {
+            Thread.Sleep(1000);
+            crowded.Emit("cc");
+        });
+    }
+
+    /// <summary>Ten tasks race to finish one token; nine come too late and are told so in the log.</summary>
+    public async Task Haha()
+    {
+        Log.Info("Bắt đầu haha");
+        var token = new WaitToken();
+        for (var i = 0; i < 10; i++)
+        {
+            _ = Task.Run(() =>
+            {
+                Thread.Sleep(1000);
+                token.SetResult();
+            });
+        }
+        await token;
+        Log.Info("đợi ok");
+    }
+}

@@ -1,0 +1,256 @@
+using Nimbrel.RxSystem;
+using static Game.Tests.Threads;
+
+namespace Game.Tests.Core;
+
+public sealed class SubjectTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly Subject<int> subject = new();
+    private readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
+    private Disposable Listen(string name, Action<int>? then = null) => subject.Subscribe(value =>
+    {
+        heard.Add($"{name}{value}");
+        then?.Invoke(value);
+    })!;
+
+    private string Heard()
+    {
+        var all = string.Join(" ", heard);
+        heard.Clear();
+        return all;
+    }
+
+    [Fact]
+    public void A_new_observer_takes_the_place_freed_last()
+    {
+        var a = Listen("a");
+        var b = Listen("b");
+        var c = Listen("c");
+        b.Dispose();
+        b.Dispose();
+        var d = Listen("d");
+        subject.Emit(1);
+        Assert.Equal("a1 d1 c1", Heard());
+        a.Dispose();
+        c.Dispose();
+        Listen("e");
+        Listen("f");
+        Listen("g");
+        subject.Emit(2);
+        Assert.Equal("f2 d2 e2 g2", Heard());
+        subject.Dispose();
+
+        // Once nobody is left, the order starts anew.
+        var fresh = new Subject();
+        var all = new[] { "x", "y", "z" }.Select(name => fresh.Subscribe(() => heard.Add(name))!).ToList();
+        foreach (var one in all) one.Dispose();
+        foreach (var name in new[] { "1", "2", "3" }) fresh.Subscribe(() => heard.Add(name));
+        fresh.Emit();
+        Assert.Equal("1 2 3", Heard());
+    }
+
+    [Fact]
+    public void What_observers_ask_for_waits_until_everybody_has_the_value_and_keeps_its_order()
+    {
+        Disposable c = null!;
+        Listen("a", value =>
+        {
+            if (value != 1) return;
+            subject.Emit(2);
+            Listen("new");
+            c.Dispose();
+            subject.Emit(3);
+            heard.Add("(a done)");
+        });
+        Listen("b", value =>
+        {
+            if (value == 1) subject.Emit(4);
+            if (value == 2) subject.Emit(5);
+        });
+        c = Listen("c");
+        subject.Emit(1);
+        Assert.Equal("a1 (a done) b1 c1 a2 b2 c2 a3 b3 new3 a4 b4 new4 a5 b5 new5", Heard());
+    }
+
+    [Fact]
+    public void Disposing_within_a_delivery_lets_it_finish()
+    {
+        Listen("a", _ =>
+        {
+            subject.Dispose();
+            subject.Emit(2);
+        });
+        Listen("b");
+        subject.Emit(1);
+        Assert.Equal("a1 b1", Heard());
+        Assert.Null(subject.Subscribe(_ => { }));
+        subject.Dispose();
+        Assert.Equal(["Cannot Emit because disposed", "Cannot Emit because disposed"], host.Errors);
+    }
+
+    [Fact]
+    public void One_observer_that_fails_does_not_cost_the_others_the_value()
+    {
+        Listen("a", _ => throw new InvalidOperationException("deaf"));
+        Listen("b");
+        subject.Emit(1);
+        subject.Emit(2);
+        Assert.Equal("a1 b1 a2 b2", Heard());
+        Assert.Equal(2, host.Logs.Count(e => e.Level == LogLevel.Exception));
+    }
+
+    [Fact]
+    public void An_observer_subscribes_once()
+    {
+        var observer = new ObserverAction<int>(value => heard.Add($"{value}"));
+        subject.Subscribe(observer);
+        Assert.Null(subject.Subscribe(observer));
+        subject.Emit(1);
+        Assert.Equal("1", Heard());
+        Assert.Equal("Cannot add an observer twice", Assert.Single(host.Errors));
+    }
+
+    [Fact]
+    public void Values_from_another_thread_arrive_in_the_next_frame_in_their_order()
+    {
+        Listen("a", _ => Assert.True(NimbrelRx.IsMainThread));
+        Elsewhere(() =>
+        {
+            subject.Emit(1);
+            subject.Emit(2);
+        });
+        subject.Emit(3);
+        Assert.Equal("a3", Heard());
+        host.Frame();
+        Assert.Equal("a1 a2", Heard());
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Many_threads_lose_no_value_and_never_block_each_other()
+    {
+        var direct = new Subject<int>(onlyEmitOnMainThread: false);
+        int sum = 0, handedOver = 0;
+        direct.Subscribe(value =>
+        {
+            sum += value;
+            subject.Emit(value);
+        });
+        subject.Subscribe(value => handedOver += value);
+        var threads = Enumerable.Range(0, 8).Select(_ => new Thread(() =>
+        {
+            for (var i = 0; i < 1000; i++)
+            {
+                direct.Subscribe(static _ => { })!.Dispose();
+                direct.Emit(1);
+            }
+        })).ToList();
+        foreach (var thread in threads) thread.Start();
+        Assert.True(host.RunUntilDone(() => threads.All(t => !t.IsAlive)), "The threads are stuck.");
+        host.Frame();
+        Assert.Equal((8000, 8000), (sum, handedOver));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_one_shot_answers_once_also_when_the_next_value_is_queued_before_it_has_left(bool untilDestroy)
+    {
+        var owner = host.Add(new SceneObject("owner"));
+        // This observer comes first, so that its value is queued ahead of the one-shot's farewell.
+        Listen("a", value =>
+        {
+            if (value == 1) subject.Emit(2);
+        });
+        if (untilDestroy) subject.SubscribeOnceUntilDestroy(Once, owner);
+        else subject.SubscribeOnce(Once);
+        var token = subject.WaitEmit();
+        subject.Emit(1);
+        subject.Emit(4);
+        Assert.Equal("a1 once1 a2 a3 a4", Heard());
+        Assert.Equal(1, token.Result);
+        Assert.Empty(host.Errors);
+
+        void Once(int value)
+        {
+            heard.Add($"once{value}");
+            subject.Emit(3);
+        }
+    }
+
+    [Fact]
+    public void A_subscription_bound_to_an_object_ends_at_the_first_emission_after_it()
+    {
+        var owner = host.Add(new SceneObject("owner"));
+        subject.SubscribeUntilDestroy(value => heard.Add($"{value}"), owner);
+        subject.SubscribeOnceUntilDestroy(value => heard.Add($"once{value}"), owner.Add<Owned>());
+        var token = subject.WaitEmitUntilDestroy(owner);
+        owner.DestroyNow();
+        Assert.True(token.IsUnfinished);
+        subject.Emit(1);
+        Assert.Empty(heard);
+        Assert.True(token.IsCanceled);
+        Assert.Null(subject.SubscribeUntilDestroy(_ => { }, owner));
+        Assert.Equal("Cannot subscribe with object null!", Assert.Single(host.Errors));
+    }
+
+    private sealed class Owned : Component;
+
+    [Fact]
+    public void Disposables_end_together_in_order_and_can_be_filled_again()
+    {
+        var all = new Disposables();
+        var one = Listen("a").AddTo(all);
+        Assert.False(all.Add(one));
+        Assert.False(all.Add(null));
+        Assert.Equal(1, all.Count);
+        new DisposableAction(() => heard.Add("second")).AddTo(all);
+        new DisposableAction(() => heard.Add("third")).AddTo(all);
+        var broken = true;
+        var last = new DisposableAction(() =>
+        {
+            if (broken) throw new InvalidOperationException();
+            heard.Add("last");
+        }).AddTo(all);
+        Assert.Throws<InvalidOperationException>(all.Dispose);
+        Assert.Equal(4, all.Count);
+        broken = false;
+        all.Dispose();
+        subject.Emit(1);
+        Assert.Equal("second third last", Heard());
+        Assert.Equal(0, all.Count);
+        Assert.True(all.Add(last) && all.Remove(last) && !all.Contains(last));
+    }
+
+    [Fact]
+    public void A_value_holder_tells_of_every_write_and_replays_none()
+    {
+        var hp = new IntRx { Value = 1 };
+        hp.Subscribe(value =>
+        {
+            heard.Add($"{value}");
+            if (value == 2) hp.Value = 3;
+            Assert.True(hp >= value);
+        });
+        hp.Subscribe(value => heard.Add($"({value})"));
+        hp.Value = 2;
+        hp.Value = 3;
+        Assert.Equal("2 (2) 3 (3) 3 (3)", Heard());
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Emitting_allocates_nothing()
+    {
+        var sum = 0;
+        subject.Subscribe(value => sum += value);
+        subject.Emit(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) subject.Emit(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

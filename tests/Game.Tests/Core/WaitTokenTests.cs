@@ -1,0 +1,284 @@
+using System.Collections;
+using Nimbrel.RxSystem;
+using static Game.Tests.Threads;
+using Old = Nimbrel.RxSystem.OldWaitToken;
+
+namespace Game.Tests.Core;
+
+public sealed class WaitTokenTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void It_tells_callbacks_first_and_then_children_depth_first()
+    {
+        var token = new WaitToken<int>();
+        void Hear(string name, WaitToken<int> from) => from.OnFinish(t => heard.Add($"{name}{t.Result}"));
+        var first = token.CreateChild();
+        Hear("first", first);
+        Hear("below", first.CreateChild());
+        Hear("second", token.CreateChild());
+        Hear("a", token);
+        token.OnFinish(_ => throw new InvalidOperationException("deaf"));
+        Hear("b", token);
+        token.SetResult(7);
+        Hear("late", token);
+        Hear("late child", token.CreateChild());
+        Assert.Equal(["a7", "b7", "first7", "below7", "second7", "late7", "late child7"], heard);
+        Assert.Contains("deaf", Assert.Single(host.Errors));
+    }
+
+    [Fact]
+    public void Finished_on_another_thread_it_calls_back_in_the_next_frame_but_finishes_children_at_once()
+    {
+        var token = new WaitToken();
+        var child = token.CreateChild();
+        token.OnFinish(_ => heard.Add("a")).OnFinish(_ => heard.Add(NimbrelRx.IsMainThread ? "b" : "wrong thread"));
+        Elsewhere(token.SetResult);
+        Assert.True(child.HasResulted);
+        Assert.Empty(heard);
+        host.Frame();
+        Assert.Equal(["a", "b"], heard);
+    }
+
+    public static TheoryData<Action<WaitToken<int>>, bool, bool, bool> Outcomes => new()
+    {
+        { t => t.SetResult(5), true, false, false },
+        { t => t.Cancel(), false, true, false },
+        { t => t.SetFault(42, "x"), false, false, true },
+    };
+
+    [Theory, MemberData(nameof(Outcomes), DisableDiscoveryEnumeration = true)]
+    public void The_first_outcome_stays(Action<WaitToken<int>> finish, bool resulted, bool canceled, bool faulted)
+    {
+        var token = new WaitToken<int>(startWaitNow: false);
+        Assert.True(token is { IsWaiting: false, HasResultedOrUnfinished: true });
+        Assert.Equal("WaitToken is not finished. Please wait!", Assert.Throws<NullReferenceException>(() => token.Result).Message);
+        token.StartWait();
+        Assert.True(token.IsWaiting);
+        var calls = 0;
+        token.OnFinish(_ => calls++);
+        finish(token);
+        token.SetResult(6);
+        token.Cancel();
+        token.SetFault("late");
+        Assert.Equal(1, calls);
+        Assert.Equal((resulted, canceled, faulted), (token.HasResulted, token.IsCanceled, token.IsFaulted));
+        Assert.True(token is { IsFinished: true, IsWaiting: false, IsStartedWait: true });
+        Assert.Equal(
+            ["WaitToken finished, cannot set result!", "WaitToken finished, cannot cancel!", "WaitToken finished, cannot set fault!"],
+            host.Logs.Where(e => e.Level >= LogLevel.Warning).Select(e => e.Text));
+    }
+
+    [Fact]
+    public void A_fault_says_what_it_was_given()
+    {
+        var coded = WaitToken<int>.CreateFaulted(42, "x");
+        Assert.Equal("Error Code: 42\nError Message: x\n", coded.FaultToString());
+        Assert.Equal(coded.FaultToString(), coded.Exception!.Message);
+        Assert.Same(coded.Exception, Assert.Throws<Exception>(() => coded.Result));
+
+        var raw = new IOException("disk");
+        var child = WaitToken<int>.CreateFaulted(raw).CreateChild();
+        Assert.Same(raw, Assert.Throws<IOException>(() => child.Result));
+        Assert.Equal("No result because was canceled", Assert.Throws<Exception>(() => WaitToken<int>.CreateCanceled().Result).Message);
+
+        Assert.Empty(host.Errors);
+        Assert.Null(WaitToken.CreateHasResulted().FaultToString());
+        Assert.Null(new WaitToken().FaultToString());
+        Assert.Equal(
+            ["Cannot get fault string because wait token is not fault", "Cannot get fault string because wait token is not finished"], host.Errors);
+    }
+
+    [Fact]
+    public void A_child_has_one_parent()
+    {
+        var token = new WaitToken();
+        var child = token.CreateChild();
+        token.AddChild(child);
+        token.AddChild(token);
+        child.SetParent(new WaitToken());
+        Assert.Equal(["Cannot add self is child", "This child already has parent"], host.Errors);
+        host.ClearLogs();
+        token.Cancel();
+        Assert.True(child.IsCanceled);
+        Assert.DoesNotContain(host.Logs, e => e.Level >= LogLevel.Warning);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 2f, 31, true)]
+    [InlineData(9f, 2f, 121, false)]
+    public void Patience_ends_with_the_token_or_with_the_time(float takes, float patience, int frames, bool finished)
+    {
+        var token = new WaitToken();
+        var start = Time.FrameCount;
+        NimbrelRx.RunRoutine(Finish());
+        token.OnFinishTimeOutScaledTime(t => heard.Add($"{Time.FrameCount - start} {t.IsFinished}"), patience);
+        host.Run(10);
+        var (at, outcome) = (int.Parse(heard.Single().Split(' ')[0]), heard.Single().Split(' ')[1]);
+        // The time must be exceeded, which rounding may show a frame early.
+        Assert.InRange(at, frames - 1, frames);
+        Assert.Equal($"{finished}", outcome);
+        token.OnFinishTimeOutUnscaledTime(_ => heard.Add("at once"), 1f);
+        Assert.Equal("at once", heard[^1]);
+
+        IEnumerator Finish()
+        {
+            yield return new WaitSeconds(takes);
+            token.SetResult();
+        }
+    }
+
+    [Fact]
+    public void Awaiting_gives_the_token_on_the_main_thread_and_never_throws()
+    {
+        var home = Environment.CurrentManagedThreadId;
+        var tokens = new WaitToken<int>[] { new(), new(), new() };
+        var both = new WaitToken<int, string>();
+        var work = Work();
+        Assert.Empty(heard);
+        Elsewhere(() => tokens[0].SetResult(5));
+        // Nobody who awaits may run inside the call that finishes.
+        tokens[1].Cancel();
+        tokens[2].SetFault("x");
+        both.SetResult2("two");
+        Assert.Empty(heard);
+        host.Run(0.1);
+        Assert.Equal(["5", "True", "x"], heard);
+        both.SetResult1(1);
+        Assert.True(host.RunUntilDone(() => work.IsCompleted));
+        Assert.True(work.IsCompletedSuccessfully);
+        Assert.Equal("1 two", heard[^1]);
+        Assert.Same(tokens[0].WaitTask(), tokens[0].WaitTask());
+        Assert.True(tokens[0].WaitTask().IsCompleted);
+
+        async Task Work()
+        {
+            heard.Add($"{(await tokens[0]).Result}");
+            heard.Add($"{(await tokens[1]).IsCanceled}");
+            WaitTokenBase third = tokens[2];
+            heard.Add((await third).ErrorMessage!);
+            var pair = await both;
+            heard.Add($"{pair.Result1} {pair.Result2}");
+            Assert.Equal(home, Environment.CurrentManagedThreadId);
+        }
+    }
+
+    [Fact]
+    public void A_thousand_awaited_tokens_leave_the_thread_pool_free()
+    {
+        var tokens = Enumerable.Range(0, 1000).Select(_ => new WaitToken()).ToList();
+        var all = Task.WhenAll(tokens.Select(t => t.WaitTask()));
+        var saved = Task.Run(() => heard.Add("saved"), TestContext.Current.CancellationToken);
+        Assert.True(host.RunUntilDone(() => saved.IsCompleted, atMostRealSeconds: 2));
+        foreach (var token in tokens) token.SetResult();
+        Assert.True(host.RunUntilDone(() => all.IsCompleted));
+    }
+
+    [Fact]
+    public void Racing_threads_finish_a_token_once()
+    {
+        for (var round = 0; round < 200; round++)
+        {
+            var token = new WaitToken<int, int>();
+            var child = new WaitToken<int, int>();
+            var calls = 0;
+            token.OnFinish(_ => calls++);
+            Parallel.Invoke(() => token.SetResult1(1), () => token.SetResult2(2), () => token.AddChild(child), () => _ = token.WaitTask());
+            host.Frame();
+            Assert.Equal(1, calls);
+            Assert.Equal((1, 2), (child.Result1, child.Result2));
+            Assert.True(token.WaitTask().IsCompleted);
+        }
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_pair_succeeds_with_its_second_value_and_passes_each_on_as_it_comes()
+    {
+        var pair = new WaitToken<int, string>();
+        pair.OnFinish(t => heard.Add($"pair {t.Result1} {t.Result2}"));
+        var early = pair.CreateChild();
+        pair.SetResult2("two");
+        var late = pair.CreateChild();
+        Assert.Throws<NullReferenceException>(() => pair.Result2);
+        pair.SetResult2("again");
+        early.OnFinish(_ => heard.Add("early"));
+        pair.SetResult1(1);
+        pair.SetResult1(3);
+        Assert.Equal(["pair 1 two", "early"], heard);
+        Assert.Equal((1, "two"), (late.Result1, late.Result2));
+        Assert.Equal(["Result 2 has been set, cannot set again!", "WaitToken finished, cannot set result!"], host.Errors);
+
+        var half = new WaitToken<int, string>();
+        half.SetResult1(1);
+        half.Cancel();
+        Assert.False(half.HasResulted);
+        Assert.Equal("No result because was canceled", Assert.Throws<Exception>(() => half.Result1).Message);
+    }
+
+    [Fact]
+    public void Routines_wait_for_tokens_tasks_actions_and_real_time()
+    {
+        var token = new WaitToken();
+        var failing = new WaitForTaskEnd(() => throw new IOException("disk"));
+        var canceled = new WaitForTaskEnd(Task.FromCanceled(new CancellationToken(true)), startTask: false);
+        Action? signal = null;
+        var signalled = new WaitForActionInvoke(ref signal);
+        var second = new WaitForSecondsUnscaledTime(1f);
+        NimbrelRx.RunRoutine(Body());
+        host.Run(0.5);
+        Assert.Empty(heard);
+        token.Cancel();
+        host.Frame();
+        Assert.Equal(["token"], heard);
+        Assert.True(host.RunUntilDone(() => heard.Count == 2));
+        Assert.Contains("disk", failing.Exception!.ToString());
+        host.Run(0.5);
+        signal!();
+        Time.Scale = 0f;
+        host.Frame();
+        Assert.Equal("signal", heard[^1]);
+        var start = Time.UnscaledNow;
+        Assert.True(host.RunUntil(() => heard[^1] == "two seconds"));
+        Assert.Equal(2f, Time.UnscaledNow - start, 0.05f);
+        Assert.Equal(["Task Canceled"], host.Errors);
+
+        IEnumerator Body()
+        {
+            yield return token;
+            heard.Add("token");
+            yield return failing;
+            yield return canceled;
+            heard.Add("tasks");
+            yield return signalled;
+            heard.Add("signal");
+            yield return second;
+            yield return second;
+            heard.Add("two seconds");
+        }
+    }
+
+    [Fact]
+    public void The_older_tokens_keep_their_own_words()
+    {
+        var plain = new Old.WaitToken();
+        plain.NotifyOtherWhenFinished(plain);
+        plain.SetSuccess();
+        var value = new Old.WaitToken<int>();
+        value.WaitOtherFinished(Old.WaitToken<int>.CreateSucceeded(5));
+        value.SetResult(6);
+        var pair = new Old.WaitToken<int, int>();
+        pair.NotifyOtherWhenFinished(new());
+        pair.SetResult1(1);
+        pair.SetResult1(1);
+        Assert.True(plain.IsSucceeded && value is { IsSucceeded: true, Result: 5 } && !pair.IsSucceeded);
+        Assert.Equal(
+            ["WaitToken finished, cannot set success!", "WaitToken finished, cannot set result!", "Result 1 has been set, cannot set again!"], host.Errors);
+        pair.IsStartedWait = false;
+        Assert.False(pair.IsWaiting);
+    }
+}

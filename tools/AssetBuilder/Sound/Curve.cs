@@ -1,0 +1,60 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vantoria.AssetBuilder.Sound;
+
+/// <summary>
+/// A value that changes over a sound: "1400 0.1:320 0.3:80" starts at 1400, is 320 after a tenth of a second and stays at
+/// 80 from 0.3 s. Between positive values it glides by ratio, as ears hear it. Notes such as "A4" stand for their pitch.
+/// </summary>
+[JsonConverter(typeof(Converter))]
+internal sealed class Curve(float[] times, float[] values)
+{
+    public static Curve Parse(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var times = new float[parts.Length];
+        var values = new float[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            var at = parts[i].IndexOf(':');
+            if (at >= 0) times[i] = float.Parse(parts[i][..at], CultureInfo.InvariantCulture);
+            values[i] = Value(parts[i][(at + 1)..]);
+        }
+        if (parts.Length == 0) throw new FormatException("A curve needs a value.");
+        return new Curve(times, values);
+    }
+
+    public float At(float time)
+    {
+        var i = 0;
+        while (i < times.Length && times[i] <= time) i++;
+        if (i == 0) return values[0];
+        if (i == times.Length) return values[^1];
+        var (from, to) = (values[i - 1], values[i]);
+        var part = (time - times[i - 1]) / (times[i] - times[i - 1]);
+        return from > 0f && to > 0f ? from * MathF.Pow(to / from, part) : from + (to - from) * part;
+    }
+
+    private static float Value(string text) =>
+        text[0] is >= 'A' and <= 'G' ? Harmony.Frequency(Harmony.Note(text)) : float.Parse(text, CultureInfo.InvariantCulture);
+
+    private sealed class Converter : JsonConverter<Curve>
+    {
+        public override Curve Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType == JsonTokenType.Number) return new Curve([0f], [reader.GetSingle()]);
+            try
+            {
+                return Parse(reader.GetString()!);
+            }
+            catch (FormatException error)
+            {
+                throw new JsonException($"\"{reader.GetString()}\" is no curve like \"1400 0.1:320\": {error.Message}");
+            }
+        }
+
+        public override void Write(Utf8JsonWriter writer, Curve value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+}

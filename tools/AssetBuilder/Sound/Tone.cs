@@ -1,0 +1,198 @@
+using NWaves.Filters.BiQuad;
+
+namespace Vantoria.AssetBuilder.Sound;
+
+/// <summary>Two channels of samples.</summary>
+internal sealed class Stereo(int length)
+{
+    public float[] Left { get; } = new float[length];
+    public float[] Right { get; } = new float[length];
+    public int Length => Left.Length;
+
+    /// <summary>Adds another sound from a place on. What goes beyond the end comes back at the start, or is lost.</summary>
+    public void Add(Stereo other, int at, float left, float right, bool around)
+    {
+        for (var i = 0; i < other.Length; i++)
+        {
+            var to = at + i;
+            if (to >= Length)
+            {
+                if (!around) return;
+                to %= Length;
+            }
+            Left[to] += other.Left[i] * left;
+            Right[to] += other.Right[i] * right;
+        }
+    }
+}
+
+/// <summary>Plays layers: oscillators, then drive, filters and envelope.</summary>
+internal static class Tone
+{
+    public const int Rate = 44100;
+
+    // Pitch, filters and the like move on once every so many samples.
+    private const int Block = 16;
+
+    /// <param name="frequency">The note, for layers without a pitch of their own.</param>
+    /// <param name="held">Seconds until the note is let go; 0 leaves it to the layers.</param>
+    public static Stereo Play(IReadOnlyList<Layer> layers, float frequency = 0f, float held = 0f)
+    {
+        var length = layers.Max(l => l.At + Held(l, held) + l.Env[3]);
+        var sound = new Stereo((int)(length * Rate) + Block);
+        for (var i = 0; i < layers.Count; i++) Add(sound, layers[i], frequency, Held(layers[i], held), new Random(i + 1));
+        return sound;
+    }
+
+    // A layer that fades by itself rings out, however short the note.
+    private static float Held(Layer layer, float held)
+    {
+        var own = layer.Length > 0f ? layer.Length : layer.Env[0] + layer.Env[1];
+        return held > 0f && layer.Env[2] > 0f ? held : own;
+    }
+
+    private static void Add(Stereo sound, Layer layer, float frequency, float held, Random random)
+    {
+        var start = (int)(layer.At * Rate);
+        var length = Math.Min((int)((held + layer.Env[3]) * Rate), sound.Length - start);
+        var voices = layer.Wave == Wave.Noise ? 1 : layer.Voices;
+        var phases = new double[voices];
+        var ratios = new float[voices];
+        var lefts = new float[voices];
+        var rights = new float[voices];
+        for (var v = 0; v < voices; v++)
+        {
+            var place = voices == 1 ? 0f : 2f * v / (voices - 1) - 1f;
+            phases[v] = voices == 1 ? 0.0 : random.NextDouble();
+            ratios[v] = MathF.Pow(2f, (layer.Tune + place * layer.Detune / 200f) / 12f);
+            var side = place * layer.Width * (v % 2 == 0 ? 1f : -1f);
+            lefts[v] = MathF.Sqrt((1f - side) / voices);
+            rights[v] = MathF.Sqrt((1f + side) / voices);
+        }
+        var isWide = voices > 1 && layer.Width > 0f;
+        var left = new Chain(layer);
+        var right = isWide ? new Chain(layer) : null;
+        var drive = layer.Drive > 0f ? 1f / MathF.Tanh(layer.Drive) : 0f;
+        var envelope = new Envelope(layer.Env, held);
+        var modulator = 0.0;
+        float pitch = 0f, bending = 0f, volume = 0f;
+
+        for (var i = 0; i < length; i++)
+        {
+            var time = i / (float)Rate;
+            if (i % Block == 0)
+            {
+                left.MoveTo(time);
+                right?.MoveTo(time);
+                pitch = layer.Pitch?.At(time) ?? frequency;
+                if (layer.Vibrato[1] > 0f)
+                {
+                    // A vibrato that comes in late sounds played, not switched on.
+                    var depth = layer.Vibrato[1] * Math.Min(1f, time * 3f);
+                    pitch *= MathF.Pow(2f, depth * MathF.Sin(MathF.Tau * layer.Vibrato[0] * time) / 12f);
+                }
+                bending = layer.Bend?.At(time) ?? 0f;
+                volume = layer.Gain * (1f - layer.Tremolo[1] * (0.5f - 0.5f * MathF.Cos(MathF.Tau * layer.Tremolo[0] * time)));
+            }
+
+            float l = 0f, r = 0f;
+            if (layer.Wave == Wave.Noise) l = r = random.NextSingle() * 2f - 1f;
+            else
+            {
+                var bend = 0f;
+                if (bending > 0f)
+                {
+                    modulator += pitch * layer.Ratio * ratios[0] / Rate;
+                    bend = bending * MathF.Sin((float)((modulator - Math.Floor(modulator)) * Math.Tau));
+                }
+                for (var v = 0; v < voices; v++)
+                {
+                    var step = pitch * ratios[v] / Rate;
+                    phases[v] += step;
+                    if (phases[v] >= 1.0) phases[v] -= Math.Floor(phases[v]);
+                    var value = Oscillator(layer, (float)phases[v], step, bend);
+                    l += value * lefts[v];
+                    r += value * rights[v];
+                }
+            }
+            if (drive > 0f)
+            {
+                l = MathF.Tanh(l * layer.Drive) * drive;
+                r = isWide ? MathF.Tanh(r * layer.Drive) * drive : l;
+            }
+            l = left.Process(l);
+            r = right?.Process(r) ?? l;
+            var gain = volume * envelope.At(time);
+            sound.Left[start + i] += l * gain;
+            sound.Right[start + i] += r * gain;
+        }
+    }
+
+    private static float Oscillator(Layer layer, float phase, float step, float bend) => layer.Wave switch
+    {
+        Wave.Sine => MathF.Sin(phase * MathF.Tau + bend),
+        Wave.Triangle => 1f - 4f * MathF.Abs(phase - 0.5f),
+        Wave.Saw => 2f * phase - 1f - Smooth(phase, step),
+        _ => (phase < layer.Duty ? 1f : -1f) + Smooth(phase, step) - Smooth((phase - layer.Duty + 1f) % 1f, step) - (2f * layer.Duty - 1f),
+    };
+
+    // Rounds the jump of a wave by as much as the sample rate can carry; a bare jump would whistle.
+    private static float Smooth(float phase, float step)
+    {
+        if (phase < step)
+        {
+            var t = phase / step;
+            return t + t - t * t - 1f;
+        }
+        if (phase > 1f - step)
+        {
+            var t = (phase - 1f) / step;
+            return t * t + t + t + 1f;
+        }
+        return 0f;
+    }
+
+    private sealed class Envelope(float[] stages, float held)
+    {
+        private readonly float levelAtRelease = Held(stages, held);
+
+        public float At(float time)
+        {
+            if (time < held) return Held(stages, time);
+            var left = stages[3] <= 0f ? 0f : 1f - (time - held) / stages[3];
+            return left <= 0f ? 0f : levelAtRelease * left * left * left;
+        }
+
+        private static float Held(float[] stages, float time)
+        {
+            if (time < stages[0]) return time / stages[0];
+            var left = stages[1] <= 0f ? 0f : 1f - (time - stages[0]) / stages[1];
+            return left <= 0f ? stages[2] : stages[2] + (1f - stages[2]) * left * left * left;
+        }
+    }
+
+    /// <summary>A layer's filters on one channel.</summary>
+    private sealed class Chain(Layer layer)
+    {
+        private readonly LowPassFilter? low = layer.Low is null ? null : new(0.1, layer.Q);
+        private readonly HighPassFilter? high = layer.High is null ? null : new(0.1, 0.707);
+        private readonly BandPassFilter? band = layer.Band is null ? null : new(0.1, layer.Q);
+
+        public void MoveTo(float time)
+        {
+            low?.Change(Share(layer.Low!.At(time)), layer.Q);
+            high?.Change(Share(layer.High!.At(time)), 0.707);
+            band?.Change(Share(layer.Band!.At(time)), layer.Q);
+        }
+
+        public float Process(float value)
+        {
+            if (low is not null) value = low.Process(value);
+            if (high is not null) value = high.Process(value);
+            if (band is not null) value = band.Process(value);
+            return value;
+        }
+
+        private static double Share(float frequency) => Math.Clamp(frequency / Rate, 0.0003, 0.45);
+    }
+}
