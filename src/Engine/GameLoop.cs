@@ -17,12 +17,13 @@ public static class GameLoop
         App.DeliverEvents();
         Touching.Route();
 
-        RunStarts();
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
+            // What was fired in this step may hit in it, and starts before it hears of that.
+            RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
 
@@ -34,7 +35,7 @@ public static class GameLoop
         Destruction.Run();
         Sounds.Step();
         Ui.Layout();
-        Picture.Compose();
+        if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();

@@ -34,7 +34,7 @@ public abstract class Template
                 // An interface element's place will count from its anchors.
                 if (made.Rect is { } rect && parent.Rect is { } above) made.Transform.LocalPosition -= rect.OriginIn(above);
             }
-            if (rotation is { } turn) made.Transform.LocalRotation = turn - parent.Transform.Rotation;
+            if (rotation is { } turn) made.Transform.LocalRotation = parent.Transform.InverseTransformRotation(turn);
             parent.Add(made);
             return made;
         }
