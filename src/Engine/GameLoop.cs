@@ -16,12 +16,13 @@ public static class GameLoop
         Input.BeginFrame();
         App.DeliverEvents();
 
-        RunStarts();
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
+            // What was fired in this step may hit in it, and starts before it hears of that.
+            RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
 
@@ -32,7 +33,7 @@ public static class GameLoop
         Tweens.Step();
         Destruction.Run();
         Sounds.Step();
-        Picture.Compose();
+        if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A band along points: beams, chains, paths. Its picture lies with its left edge at the first point.</summary>
+/// <summary>A band along points: beams, chains, paths. Its picture stands with its lower edge at the first point and grows along the line.</summary>
 public sealed class LineRenderer : Renderer
 {
     private float[] lengths = new float[16];
@@ -52,12 +52,13 @@ public sealed class LineRenderer : Renderer
         if (total <= 0f) return;
 
         var pictures = 1f;
-        if (Tiled && Sprite is { } sprite) pictures = total / Math.Max(0.001f, sprite.Size.X / sprite.Size.Y * Width.At(0f) * WidthFactor);
+        if (Tiled && Sprite is { } sprite) pictures = total / Math.Max(0.001f, sprite.Size.Y / sprite.Size.X * Width.At(0f) * WidthFactor);
+        var pixel = 2f / Picture.ReferenceSize.Y / Math.Max(1e-6f, Vector2.TransformNormal(Vector2.TransformNormal(Vector2.UnitY, place), list.View).Length());
         var before = Side(0, count, total);
         for (var i = 1; i < count; i++)
         {
             var after = Side(i, count, total);
-            DrawPart(list, place, i, before, after, total, pictures);
+            DrawPart(list, place, i, before, after, total, pictures, pixel);
             before = after;
         }
     }
@@ -80,34 +81,49 @@ public sealed class LineRenderer : Renderer
         return new Vector2(-along.Y, along.X) * (Width.At(lengths[i] / total) * WidthFactor * 0.5f * stretch);
     }
 
-    private void DrawPart(DrawList list, in Matrix3x2 place, int i, Vector2 sideBefore, Vector2 sideAfter, float total, float pictures)
+    private void DrawPart(DrawList list, in Matrix3x2 place, int i, Vector2 sideBefore, Vector2 sideAfter, float total, float pictures, float pixel)
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
         if (length <= 0f) return;
-        var texture = Sprite?.Texture ?? Texture.Band;
+        var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);
         var first = start / total * pictures - TextureOffset;
         var last = (start + length) / total * pictures - TextureOffset;
 
         // Cut where one picture ends and the next begins.
-        for (var u = first; u < last - 0.0001f;)
+        for (var at = first; at < last - 0.0001f;)
         {
-            var picture = MathF.Floor(u + 0.0001f);
+            var picture = MathF.Floor(at + 0.0001f);
             var end = Math.Min(picture + 1f, last);
-            var (t0, t1) = ((u - first) / (last - first), (end - first) / (last - first));
+            var (t0, t1) = ((at - first) / (last - first), (end - first) / (last - first));
             var (p0, p1) = (Vector2.Lerp(from, to, t0), Vector2.Lerp(from, to, t1));
             var (s0, s1) = (Vector2.Lerp(sideBefore, sideAfter, t0), Vector2.Lerp(sideBefore, sideAfter, t1));
-            var (u0, u1) = (float.Lerp(uvMin.X, uvMax.X, Math.Max(0f, u - picture)), float.Lerp(uvMin.X, uvMax.X, end - picture));
+            var (v0, v1) = (float.Lerp(uvMin.Y, uvMax.Y, Math.Max(0f, at - picture)), float.Lerp(uvMin.Y, uvMax.Y, end - picture));
             var tint0 = Material.Tint(Color.At((start + length * t0) / total));
             var tint1 = Material.Tint(Color.At((start + length * t1) / total));
-            var v = list.Add(texture, Material);
-            v[0] = new Vertex { Position = Vector2.Transform(p0 - s0, place), Uv = new Vector2(u0, uvMin.Y), Tint = tint0 };
-            v[1] = new Vertex { Position = Vector2.Transform(p0 + s0, place), Uv = new Vector2(u0, uvMax.Y), Tint = tint0 };
-            v[2] = new Vertex { Position = Vector2.Transform(p1 + s1, place), Uv = new Vector2(u1, uvMax.Y), Tint = tint1 };
-            v[3] = new Vertex { Position = Vector2.Transform(p1 - s1, place), Uv = new Vector2(u1, uvMin.Y), Tint = tint1 };
-            u = end;
+            if (Sprite is null)
+            {
+                // Without a picture's own soft edge the band gets one, a pixel wide.
+                var (soft0, soft1) = (Unit(s0) * pixel, Unit(s1) * pixel);
+                Band(list, texture, place, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax, (default, default), (tint0, tint1));
+                Band(list, texture, place, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax, (tint0, tint1), (default, default));
+                (s0, s1) = (s0 - soft0, s1 - soft1);
+            }
+            Band(list, texture, place, (p0 + s0, p1 + s1), (p0 - s0, p1 - s1), new Vector2(uvMin.X, v0), new Vector2(uvMax.X, v1), (tint0, tint1), (tint0, tint1));
+            at = end;
         }
+    }
+
+    /// <summary>Between a left and a right edge, each given at its lower and its upper end.</summary>
+    private void Band(DrawList list, Texture texture, in Matrix3x2 place, (Vector2 Low, Vector2 High) left, (Vector2 Low, Vector2 High) right,
+        Vector2 uvMin, Vector2 uvMax, (Vector4 Low, Vector4 High) leftTint, (Vector4 Low, Vector4 High) rightTint)
+    {
+        var v = list.Add(texture, Material);
+        v[0] = new Vertex { Position = Vector2.Transform(left.Low, place), Uv = uvMin, Tint = leftTint.Low };
+        v[1] = new Vertex { Position = Vector2.Transform(left.High, place), Uv = new Vector2(uvMin.X, uvMax.Y), Tint = leftTint.High };
+        v[2] = new Vertex { Position = Vector2.Transform(right.High, place), Uv = uvMax, Tint = rightTint.High };
+        v[3] = new Vertex { Position = Vector2.Transform(right.Low, place), Uv = new Vector2(uvMax.X, uvMin.Y), Tint = rightTint.Low };
     }
 
     private static Vector2 Unit(Vector2 v) => v.LengthSquared() < 1e-12f ? Vector2.Zero : Vector2.Normalize(v);

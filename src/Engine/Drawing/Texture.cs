@@ -41,9 +41,6 @@ public class Texture
     /// <summary>Plain white, for shapes that only have a colour.</summary>
     public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], TextureKind.Premultiplied);
 
-    /// <summary>White with soft upper and lower edges, for bands of plain colour.</summary>
-    internal static Texture Band { get; } = new(8, 64, MakeBand(), TextureKind.Premultiplied);
-
     public int Id { get; } = Interlocked.Increment(ref lastId);
     public string? File { get; }
     public byte[]? Pixels { get; }
@@ -59,13 +56,6 @@ public class Texture
 
     /// <summary>What the backend keeps about this texture.</summary>
     public object? Native { get; set; }
-
-    private static byte[] MakeBand()
-    {
-        var pixels = new byte[8 * 64 * 4];
-        pixels.AsSpan(8 * 4, 8 * 62 * 4).Fill(255);
-        return pixels;
-    }
 
     public override string ToString() => File is null ? $"texture {Id}" : Path.GetFileName(File);
 }

@@ -29,7 +29,7 @@ public abstract class Template
             // Below a parent that is only built, the object waits with it.
             made.Transform.MarkDirty();
             if (position is { } at) made.Transform.LocalPosition = parent.Transform.InverseTransformPoint(at);
-            if (rotation is { } turn) made.Transform.LocalRotation = turn - parent.Transform.Rotation;
+            if (rotation is { } turn) made.Transform.LocalRotation = parent.Transform.InverseTransformRotation(turn);
             parent.Add(made);
             return made;
         }

@@ -1,0 +1,135 @@
+namespace Engine.Tests.Drawing;
+
+public sealed class EffectsTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly CountingBackend backend = new();
+    private readonly Sprite sprite = new() { Name = "s", Texture = new Texture(1, 1, new byte[4]), PixelSize = new Vector2(100f) };
+
+    public EffectsTests() => Picture.Backend = backend;
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Particles_burst_stream_and_end()
+    {
+        var emitter = new ParticleEmitter { Sprites = [sprite], Duration = 1f, Rate = 100f, Bursts = [new Burst(0f, 30), new Burst(0.5f, 20)], Life = 0.4f };
+        var child = new ParticleEmitter { Sprites = [sprite], Bursts = [new Burst(0f, 7)], Life = 0.2f, PlayOnEnable = false };
+        host.Add(new SceneObject("effect") { emitter, new SceneObject("below") { child } });
+
+        host.Run(0.1);
+        Assert.InRange(emitter.LiveCount, 38, 41);
+        host.Run(0.5);
+        // The first burst is gone, the second and 0.4 s of the stream are there.
+        Assert.InRange(emitter.LiveCount, 58, 62);
+        host.Run(1.0);
+        Assert.False(emitter.IsPlaying);
+
+        emitter.Play();
+        host.Run(0.05);
+        Assert.Equal(7, child.LiveCount);
+        emitter.Stop();
+        host.Run(0.5);
+        Assert.False(emitter.IsPlaying);
+    }
+
+    [Fact]
+    public void Particles_stand_still_with_the_game_unless_they_run_in_real_time()
+    {
+        var scaled = new ParticleEmitter { Sprites = [sprite], Bursts = [new Burst(0f, 5)], Life = 0.2f };
+        var real = new ParticleEmitter { Sprites = [sprite], Bursts = [new Burst(0f, 5)], Life = 0.2f, Unscaled = true };
+        host.Add(new SceneObject("a") { scaled });
+        host.Add(new SceneObject("b") { real });
+        host.Frame();
+        Time.Scale = 0f;
+        host.Run(1);
+        Assert.Equal((5, 0), (scaled.LiveCount, real.LiveCount));
+    }
+
+    [Fact]
+    public void World_particles_stay_behind_and_local_ones_follow()
+    {
+        ParticleEmitter Make(bool inWorld) => new() { Sprites = [sprite], Bursts = [new Burst(0f, 1)], Life = 10f, Speed = 0f, InWorld = inWorld };
+        foreach (var inWorld in new[] { true, false }) host.Add(new SceneObject("x") { Make(inWorld) });
+        host.Frame();
+        foreach (var x in Scenes.Current.Roots) x.Transform.Position = new Vector2(3f, 0f);
+        host.Frame();
+        var v = backend.Last.Vertices;
+        Assert.Equal([0f, 3f], new[] { v[0].Position + v[2].Position, v[4].Position + v[6].Position }.Select(p => MathF.Round(p.X / 2f, 3)));
+    }
+
+    [Fact]
+    public void A_tiled_line_repeats_its_picture_and_covers_the_whole_way()
+    {
+        var line = new LineRenderer { Sprite = sprite, Tiled = true, Width = 1f, TextureOffset = 0.25f };
+        line.SetPoints(Vector2.Zero, new Vector2(0f, 2.5f));
+        host.Add(new SceneObject("line") { line });
+        host.Frame();
+        var v = backend.Last.Vertices.ToArray();
+        // From picture -0.25 to 2.25: cut at 0, 1 and 2.
+        Assert.Equal([0f, 0.25f, 1.25f, 2.25f], v.Chunk(4).Select(q => q[0].Position.Y));
+        Assert.Equal([0.25f, 1.25f, 2.25f, 2.5f], v.Chunk(4).Select(q => q[1].Position.Y));
+        Assert.Equal(0.25f, v[0].Uv.Y, 4);
+        Assert.All(v.Chunk(4), q => Assert.Equal((-0.5f, 0.5f), (q[0].Position.X, q[3].Position.X)));
+    }
+
+    [Theory]
+    [InlineData(6f, 2f, 9, 1f)]
+    [InlineData(0.8f, 2f, 6, 0.4f)] // narrower than both borders: they shrink and the middle goes
+    public void Nine_slices_keep_their_border(float width, float height, int quads, float border)
+    {
+        var framed = new Sprite { Name = "f", Texture = sprite.Texture, PixelSize = new Vector2(300f), Border = new Vector4(100f, 50f, 100f, 50f) };
+        host.Add(new SceneObject("x") { new SpriteRenderer { Sprite = framed, Fit = SpriteFit.Sliced, Size = new Vector2(width, height) } });
+        host.Frame();
+        var v = backend.Last.Vertices;
+        Assert.Equal(quads, backend.Quads);
+        Assert.Equal(border, v[3].Position.X - v[0].Position.X, 4);
+        Assert.Equal(1f / 3f, v[3].Uv.X, 4);
+    }
+
+    [Fact]
+    public void A_scrolled_background_always_fills_its_frame()
+    {
+        var sky = new ScrollingBackground { Sprite = sprite, Size = new Vector2(4f), Tiling = new Vector2(1f, 2f), Speed = new Vector2(0f, 0.7f) };
+        host.Add(new SceneObject("sky") { sky });
+        for (var i = 0; i < 50; i++)
+        {
+            host.Run(0.1);
+            var area = 0f;
+            foreach (var q in backend.Last.Vertices.ToArray().Chunk(4)) area += (q[2].Position.X - q[0].Position.X) * (q[2].Position.Y - q[0].Position.Y);
+            Assert.Equal(16f, area, 2);
+        }
+    }
+
+    [Fact]
+    public void Effects_pass_the_picture_on_and_the_last_one_shows_it()
+    {
+        var own = new RenderTarget(64, 64);
+        var camera = new Camera { Target = own };
+        camera.Effects.AddRange([new ShaderEffect(new Material()), new ShaderEffect(new Material()) { Enabled = false }, new ShaderEffect(new Material())]);
+        host.Add(new SceneObject("camera") { camera });
+        host.Add(new SceneObject("x") { new SpriteRenderer { Sprite = sprite } });
+        host.Frame();
+        var list = backend.Last;
+        Assert.Equal(4, list.Passes.Length);
+        Assert.Same(own, list.Passes[2].Target);
+        // Each pass reads what the one before it drew.
+        Assert.Same(list.Passes[0].Target, list.Commands[list.Passes[1].FirstCommand].Texture);
+        Assert.Same(list.Passes[1].Target, list.Commands[list.Passes[2].FirstCommand].Texture);
+    }
+
+    [Fact]
+    public void A_camera_shake_calms_down_and_a_weaker_one_does_not_end_it()
+    {
+        var camera = new Camera();
+        host.Add(new SceneObject("camera") { camera });
+        var still = camera.View;
+        camera.Shake(0.5f, 0.5f);
+        host.Run(0.1);
+        camera.Shake(0.1f, 0.05f);
+        host.Run(0.1);
+        Assert.NotEqual(still, camera.View);
+        host.Run(0.4);
+        Assert.Equal(still, camera.View);
+    }
+}
