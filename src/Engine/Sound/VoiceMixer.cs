@@ -218,24 +218,35 @@ internal sealed class Limiter(float ceiling)
 
     public void Process(Span<float> samples)
     {
+        var peak = Peak(samples, 0);
         for (var start = 0; start < samples.Length; start += Block)
         {
-            var block = samples.Slice(start, Math.Min(Block, samples.Length - start));
-            var peak = 0f;
-            foreach (var sample in block) peak = Math.Max(peak, Math.Abs(sample));
-            var allowed = peak > ceiling ? ceiling / peak : 1f;
+            // It looks ahead, and so is down already when the peak comes.
+            var coming = Peak(samples, start + Block);
+            var loudest = Math.Max(peak, coming);
+            peak = coming;
+            var allowed = loudest > ceiling ? ceiling / loudest : 1f;
             if (gain == 1f && allowed == 1f) continue;
 
-            // Down within the block, up again over a tenth of a second.
+            // Up again over a tenth of a second.
             var target = allowed < gain ? allowed : gain + (allowed - gain) * Recovery;
             if (target > 0.9999f) target = 1f;
+            var block = samples[start..Math.Min(start + Block, samples.Length)];
             var step = (target - gain) / block.Length;
-            for (var i = 0; i < block.Length; i++)
+            foreach (ref var sample in block)
             {
                 gain += step;
-                block[i] = Math.Clamp(block[i] * gain, -ceiling, ceiling);
+                sample = Math.Clamp(sample * gain, -ceiling, ceiling);
             }
             gain = target;
         }
+    }
+
+    private static float Peak(ReadOnlySpan<float> samples, int start)
+    {
+        if (start >= samples.Length) return 0f;
+        var peak = 0f;
+        foreach (var sample in samples[start..Math.Min(start + Block, samples.Length)]) peak = Math.Max(peak, Math.Abs(sample));
+        return peak;
     }
 }
