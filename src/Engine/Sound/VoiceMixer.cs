@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 
 namespace Nimbrel.Engine;
 
@@ -21,6 +22,7 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
 
     // Clips longer than this are music: forgotten when nobody plays them, since they are large.
     private const float LongestKept = 12f;
+    private const float LatestEffect = 0.1f;
     private const float ClickFreeSeconds = 0.005f;
 
     private readonly ConcurrentQueue<Voice> arriving = new();
@@ -38,7 +40,11 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
     public void Play(SoundSource source)
     {
         if (Find(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
-        else Task.Run(() => LoadAndPlay(source));
+        else
+        {
+            var asked = Stopwatch.GetTimestamp();
+            Task.Run(() => LoadAndPlay(source, asked));
+        }
     }
 
     /// <summary>Loads a clip ahead of its first use. Any thread may call it.</summary>
@@ -74,8 +80,7 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
     {
         while (arriving.TryDequeue(out var voice))
         {
-            // It took so long to load that its moment has passed.
-            if (voice.Source.IsRecycled) continue;
+            if (voice.Source.IsStopped) continue;
             if (!voice.IsMusic) MakeRoomFor(voice);
             voices.Add(voice);
         }
@@ -113,9 +118,12 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
         awake = target;
     }
 
-    private void LoadAndPlay(SoundSource source)
+    private void LoadAndPlay(SoundSource source, long asked)
     {
-        if (Load(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
+        if (Load(source.Clip) is not { } samples) return;
+        // An effect that comes long after its moment is worse than none.
+        if (source.IsRecycled && Stopwatch.GetElapsedTime(asked).TotalSeconds > LatestEffect) return;
+        arriving.Enqueue(new Voice(source, samples));
     }
 
     private Samples? Find(SoundClip clip) =>
