@@ -31,6 +31,9 @@ public abstract class Bullet : Component
     /// <summary>Told of every hit.</summary>
     public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
 
+    /// <summary>Told once when the bullet is back in its pool: for a shooter that moves it or counts on it after the shot.</summary>
+    public Action<Bullet>? onBackInPoolOnce;
+
     public abstract void Fire(Vector2 direction);
 
     /// <summary>Ends the bullet with its effect.</summary>
@@ -47,6 +50,14 @@ public abstract class Bullet : Component
     }
 
     protected override void OnEnabled() => hasEnded = false;
+
+    protected override void OnDisabled()
+    {
+        // Hidden together with what carries it, it is still in use.
+        if (Object.Active || onBackInPoolOnce is not { } told) return;
+        onBackInPoolOnce = null;
+        told(this);
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {
