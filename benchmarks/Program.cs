@@ -5,6 +5,7 @@ using Vantoria.Benchmarks;
 //   --only WORD   only the figures whose class name contains the word
 IBenchmark[] all =
 [
+    new TableLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
 ];

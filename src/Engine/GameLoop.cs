@@ -15,6 +15,7 @@ public static class GameLoop
         Time.BeginFrame(realSeconds);
         Input.BeginFrame();
         App.DeliverEvents();
+        Touching.Route();
 
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
@@ -33,6 +34,7 @@ public static class GameLoop
         Tweens.Step();
         Destruction.Run();
         Sounds.Step();
+        Ui.Layout();
         if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
@@ -80,6 +82,8 @@ public static class GameLoop
         Starting.Clear();
         Tweens.Reset();
         Contacts.Reset();
+        Touching.Reset();
+        Ui.Reset();
         Picture.Reset();
         Input.Reset();
         Time.Reset();

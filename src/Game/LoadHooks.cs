@@ -1,3 +1,5 @@
+using Vantoria.Data;
+
 namespace Vantoria;
 
 /// <summary>What the game does once its first scene stands, in this order. The program, the gallery and the tests share the list.</summary>
@@ -6,6 +8,7 @@ public static class LoadHooks
     public static void Install()
     {
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
+        App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
         App.LoadHooks.Add(LayerLibrary.MeetEachOther);
     }
 }

@@ -11,7 +11,7 @@ public abstract class Renderer : Component
     public int Order { get; set; }
     public Material Material { get; set; } = Material.Default;
 
-    /// <summary>Drawn after all cameras, in reference pixels from the lower left corner of the screen, instead of in the world.</summary>
+    /// <summary>Drawn after all cameras, as if one that never moves saw the play area around the origin.</summary>
     protected internal virtual bool IsOnScreen => false;
 
     /// <summary>Adds to the frame's picture what can be seen of this component.</summary>

@@ -198,7 +198,7 @@ public sealed class DBManager
         lock (m_dictListConnecting) m_dictListConnecting[AdjustFilePath(filePath)]--;
     }
 
-    private static WaitToken<DBManager> RunOnWorker(Func<DBManager> create)
+    internal static WaitToken<DBManager> RunOnWorker(Func<DBManager> create)
     {
         var token = new WaitToken<DBManager>();
         Task.Run(() =>

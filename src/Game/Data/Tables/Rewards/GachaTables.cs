@@ -21,6 +21,9 @@ public sealed class GachaTable : SoTableOneId<GachaTable, GachaRow, string>
 {
     protected internal override string InstancePath => "Database/Gacha Table";
 
+    /// <summary>The icon of the chest as an item.</summary>
+    public static Sprite? GetIcon(string chestId) => GameItemTable.GetIcon(chestId);
+
     protected override string GetRowId(GachaRow row) => row.Id;
 }
 

@@ -16,6 +16,8 @@ public sealed class ShipRow
     public int TicketUsePrice { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
     public string NameEn { get; init; } = "";
 
+    public Sprite? Icon => GameItemTable.GetIcon(Id);
+
     public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
 
     /// <summary>The ways to unlock the ship; one of them is enough.</summary>
@@ -33,6 +35,8 @@ public sealed class ShipRow
 public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
 {
     protected internal override string InstancePath => "Database/Ship Table";
+
+    public static Sprite? GetIcon(string id) => GetRowByIdWithLog(id)?.Icon;
 
     /// <summary>The ship's place in the table, -1 for an unknown one.</summary>
     public static int GetIndex(string id) => DictRow.IndexOf(id);

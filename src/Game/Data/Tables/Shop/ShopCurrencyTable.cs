@@ -17,6 +17,8 @@ public sealed class ShopCurrencyRow
     internal string ItemDataJson { get; init; } = "";
     internal string PriceDataJson { get; init; } = "";
 
+    public Sprite? Icon => field ??= Art.Find(LinkIcon);
+
     /// <summary>A copy of what the offer gives.</summary>
     public GameItem Item => (itemCached ??= ItemCell.ScaleMoney(GameItemParser.FromJson(ItemDataJson) ?? new GameItem())).Clone();
 
