@@ -1,12 +1,12 @@
 namespace Game.Tests.Battle;
 
 /// <summary>A play area with a shooter in its middle, and what it fires written down.</summary>
-internal sealed class FiringRange : IDisposable
+public sealed class FiringRange : IDisposable
 {
     public sealed record Shot(float Time, Vector2 Position, Vector2 Direction, float Speed, float Damage, SceneObject? Target)
     {
         /// <summary>Degrees from straight up, counter-clockwise.</summary>
-        public int Angle => (int)MathF.Round(Vector2.UnitY.AngleTo(Direction));
+        public float Angle => MathF.Round(Vector2.UnitY.AngleTo(Direction), 1) + 0f;
     }
 
     public FiringRange(float framesPerSecond = 60f)
