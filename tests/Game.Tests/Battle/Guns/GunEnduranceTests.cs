@@ -161,6 +161,29 @@ public class GunEnduranceTests
         ObjectDamageable WideTarget() => range.AddTarget(new Vector2(0f, 4f), new Vector2(7f, 2f));
     }
 
+    [Fact]
+    public void Between_its_shots_no_gun_leaves_garbage()
+    {
+        foreach (var (kind, make) in Kinds)
+        {
+            using var range = new FiringRange();
+            range.AddTarget(new Vector2(0f, 4f));
+            var root = new SceneObject("gun");
+            var gun = make(range, root);
+            root.Add(gun);
+            if (gun is GunUseBulletData user) user.listBulletData = [Row(), Row()];
+            range.Host.Add(root);
+            gun.FireForce();
+            range.Host.Run(6);
+            foreach (var laser in root.GetAllInChildren<LaserVisual>()) laser.autoDraw = true;
+            gun.fireRate = 0f;
+            range.Host.Run(1);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            range.Host.Run(0.5);
+            Assert.True(GC.GetAllocatedBytesForCurrentThread() == before, $"{kind.Name} left {GC.GetAllocatedBytesForCurrentThread() - before} bytes.");
+        }
+    }
+
     private static T With<T>(SceneObject root, T component) where T : Component
     {
         root.Add(component);
