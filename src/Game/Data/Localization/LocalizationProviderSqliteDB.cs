@@ -1,5 +1,4 @@
 using Nimbrel.DBManagerSystem;
-using Nimbrel.RxSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
