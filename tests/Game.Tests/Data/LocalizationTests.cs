@@ -41,7 +41,6 @@ public class LocalizationTests
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
         Assert.Throws<InvalidOperationException>(() => LocalizationProviderSqliteDB.DBManager);
         Assert.True(host.RunUntilDone(() => token.IsFinished));
-        host.Frame();
         LocalizationManager.SetLanguage("en");
         Assert.Equal("Hard", LocalizationManager.GetText("kho"));
     }
