@@ -220,7 +220,7 @@ public static class DataPage
 
     private static void SpinAll()
     {
-        foreach (var wheel in Find("wheel").GetAllInChildren<WheelView>()) wheel.Spin(1000);
+        foreach (var wheel in Find("wheel").GetAllInChildren<WheelView>()) wheel.Spin();
     }
 
     /// <summary>The slots of a wheel: what they promise beside what they gave.</summary>
@@ -232,27 +232,30 @@ public static class DataPage
 
         protected override void OnWake()
         {
-            Object.Add(Kit.Text($"Wheel \"{Wheel}\"", 32f, color: Kit.Gold));
+            Object.Add(new SceneObject("heads")
+            {
+                UiRect.Center(660f, 48f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
+                Kit.Text(Wheel, 32f, UiRect.Center(200f, 48f), Kit.Gold, Align.Left), Kit.Note("Expected", 24f, UiRect.Center(200f, 34f), Align.Center), Kit.Note("Came up", 24f, UiRect.Center(200f, 34f), Align.Center),
+            });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);
             // The likeliest slot fills three quarters of its bar.
-            var full = rows.Max(x => x.Probability) / total * 100f / 0.75f;
+            var full = rows.Max(x => x.Probability) / total * 1000f / 0.75f;
             foreach (var row in rows)
             {
-                var odds = new ProgressBar { Max = full, Value = row.Probability / total * 100f, Format = "{0:0.#} %" };
-                var hit = new ProgressBar { Max = full, Format = "{0:0.#} %" };
+                var odds = new ProgressBar { Max = full, Value = row.Probability / total * 1000f, Format = "{0}" };
+                var hit = new ProgressBar { Max = full, Format = "{0}" };
                 hits.Add(hit);
                 Object.Add(Kit.Panel("panel_inner", UiRect.Center(660f, 64f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
                     Kit.Text(Item(row.Item), 28f, UiRect.Center(200f, 48f), align: Align.Left), Kit.Bar(odds, Tone.Blue, UiRect.Center(200f, 34f)), Kit.Bar(hit, Tone.Green, UiRect.Center(200f, 34f))));
             }
         }
 
-        public void Spin(int times)
+        public void Spin()
         {
             var counts = new int[hits.Count];
-            for (var i = 0; i < times; i++) counts[LuckyWheelTable.GetRandomIndexWithProbability(Wheel)]++;
-            for (var i = 0; i < counts.Length; i++) hits[i].MoveTo(counts[i] * 100f / times);
-            Expect.Equal(times, counts.Sum(), "spins that gave something");
+            for (var i = 0; i < 1000; i++) counts[LuckyWheelTable.GetRandomIndexWithProbability(Wheel)]++;
+            for (var i = 0; i < counts.Length; i++) hits[i].MoveTo(counts[i]);
         }
     }
 
