@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vantoria.Battle;
 
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
@@ -78,13 +80,19 @@ public abstract class Bullet : Component
 
     protected void Hurt(Collider other, Damageable damageable)
     {
-        if (damageMessage is null)
+        if (Send(damageMessage, damageable)) NotifyOnTakeDamageToOther(other, damageable);
+    }
+
+    /// <summary>False when the shooter forgot to fill the bullet.</summary>
+    protected bool Send([NotNullWhen(true)] DamageMessage? message, Damageable damageable)
+    {
+        if (message is null)
         {
             Log.Error("Damage Message null!", Object);
-            return;
+            return false;
         }
-        damageable.TakeDamage(damageMessage);
-        NotifyOnTakeDamageToOther(other, damageable);
+        damageable.TakeDamage(message);
+        return true;
     }
 
     /// <summary>Back to the pool, or out of the world.</summary>

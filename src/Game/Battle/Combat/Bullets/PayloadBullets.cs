@@ -24,7 +24,8 @@ public class BulletExplosion : SteeredBullet
         explosionSfx?.PlayIfNotInFrame();
         Contacts.InCircle(Transform.Position, explosionRadius, targetLayer, near);
         // An explosion counts only for the part that it reaches: parents are not asked.
-        foreach (var collider in near) collider.Object.Get<Damageable>()?.TakeDamage(damageMessage!);
+        foreach (var collider in near)
+            if (collider.Object.Get<Damageable>() is { } damageable) Send(damageMessage, damageable);
     }
 }
 
