@@ -75,13 +75,13 @@ public static class CharacterPage
 
     private static IEnumerator DieAndReturn(Cage cage)
     {
-        var shell = cage.Boss.Object.Find("body/shell")!.Need<SpriteRenderer>();
+        SpriteRenderer Shell() => cage.Boss.Object.Find("body/shell")!.Need<SpriteRenderer>();
         cage.Show(BossClips.Die);
         yield return new WaitUntil(() => cage.Boss.IsFinished);
-        Expect.Equal(0f, shell.Alpha, "the alpha of what is left");
+        Expect.Equal(0f, Shell().Alpha, "the alpha of what is left");
         yield return new WaitUntil(() => cage.Boss.Playing == BossClips.Idle);
         yield return null;
-        Expect.Equal(1f, shell.Alpha, "the alpha of the boss that came back");
+        Expect.Equal(1f, Shell().Alpha, "the alpha of the boss that came back");
     }
 
     /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>
