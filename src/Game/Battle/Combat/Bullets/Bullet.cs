@@ -33,6 +33,9 @@ public abstract class Bullet : Component
     /// <summary>Told of every hit.</summary>
     public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
 
+    /// <summary>Told once when the bullet is back in its pool: for a shooter that moves it or counts on it after the shot.</summary>
+    public Action<Bullet>? onBackInPoolOnce;
+
     public abstract void Fire(Vector2 direction);
 
     /// <summary>Ends the bullet with its effect.</summary>
@@ -49,6 +52,14 @@ public abstract class Bullet : Component
     }
 
     protected override void OnEnabled() => hasEnded = false;
+
+    protected override void OnDisabled()
+    {
+        // Hidden together with what carries it, it is still in use.
+        if (Object.Active || onBackInPoolOnce is not { } told) return;
+        onBackInPoolOnce = null;
+        told(this);
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {
@@ -80,7 +91,15 @@ public abstract class Bullet : Component
             Log.Error("Damage Message null!", Object);
             return false;
         }
-        damageable.TakeDamage(message);
+        try
+        {
+            damageable.TakeDamage(message);
+        }
+        catch (Exception error)
+        {
+            // Whoever listens to the victim must not keep the bullet in the air.
+            Log.Exception(error, Object);
+        }
         return true;
     }
 

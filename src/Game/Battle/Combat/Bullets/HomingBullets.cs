@@ -69,7 +69,7 @@ public class HomingBulletExplosion : HomingBullet
             if (collider.Object.GetInParents<Damageable>() is not { } hit) continue;
             var splash = damageMessage!.Clone();
             splash.physicDamage *= explosionDamageMultiplier;
-            hit.TakeDamage(splash);
+            Send(splash, hit);
         }
     }
 }
