@@ -22,14 +22,10 @@ public static class InterfacePage
                 ],
             },
         },
-        new SceneObject("screen") { new Canvas(), Backdrop(), Shelf(), TopBar(), Popup() },
+        new SceneObject("screen") { new Canvas(), Backdrop(), Shelf(), Popup() },
     ]);
 
     private static SceneObject Backdrop() => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } };
-
-    private static SceneObject TopBar() => Kit.Panel("panel_dark", UiRect.Fill(-20f, 1180f, -20f, -30f),
-        Kit.Text("Interface", 48f, UiRect.Center(y: -12f)),
-        Kit.RoundButton("icon/back", () => Log.Info("back"), at: UiRect.At(Align.Left, 36f, -12f, 72f, 76f)));
 
     private static SceneObject Shelf() => Kit.List(UiRect.Fill(0f, 0f, 0f, 100f),
         new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
