@@ -170,6 +170,33 @@ public class ViewTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_animated_view_turns_round_where_it_is_and_arrives_when_hidden(bool mirrors)
+    {
+        var shown = ("", 0f);
+        AnimatorState State(string name) => new(5f, at => shown = (name, MathF.Round(at, 2)));
+        var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };
+        host.Add(new SceneObject("animated") { new Animator { States = { ["Open"] = State("Open"), ["Close"] = State("Close") } }, view });
+        view.Open();
+        host.Run(0.5);
+        Assert.Equal(("Open", 0.5f), shown);
+        view.Close();
+        host.Run(0.5);
+        Assert.Equal(mirrors ? ("Open", 0.25f) : ("Close", 0.75f), shown);
+        view.Open();
+        host.Run(0.7);
+        Assert.True(view.IsOpening);
+        view.Object.SetParent(host.Add(new SceneObject("parent")));
+        view.Object.Parent!.Active = false;
+        Assert.Equal((ViewStatus.Opened, ("Open", 1f)), (view.GetViewStatus(), shown));
+        view.Object.Parent!.Active = true;
+        view.Close();
+        host.Run(2.1);
+        Assert.True(view.IsClosed && !view.Object.Active);
+    }
+
     [Fact]
     public void A_mask_repeats_what_its_view_tells()
     {

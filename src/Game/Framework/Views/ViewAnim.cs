@@ -70,7 +70,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            NimbrelRx.RunActionDelay(() => OpenWithOption(later), option.delay, ignoreTimeScale);
+            RunLater(() => OpenWithOption(later), option.delay);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteCloseInstant(option.parameters);
@@ -106,7 +106,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            NimbrelRx.RunActionDelay(() => CloseWithOption(later), option.delay, ignoreTimeScale);
+            RunLater(() => CloseWithOption(later), option.delay);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteOpenInstant(option.parameters);
@@ -192,6 +192,11 @@ public abstract partial class ViewAnim : Component
             Log.Exception(error, this);
         }
     }
+
+    private void RunLater(Action action, float delay) => NimbrelRx.RunActionDelay(() =>
+    {
+        if (this.IsAlive()) action();
+    }, delay, ignoreTimeScale);
 
     private int Begin(ViewStatus status)
     {
