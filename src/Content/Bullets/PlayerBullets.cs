@@ -18,7 +18,10 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Lance = Of(new("player_lance", HitEffects.Lance) { FacesFlight = true, Trail = 0.16f }, Flight.AimAndRush);
 
     [Template("Bullet/player/twin")]
-    public static readonly Template<Bullet> Twin = Of(new("player_twin", HitEffects.Spark) { FacesFlight = true }, Flight.StopAndAim);
+    public static readonly Template<Bullet> Twin = Of(new("player_twin", HitEffects.Spark), Flight.Straight);
+
+    [Template("Bullet/player/seeker")]
+    public static readonly Template<Bullet> Seeker = Of(new("player_seeker", HitEffects.Ring) { Radius = 0.15f, FacesFlight = true, Trail = 0.14f }, Flight.StopAndAim);
 
     [Template("Bullet/player/wave")]
     public static readonly Template<Bullet> Wave = Of(new("player_wave", HitEffects.Splash) { Radius = 0.18f, Scale = 0.8f }, Flight.Sine);

@@ -3,7 +3,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>Shows the pictures of its object and below in plain white for a moment: the answer to every hit.</summary>
 public sealed class HitFlash : Renderer
 {
-    private const float Seconds = 0.09f;
+    private const float Seconds = 0.1f, Rest = 0.06f;
     private static readonly Material Silhouette = new() { Shader = "silhouette" };
 
     private readonly List<SpriteRenderer> pictures = [];
@@ -16,9 +16,13 @@ public sealed class HitFlash : Renderer
     }
 
     /// <summary>How white it gets, from 0 to 1.</summary>
-    public float Strength { get; set; } = 0.75f;
+    public float Strength { get; set; } = 0.7f;
 
-    public void Flash() => left = Seconds;
+    /// <summary>Under steady fire it flickers, so that what is hit can still be seen.</summary>
+    public void Flash()
+    {
+        if (left <= 0f) left = Seconds + Rest;
+    }
 
     protected override void OnEnabled()
     {
@@ -32,8 +36,8 @@ public sealed class HitFlash : Renderer
 
     protected override void Draw(DrawList list)
     {
-        if (left <= 0f) return;
-        var white = Color.White.WithAlpha(Strength * MathF.Min(1f, left / Seconds * 1.5f));
+        if (left <= Rest) return;
+        var white = Color.White.WithAlpha(Strength * MathF.Min(1f, (left - Rest) / Seconds * 1.5f));
         foreach (var picture in pictures)
         {
             if (picture.Sprite is not { } sprite || !picture.IsActiveAndEnabled) continue;

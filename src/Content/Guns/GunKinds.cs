@@ -12,7 +12,7 @@ public static class GunKinds
 {
     private const int Targets = 1 << LayerLibrary.Enemy;
 
-    public static Gun Normal(ObjectAttribute shooter) => Armed(new GunBulletNormal { objectAttribute = shooter, bulletTemplate = PlayerBullets.Bolt }, "Player Shot", 0.9f);
+    public static Gun Normal(ObjectAttribute shooter) => Armed(new GunBulletNormal { objectAttribute = shooter, bulletTemplate = PlayerBullets.Bolt, fireRate = 8f }, "Player Shot", 0.9f);
 
     /// <summary>A ring in all directions.</summary>
     public static Gun Radiate(ObjectAttribute shooter) =>
@@ -97,13 +97,15 @@ public static class GunKinds
         var gun = new GunLaser { objectAttribute = shooter, targetLayer = Targets, fireRate = 12f };
         var (line, muzzle, ends) = (BeamLine(Glow.Cyan), BeamMuzzle(Glow.Cyan), new SceneObject("ends"));
         var look = new GunLaserVFX { gunLaser = gun, laserLine = line, muzzleVfx = muzzle, hitEffectVfxContainer = ends.Transform, hitEffectVfxTemplate = BeamEndCyan, alwaysShowLaserLine = false, laserLineShowDuration = 0.2f };
-        return On(gun, look, line.Object, muzzle.Object, ends);
+        On(gun, look, line.Object, muzzle.Object, ends).Object.At = new Vector2(0f, 0.7f);
+        return gun;
     }
 
     /// <summary>Locks onto one target after another.</summary>
     public static Gun AimedLaser(ObjectAttribute shooter)
     {
         var beam = Beam(Glow.Green, BeamEndGreen, 0.3f, Targets);
+        beam.Object.At = new Vector2(0f, 0.6f);
         return On(new GunLaserAim { objectAttribute = shooter, listLaserVisual = [beam], prioritizeOldTarget = true, fireRate = 8f }, beam.Object);
     }
 
@@ -211,7 +213,7 @@ public static class GunKinds
 
     private static Gun WithFlash(BarrelGun gun, params ReadOnlySpan<EngineObject> parts)
     {
-        var flash = Muzzle(Glow.Cyan, 1f, 0.6f);
+        var flash = Muzzle(Glow.Cyan);
         On(gun, parts);
         gun.Object.Add(new FlashOnFire { gun = gun, flash = flash });
         gun.Object.Add(flash.Object);

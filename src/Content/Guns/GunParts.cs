@@ -38,7 +38,7 @@ public static class GunParts
     });
 
     /// <summary>The fire that leaves a barrel with a shot. Its object stands at the muzzle.</summary>
-    public static ParticleEmitter Muzzle(Glow glow, float size = 1f, float y = 0.35f)
+    public static ParticleEmitter Muzzle(Glow glow, float size = 1f, float y = 0.95f)
     {
         // The white-hot tongue exists in the three colours of shots.
         var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{(glow == Glow.Pink || glow == Glow.Amber ? glow.Name : "cyan")}");
