@@ -7,11 +7,13 @@ public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 /// The parts that the game's screens are made of, in the game's look. Each function builds a scene object; <c>at</c> says where it
 /// stands and may be left out in a layout. What follows is added to it: components and further objects.
 /// </summary>
-public static class Kit
+public static partial class Kit
 {
     public static readonly Color Navy = Color.Hex("#0a1440");
     public static readonly Color Soft = Color.Hex("#b8c8ff");
     public static readonly Color Gold = Color.Hex("#ffd257");
+
+    private static readonly SoundData Clicks = new("UI", "Normal Click");
 
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
@@ -41,13 +43,13 @@ public static class Kit
 
     /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
     public static SceneObject Window(string title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
-        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)))
+        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)))
             .With(parts);
 
     public static SceneObject Button(string text, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null)
     {
-        var button = new Button();
+        var button = new Button { Clicked = { Click } };
         if (clicked is not null) button.Clicked.Add(clicked);
         var words = text.Length > 0 ? Text(text, 36f) : null;
         var picture = icon is not null ? Picture(icon, UiRect.Center(50f, 50f)) : null;
@@ -63,7 +65,7 @@ public static class Kit
 
     public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
     {
-        var button = new Button();
+        var button = new Button { Clicked = { Click } };
         if (clicked is not null) button.Clicked.Add(clicked);
         return new SceneObject("round button")
         {
@@ -131,6 +133,12 @@ public static class Kit
         };
     }
 
+    private static SceneObject Named(this SceneObject x, string name)
+    {
+        x.Name = name;
+        return x;
+    }
+
     /// <summary>Adds components and children, passing over what is missing.</summary>
     public static SceneObject With(this SceneObject x, params ReadOnlySpan<EngineObject?> parts)
     {
@@ -141,6 +149,8 @@ public static class Kit
         }
         return x;
     }
+
+    private static void Click() => Clicks.PlayIfNotInFrame();
 
     private static string Name(Tone tone) => tone.ToString().ToLowerInvariant();
 }
