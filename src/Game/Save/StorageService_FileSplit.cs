@@ -16,15 +16,15 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// <remarks>
 /// A pass copies all changed records at one moment under the database lock and takes the writing lock before it lets go of
 /// that one. So files receive their records in the order of the copies, and whoever writes never waits for the tree.
-/// A pass of several records is kept in a file of its own until all of them are written. After a crash the next opening
-/// finishes it, so that a purchase never takes the money without giving the ship.
+/// A pass of several records first goes into one file, which stays until all of them are written. After a crash that file
+/// counts, so that a purchase never takes the money without giving the ship.
 /// </remarks>
 public sealed class StorageService_FileSplit : StorageService
 {
     private const string rootFolderPathFormat = "SaveGame/FileSplit/db.{0}";
     private const string dbFileName = "db.dat";
     private const string dbPassFileName = "dbp.dat";
-    private const string passFileName = "pass.dat";
+    private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
     private const int checkPerMillisecond = 20;
     private const int maxMillisecondIgnoreSave = 100;
@@ -39,6 +39,9 @@ public sealed class StorageService_FileSplit : StorageService
     // Under the writing lock: what the last pass could not write.
     private readonly Lock writing = new();
     private readonly List<Change> failed = [];
+
+    /// <summary>The records of the last pass before a crash, by id, until they are in their own files.</summary>
+    private volatile Dictionary<long, JsonElement>? unfinished;
 
     /// <summary>A copy was taken that is not yet on the disk as a whole.</summary>
     private volatile bool isUnwritten;
@@ -55,7 +58,7 @@ public sealed class StorageService_FileSplit : StorageService
     private string rootFolderPath = "";
 
     private string FilePath_Database => Path.Combine(rootFolderPath, dbFileName);
-    private string FilePath_Pass => Path.Combine(rootFolderPath, passFileName);
+    private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
 
     public override void OpenService(Database database)
     {
@@ -63,7 +66,8 @@ public sealed class StorageService_FileSplit : StorageService
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
         dbPassBytes = GetKey();
-        FinishLastPass();
+        unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject().ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
+        isUnwritten = unfinished is not null;
 
         NimbrelRx.onApplicationPause.Subscribe(isPaused =>
         {
@@ -109,7 +113,7 @@ public sealed class StorageService_FileSplit : StorageService
 
     public override JsonElement? LoadDatabaseDataJson(Database database)
     {
-        if (ReadRecord(FilePath_Database) is { } record) return record;
+        if (Load(SGConstant.defaultNodeId) is { } record) return record;
         if (ReadRecord(TwinFile.CopyOf(FilePath_Database)) is not { } copy) return null;
         Log.Warning($"{FilePath_Database} is restored from its copy");
         SetDatabaseChanged(database);
@@ -120,7 +124,7 @@ public sealed class StorageService_FileSplit : StorageService
         ? LoadNodeDataJsonNoLock(node.NodeId)
         : throw new InvalidOperationException($"Không thể load dataJson cho node không có nodeId ({node})");
 
-    public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => ReadRecord(GetFilePath_Node(nodeId));
+    public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => Load(nodeId);
     public override bool HasNodeRecord(long nodeId) => File.Exists(GetFilePath_Node(nodeId));
     public override bool HasRunningProcess() => isUpdatingAllChangesToDisk;
 
@@ -131,6 +135,8 @@ public sealed class StorageService_FileSplit : StorageService
 
     public string GetFilePath_Node(long nodeId) =>
         Path.Combine(rootFolderPath, string.Format(CultureInfo.InvariantCulture, nodeFileNameFormat, nodeId));
+
+    private string FilePathOf(long id) => id == SGConstant.defaultNodeId ? FilePath_Database : GetFilePath_Node(id);
 
     private byte[] GetKey()
     {
@@ -214,7 +220,7 @@ public sealed class StorageService_FileSplit : StorageService
         if (databaseChanged) changes.Add(new(null, database.ToRecord()));
         foreach (var node in hashSetNodeChanged) changes.Add(new(node, node.IsDeleted ? null : node.ToRecord()));
 
-        isUnwritten = changes.Count > 0;
+        isUnwritten = true;
         hashSetNodeChanged.Clear();
         databaseChanged = false;
         return changes;
@@ -223,19 +229,19 @@ public sealed class StorageService_FileSplit : StorageService
     /// <summary>What fails is tried again, with whatever changed until then.</summary>
     private void Write(List<Change> changes)
     {
-        if (changes.Count == 0) return;
-        var wasFailing = failed.Count > 0;
         failed.Clear();
         Exception? problem = null;
-        if (changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Pass, Encrypt(PassOf(changes))));
+        if (unfinished is not null) Try(changes, FinishLastPass);
+        if (problem is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Together(changes))));
         foreach (var turn in changes.GroupBy(change => change.Turn).OrderBy(turn => turn.Key))
         {
             if (problem is not null) failed.AddRange(turn);
             else Parallel.ForEach(turn, change => Try([change], () => Store(change.Id, change.Record)));
         }
-        if (problem is null) Try(changes, EndPass);
+        if (problem is null && changes.Count > 0) Try(changes, EndPass);
 
         isUnwritten = problem is not null;
+        var wasFailing = nextTry > 0;
         nextTry = isUnwritten ? currentMillisecond + MillisecondsToRetry : 0;
         if (problem is not null && !wasFailing) Log.Error($"Not all changes could be saved under {rootFolderPath}, trying again until they are: {problem.Message}");
         if (problem is null && wasFailing) Log.Info($"All changes are saved again under {rootFolderPath}");
@@ -256,47 +262,46 @@ public sealed class StorageService_FileSplit : StorageService
 
     private void Store(long id, byte[]? record)
     {
-        var path = id == SGConstant.defaultNodeId ? FilePath_Database : GetFilePath_Node(id);
+        var path = FilePathOf(id);
         if (record is null) File.Delete(path);
         else if (path == FilePath_Database) TwinFile.Write(path, Encrypt(record));
         else SafeFile.Write(path, Encrypt(record), flushFolder: false);
     }
 
     /// <summary>One object with all records by id; none stands for a record to be removed.</summary>
-    private static byte[] PassOf(List<Change> changes)
+    private static byte[] Together(List<Change> changes)
     {
-        using var pass = new MemoryStream();
+        using var all = new MemoryStream();
         foreach (var change in changes)
         {
-            pass.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{(pass.Length == 0 ? '{' : ',')}\"{change.Id}\":")));
-            pass.Write(change.Record ?? "null"u8);
+            all.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{(all.Length == 0 ? '{' : ',')}\"{change.Id}\":")));
+            all.Write(change.Record ?? "null"u8);
         }
-        pass.WriteByte((byte)'}');
-        return pass.ToArray();
+        all.WriteByte((byte)'}');
+        return all.ToArray();
     }
 
-    /// <summary>The records must be on the disk before the pass goes, and the pass before anything newer comes.</summary>
+    /// <summary>The records must be on the disk before the file with all of them goes, and that before anything newer comes.</summary>
     private void EndPass()
     {
         SafeFile.FlushFolder(rootFolderPath);
-        if (!File.Exists(FilePath_Pass)) return;
-        File.Delete(FilePath_Pass);
+        if (!File.Exists(FilePath_Changes)) return;
+        File.Delete(FilePath_Changes);
         SafeFile.FlushFolder(rootFolderPath);
     }
 
     private void FinishLastPass()
     {
-        if (ReadRecord(FilePath_Pass) is not { } pass) return;
-        try
-        {
-            foreach (var record in pass.EnumerateObject())
-                Store(long.Parse(record.Name, CultureInfo.InvariantCulture), record.Value.ValueKind == JsonValueKind.Null ? null : JsonMarshal.GetRawUtf8Value(record.Value).ToArray());
-            EndPass();
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"The last changes in {FilePath_Pass} could not all be brought to their files: {error.Message}");
-        }
+        foreach (var (id, record) in unfinished!)
+            Store(id, record.ValueKind == JsonValueKind.Null ? null : JsonMarshal.GetRawUtf8Value(record).ToArray());
+        EndPass();
+        unfinished = null;
+    }
+
+    private JsonElement? Load(long id)
+    {
+        if (unfinished is not { } last || !last.TryGetValue(id, out var record)) return ReadRecord(FilePathOf(id));
+        return record.ValueKind == JsonValueKind.Null ? null : record;
     }
 
     private byte[] Encrypt(byte[] record) => SGAesEncrypt.EncryptBytes(record, dbPassBytes);
