@@ -7,7 +7,7 @@ public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 /// The parts that the game's screens are made of, in the game's look. Each function builds a scene object; <c>at</c> says where it
 /// stands and may be left out in a layout. What follows is added to it: components and further objects.
 /// </summary>
-public static class Kit
+public static partial class Kit
 {
     public static readonly Color Navy = Color.Hex("#0a1440");
     public static readonly Color Soft = Color.Hex("#b8c8ff");
@@ -41,7 +41,7 @@ public static class Kit
 
     /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
     public static SceneObject Window(string title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
-        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)))
+        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)))
             .With(parts);
 
@@ -129,6 +129,12 @@ public static class Kit
             new ScrollView { Horizontal = sideways, Vertical = !sideways },
             new SceneObject("content") { new UiRect(), layout }.With(parts),
         };
+    }
+
+    private static SceneObject Named(this SceneObject x, string name)
+    {
+        x.Name = name;
+        return x;
     }
 
     /// <summary>Adds components and children, passing over what is missing.</summary>

@@ -52,12 +52,8 @@ public class FadeProvider : TweenAnimProvider
 /// <summary>Fades the whole view, while its content springs up to its size, or grows a little as it goes.</summary>
 public sealed class FadeAndScaleProvider : FadeProvider
 {
-    /// <summary>What is scaled; the child named "content" when none is set.</summary>
-    public SceneObject content
-    {
-        get => field ??= Object.Find("content") ?? throw new InvalidOperationException($"The view \"{Name}\" has no child named \"content\" to be scaled.");
-        init;
-    }
+    /// <summary>What is scaled. When none is set, the child named "content", or else the whole view.</summary>
+    public SceneObject content { get => field ??= Object.Find("content") ?? Object; init; }
 
     public float minScale { get; init; } = 0.9f;
     public float normalScale { get; init; } = 1f;
