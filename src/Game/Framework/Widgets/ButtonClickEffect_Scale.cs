@@ -3,12 +3,14 @@ namespace Nimbrel.UI;
 /// <summary>Lets a button give way under the finger, with a click.</summary>
 public sealed class ButtonClickEffect_Scale : Component, IPressable
 {
+    private static readonly SoundData NormalClick = new("UI", "Normal Click");
+
     private Tween? currentTween;
 
     public float normalScale = 1f;
     public float pointerDownScale = 0.95f;
     public float scaleDuration = 0.15f;
-    public SoundData? clickSfx = new("UI", "Normal Click");
+    public SoundData? clickSfx = NormalClick;
 
     public void OnPress(Press press)
     {
