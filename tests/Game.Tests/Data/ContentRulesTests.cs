@@ -1,5 +1,3 @@
-using Vantoria.Player;
-
 namespace Game.Tests.Data;
 
 /// <summary>What the rows of the first complete content must keep to, beyond being readable.</summary>

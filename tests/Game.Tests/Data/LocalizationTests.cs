@@ -1,6 +1,6 @@
+using DataSystem.Language;
 using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.RxSystem;
 
 namespace Game.Tests.Data;
 
@@ -41,7 +41,6 @@ public class LocalizationTests
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
         Assert.Throws<InvalidOperationException>(() => LocalizationProviderSqliteDB.DBManager);
         Assert.True(host.RunUntilDone(() => token.IsFinished));
-        host.Frame();
         LocalizationManager.SetLanguage("en");
         Assert.Equal("Hard", LocalizationManager.GetText("kho"));
     }
@@ -84,6 +83,19 @@ public class LocalizationTests
         // The current one loads and tells again.
         LocalizationManager.SetLanguage("vi");
         Assert.Equal(1, calls);
+    }
+
+    [Theory]
+    [InlineData(null, "en")]
+    [InlineData("vi", "vi")]
+    [InlineData("fr", "en")]
+    public void The_start_applies_the_chosen_language_or_else_the_default_one(string? stored, string applied)
+    {
+        using var host = new Host();
+        if (stored is not null) LanguageDI.SetLanguageIdSelected(stored);
+        LanguageDI.ApplyLanguageSelected();
+        Assert.Equal((applied, stored ?? "en"), (LocalizationManager.CurrentLanguageId, LanguageDI.GetLanguageIdSelected()));
+        Assert.Empty(host.Errors);
     }
 
     [Fact]

@@ -175,22 +175,22 @@ public class ViewTests : IDisposable
     [InlineData(false)]
     public void An_animated_view_turns_round_where_it_is_and_arrives_when_hidden(bool mirrors)
     {
-        var shown = ("", 0f);
-        AnimatorState State(string name) => new(5f, at => shown = (name, MathF.Round(at, 2)));
+        static Clip Slide(string name, Pose pose) => new(name, 5f, loops: false) { { "", pose, (0f, 0f), (5f, 1f, Ease.Linear) } };
         var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };
-        host.Add(new SceneObject("animated") { new Animator { States = { ["Open"] = State("Open"), ["Close"] = State("Close") } }, view });
+        host.Add(new SceneObject("animated") { new ClipPlayer { Clips = { Slide("Open", Pose.X), Slide("Close", Pose.Y) } }, view });
+        (float, float) Shown() => (MathF.Round(view.Transform.LocalPosition.X, 2), MathF.Round(view.Transform.LocalPosition.Y, 2));
         view.Open();
         host.Run(0.5);
-        Assert.Equal(("Open", 0.5f), shown);
+        Assert.Equal((0.5f, 0f), Shown());
         view.Close();
         host.Run(0.5);
-        Assert.Equal(mirrors ? ("Open", 0.25f) : ("Close", 0.75f), shown);
+        Assert.Equal(mirrors ? (0.25f, 0f) : (0f, 0.75f), Shown());
         view.Open();
         host.Run(0.7);
         Assert.True(view.IsOpening);
         view.Object.SetParent(host.Add(new SceneObject("parent")));
         view.Object.Parent!.Active = false;
-        Assert.Equal((ViewStatus.Opened, ("Open", 1f)), (view.GetViewStatus(), shown));
+        Assert.Equal((ViewStatus.Opened, (1f, 0f)), (view.GetViewStatus(), Shown()));
         view.Object.Parent!.Active = true;
         view.Close();
         host.Run(2.1);

@@ -83,8 +83,7 @@ public class GunEnduranceTests
         }));
         var gun = pool.GetOut();
         SetRows(rows);
-        // These two fire by themselves, in their own time.
-        gun.autoFire = gun is not (GunBallShield or GunShieldInvulnerable);
+        gun.autoFire = true;
         Assert.True(host.RunUntil(IsAtWork, 8), "It never fired.");
 
         switch (trouble)

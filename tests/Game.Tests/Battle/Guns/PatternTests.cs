@@ -105,6 +105,17 @@ public class PatternTests
     }
 
     [Fact]
+    public void A_gatling_sprays_around_its_own_direction()
+    {
+        using var range = new FiringRange();
+        var gun = range.Add(new GunGatlingBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(90f)], numberBulletPerBulletData = 200 });
+        gun.Fire();
+        Assert.InRange(range.Shots.Min(shot => shot.Angle), -10f, -8f);
+        Assert.InRange(range.Shots.Max(shot => shot.Angle), 8f, 10f);
+        Assert.InRange(range.Shots.Max(shot => shot.Position.Y), 0.08f, 0.1f);
+    }
+
+    [Fact]
     public void A_shot_takes_place_speed_and_damage_from_its_row_and_its_shooter()
     {
         using var range = new FiringRange();

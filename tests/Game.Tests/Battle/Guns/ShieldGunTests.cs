@@ -24,8 +24,9 @@ public class ShieldGunTests
         for (var i = 0; i < 4; i++)
             Assert.Equal(0f, Vector2.Distance((Vector2.UnitY * 3f).Turned(turned + 90f * i), gun.listCurrentBullet[i].Transform.Position), 0.001f);
 
+        gun.autoFire = true;
         range.Host.Run(40);
-        Assert.Equal(4, gun.listCurrentBullet.Count);
+        Assert.Equal(4, range.Shots.Count);
         foreach (var ball in gun.listCurrentBullet.ToArray()) ball.DestroyBullet();
         range.Host.Run(4.9);
         Assert.Empty(gun.listCurrentBullet);

@@ -28,8 +28,11 @@ public class GunLaser : GunUseBulletData
     protected override void ExecuteFire()
     {
         var rows = listBulletData;
-        // A row that finds nothing ends the tick for those after it.
-        for (var i = 0; i < rows.Count && Hurt(rows[i]); i++) { }
+        for (var i = 0; i < rows.Count; i++)
+        {
+            // A row that finds nothing ends the tick for those after it.
+            if (!Hurt(rows[i])) break;
+        }
         EndFire();
     }
 

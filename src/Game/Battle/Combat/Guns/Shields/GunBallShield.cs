@@ -17,40 +17,34 @@ public class GunBallShield : GunBulletNormal
     /// <summary>Degrees a second.</summary>
     public float ballContainerRotateSpeed = 50f;
 
-    /// <summary>The balls of the ring that are left.</summary>
+    /// <summary>The balls that are left.</summary>
     public List<Bullet> listCurrentBullet { get; } = [];
 
     /// <summary>None while a ring is alive.</summary>
     public float? lastTimeAllBulletDestroyed { get; private set; }
 
+    private bool IsRingDue => lastTimeAllBulletDestroyed is { } since && Time.Now - since > fireTimeAfterAllBallDestroyed;
+
+    /// <summary>Balls stay for good, so automatic fire must not add ring to ring.</summary>
+    public override bool IsCanFire() => IsRingDue && base.IsCanFire();
+
     protected override void OnGunStart()
     {
-        base.OnGunStart();
-        // The first ring comes at once.
-        lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
+        // The first ring comes at once, unless it was forced already.
+        if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 
     protected override void OnGunUpdate()
     {
-        if (lastTimeAllBulletDestroyed is { } since)
-        {
-            if (Time.Now - since > fireTimeAfterAllBallDestroyed)
-            {
-                lastTimeAllBulletDestroyed = null;
-                FireForce();
-            }
-        }
-        else if (FindBall() is null)
-        {
-            lastTimeAllBulletDestroyed = Time.Now;
-        }
+        if (IsRingDue) FireForce();
+        else if (lastTimeAllBulletDestroyed is null && FindBall() is null) lastTimeAllBulletDestroyed = Time.Now;
         ballContainer.LocalRotation += ballContainerRotateSpeed * Time.Delta;
     }
 
     protected override void ExecuteFire()
     {
         var rows = listBulletData;
-        listCurrentBullet.Clear();
+        lastTimeAllBulletDestroyed = null;
         for (var i = 0; i < rows.Count; i++) AddBall(rows[i], 360 / rows.Count * i);
         EndFire();
         PlayFX();
