@@ -170,6 +170,30 @@ public class ViewTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    /// <summary>Two fingers tap all over a page of popups, questions and toasts.</summary>
+    [Fact]
+    public void Wild_taps_leave_nothing_on_the_screen()
+    {
+        const string Page = "Gallery/views";
+        var random = new Random(3);
+        for (var i = 0; i < 3000; i++)
+        {
+            if (Scenes.Current.Name != Page) Scenes.Load(Page);
+            var at = new Vector2(random.Next(720), random.Next(1280));
+            Input.FeedTouch(random.Next(2), TouchPhase.Began, at);
+            for (var finger = 0; finger < 2; finger++)
+                if (random.Next(4) > 0) Input.FeedTouch(finger, TouchPhase.Ended, at);
+            for (var frames = random.Next(4); frames > 0; frames--) host.Frame();
+        }
+        host.Run(10);
+        List<ViewAnim> Views() => [.. Scenes.Kept.Roots.Concat(Scenes.Current.Roots).SelectMany(x => x.GetAllInChildren<ViewAnim>())];
+        foreach (var open in Views()) open.Close();
+        host.Run(30);
+        Assert.Empty(Views());
+        Assert.True(ViewQueue.IsQueueEmpty("default"));
+        Assert.Empty(host.Errors);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -208,5 +232,8 @@ public class ViewTests : IDisposable
         mask.ViewActionOnce.OnOpened += data => heard.Add($"{data.viewAnim.Name} {data.parameters!["key"]}");
         host.Run(0.5);
         Assert.Equal(("open opened popup 5", ViewStatus.Opened, true), (Heard, mask.GetViewStatus(), opened.IsFinished));
+        var closed = mask.WaitClosed();
+        view.Object.DestroyNow();
+        Assert.True(closed.IsFinished);
     }
 }
