@@ -8,6 +8,7 @@ IBenchmark[] all =
 [
     new ContactsAgainstPeer(),
     new BulletFrame(),
+    new SpritesAgainstBare(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";
