@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantoria.Benchmarks;
 
 // One line a figure: name, our value, the peer's or the limit's, and how many times better ours is.
@@ -6,9 +5,12 @@ using Vantoria.Benchmarks;
 //   --only WORD   only the figures whose class name contains the word
 IBenchmark[] all =
 [
+    new TableLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
     new SpritesAgainstBare(),
+    new SaveTree(),
+    new BulletKindsFrame(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";
@@ -17,49 +19,4 @@ foreach (var benchmark in all)
 {
     if (!benchmark.GetType().Name.Contains(only, StringComparison.OrdinalIgnoreCase)) continue;
     foreach (var figure in benchmark.Measure(effort)) Console.WriteLine(figure.ToString());
-}
-
-namespace Vantoria.Benchmarks
-{
-    /// <summary>A value of ours beside what it is held against. Smaller is better, unless said otherwise.</summary>
-    public sealed record Figure(string Name, double Ours, double Other, string Unit, bool MoreIsBetter = false)
-    {
-        /// <summary>Above 1 is better than the peer, or inside the budget.</summary>
-        public double Ratio => MoreIsBetter ? Ours / Other : Ours == 0 ? double.PositiveInfinity : Other / Ours;
-
-        public override string ToString() =>
-            string.Create(CultureInfo.InvariantCulture, $"{Name}\t{Ours:0.###} {Unit}\t{Other:0.###} {Unit}\t{(double.IsInfinity(Ratio) ? "inf" : $"{Ratio:0.00}")}");
-    }
-
-    public interface IBenchmark
-    {
-        /// <param name="effort">1 for a quick run of a few seconds; more rounds for more.</param>
-        IEnumerable<Figure> Measure(int effort);
-    }
-
-    public static class Stopwatched
-    {
-        /// <summary>The best milliseconds of many rounds. Others use the machine too, so both sides take turns.</summary>
-        public static (double First, double Second) Best(int rounds, Action first, Action second)
-        {
-            var best = (First: double.MaxValue, Second: double.MaxValue);
-            for (var i = 0; i < rounds; i++)
-                best = (Math.Min(best.First, Milliseconds(first)), Math.Min(best.Second, Milliseconds(second)));
-            return best;
-        }
-
-        public static double Best(int rounds, Action run)
-        {
-            var best = double.MaxValue;
-            for (var i = 0; i < rounds; i++) best = Math.Min(best, Milliseconds(run));
-            return best;
-        }
-
-        private static double Milliseconds(Action run)
-        {
-            var start = System.Diagnostics.Stopwatch.GetTimestamp();
-            run();
-            return System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
-    }
 }

@@ -96,7 +96,7 @@ public sealed unsafe class GameWindow : IDisposable
         backend.Draw(list);
         var (x, y, width, height) = backend.Area;
         var (fullWidth, fullHeight) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        var image = new Image
+        var image = new Raylib_cs.Image
         {
             Data = Rlgl.ReadScreenPixels(fullWidth, fullHeight),
             Width = fullWidth,

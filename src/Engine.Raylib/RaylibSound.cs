@@ -46,6 +46,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         try
         {
             HushAlsa();
+            Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
             Raylib.InitAudioDevice();
             if (!Raylib.IsAudioDeviceReady())
             {

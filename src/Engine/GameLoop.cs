@@ -15,13 +15,15 @@ public static class GameLoop
         Time.BeginFrame(realSeconds);
         Input.BeginFrame();
         App.DeliverEvents();
+        Touching.Route();
 
-        RunStarts();
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
+            // What was fired in this step may hit in it, and starts before it hears of that.
+            RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
 
@@ -32,7 +34,8 @@ public static class GameLoop
         Tweens.Step();
         Destruction.Run();
         Sounds.Step();
-        Picture.Compose();
+        Ui.Layout();
+        if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();
@@ -79,6 +82,8 @@ public static class GameLoop
         Starting.Clear();
         Tweens.Reset();
         Contacts.Reset();
+        Touching.Reset();
+        Ui.Reset();
         Picture.Reset();
         Input.Reset();
         Time.Reset();

@@ -6,5 +6,7 @@ public static class LoadHooks
     public static void Install()
     {
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
+        App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
+        App.LoadHooks.Add(LayerLibrary.MeetEachOther);
     }
 }

@@ -1,1 +1,22 @@
-Console.WriteLine();
+using System.CommandLine;
+using Nimbrel.Engine.Window;
+using Vantoria.Desktop;
+
+var gallery = new Option<string?>("--gallery") { Description = "Opens a page of the gallery, such as \"shooting range\"; a part of its name is enough.", HelpName = "PAGE" };
+var shot = new Option<FileInfo?>("--shot") { Description = "Saves a picture of the window there, and ends.", HelpName = "FILE" };
+var after = new Option<double>("--after") { Description = "When to take it.", HelpName = "SECONDS", DefaultValueFactory = _ => 1.0 };
+var data = new Option<DirectoryInfo?>("--data") { Description = "Where the game saves, instead of the user's own folder.", HelpName = "DIR" };
+var unfocused = new Option<bool>("--unfocused") { Description = "Plays on while another window has the focus." };
+var size = new Option<string?>("--size") { Description = "Opens the window at this size, such as 540x960.", HelpName = "WxH" };
+
+var command = new RootCommand("Vantoria, a vertical space shooter.") { gallery, shot, after, data, unfocused, size };
+command.SetAction(parsed => GameProgram.Play(new GameOptions
+{
+    Gallery = parsed.GetValue(gallery),
+    Shot = parsed.GetValue(shot)?.FullName,
+    ShotAfter = parsed.GetValue(after),
+    DataFolder = parsed.GetValue(data)?.FullName,
+    Unfocused = parsed.GetValue(unfocused),
+    Size = parsed.GetValue(size),
+}));
+return command.Parse(args).Invoke();

@@ -9,7 +9,7 @@ public class GalleryTests
     public static TheoryData<string> Pages()
     {
         Templates.AddFrom(typeof(GalleryPage).Assembly);
-        return [.. Scenes.Names.Where(name => name.StartsWith(GalleryPage.ScenePrefix))];
+        return [.. GalleryPage.SceneNames];
     }
 
     [Theory, MemberData(nameof(Pages), DisableDiscoveryEnumeration = true)]

@@ -260,6 +260,43 @@ public sealed class KernelTests : IDisposable
         Assert.Equal(["a enabled", "a update"], Heard());
     }
 
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(-1f)]
+    public void A_place_in_the_world_is_kept_below_a_turned_and_mirrored_parent(float mirror)
+    {
+        var parent = host.Add(new SceneObject("parent"));
+        parent.Transform.Place(new(3, 1), 30f);
+        parent.Transform.LocalScale = new(2f * mirror, 2f);
+        var seen = Vector2.Zero;
+        var template = new Template<Probe>(() => Named("shot", p => p.Wake = () => seen = p.Transform.Position));
+        var made = template.Create(new(5, 5), 70f, parent).Object;
+        var moved = host.Add(new SceneObject("moved"));
+        moved.Transform.Place(new(5, 5), 70f);
+        moved.SetParent(parent);
+        Assert.Equal(5f, seen.X, 0.0001f);
+        foreach (var x in new[] { made, moved })
+        {
+            Assert.Equal(0f, Vector2.Distance(new(5, 5), x.Transform.Position), 0.0001f);
+            Assert.Equal(70f, x.Transform.Rotation, 0.001f);
+        }
+        // The matrix agrees with the angle.
+        var up = Vector2.Normalize(made.Transform.TransformVector(Vector2.UnitY));
+        Assert.Equal(0f, Vector2.Distance(up, made.Transform.Up), 0.0001f);
+    }
+
+    [Fact]
+    public void A_later_destruction_counts_game_time()
+    {
+        var x = host.Add(Named("x"));
+        x.Destroy(0.5f);
+        Time.Scale = 0.5f;
+        for (var i = 0; i < 59; i++) host.Frame();
+        Assert.True(x.IsAlive());
+        host.Frame();
+        Assert.False(x.IsAlive());
+    }
+
     [Fact]
     public void A_scene_change_ends_the_old_scene_before_the_new_one_wakes()
     {

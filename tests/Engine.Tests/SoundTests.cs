@@ -151,6 +151,22 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_that_is_over_before_the_device_asks_is_heard_in_full()
+    {
+        var mixer = new VoiceMixer(_ => new Samples([.. Enumerable.Repeat((short)10000, 22050)], 1));
+        Sounds.Backend = mixer;
+        mixer.Preload(Resources.Load<SoundClip>("Sound/Test/short")!);
+        var source = Play("short");
+        source.Volume = 0.5f;
+        host.Run(1);
+        Assert.True(source.IsRecycled);
+        var output = new float[2 * 30000];
+        mixer.Mix(output);
+        Assert.Equal(22050, output.Count(sample => sample != 0f) / 2);
+        Assert.Equal(0, mixer.VoiceCount);
+    }
+
+    [Fact]
     public void A_loop_is_heard_without_a_seam()
     {
         var sine = Enumerable.Range(0, 22050).Select(i => (short)(20000 * Math.Sin(i * Math.Tau / 441))).ToArray();

@@ -23,6 +23,8 @@ public sealed class GalleryPage : Component
 {
     public const string ScenePrefix = "Gallery/";
 
+    public static IEnumerable<string> SceneNames => Scenes.Names.Where(name => name.StartsWith(ScenePrefix, StringComparison.Ordinal));
+
     /// <summary>One sentence for the visitor.</summary>
     public string About { get; init; } = "";
 

@@ -13,7 +13,7 @@ public sealed class AtlasPage
     private AtlasPage(int width, int height) => (Width, Height) = (width, height);
 
     public int Width { get; }
-    public int Height { get; }
+    public int Height { get; private set; }
     public string File { get; private set; } = "";
     public List<(Sprite Sprite, int X, int Y)> Places { get; } = [];
 
@@ -30,6 +30,7 @@ public sealed class AtlasPage
                 ?? Sizes(4096 + 2 * side).Where(size => size.Width >= side && size.Height >= side)
                     .Select(size => Fill(size.Width, size.Height, rest)).First(page => page.Places.Any(place => place.Sprite == rest[0]));
             page.File = $"{name}-{pages.Count}.qoi";
+            page.Height = (page.shelfTop + page.shelfHeight + 15) / 16 * 16;
             var placed = page.Places.Select(place => place.Sprite).ToHashSet();
             rest.RemoveAll(placed.Contains);
             pages.Add(page);

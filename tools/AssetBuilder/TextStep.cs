@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Nimbrel.DBManagerSystem;
+using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.AssetBuilder;
 
@@ -27,13 +28,13 @@ public sealed class TextStep() : Step("Texts")
         var texts = Read(TextFile(source), groups, languages);
         if (faults.Count > 0) throw new AggregateException(faults);
 
-        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), password);
+        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), TextDatabase.KeyOf(password));
         database.Run("BEGIN");
         foreach (var group in groups)
         {
-            var table = TableOf(group);
-            database.Run($"CREATE TABLE {table} (key TEXT PRIMARY KEY, {string.Join(", ", languages.Select(x => $"[{x}] TEXT"))}) WITHOUT ROWID");
-            var insert = $"INSERT INTO {table} VALUES (?{string.Concat(languages.Select(_ => ", ?"))})";
+            var table = TextDatabase.TableOf(group);
+            database.Run($"CREATE TABLE [{table}] (key TEXT PRIMARY KEY, {string.Join(", ", languages.Select(x => $"[{x}] TEXT"))}) WITHOUT ROWID");
+            var insert = $"INSERT INTO [{table}] VALUES (?{string.Concat(languages.Select(_ => ", ?"))})";
             foreach (var (key, row) in texts.GetValueOrDefault(group, []))
                 database.Run(insert, [key, .. row]);
         }
@@ -43,8 +44,6 @@ public sealed class TextStep() : Step("Texts")
     private static string TextFile(string source) => Path.Combine(source, "Texts", "Localization.json");
 
     private static string SettingFile(string source) => Path.Combine(source, "Settings", "Localization.json");
-
-    private static string TableOf(string group) => $"[{string.Join('_', group.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries))}]";
 
     /// <summary>The texts by group and key, in the order of the languages.</summary>
     private Dictionary<string, Dictionary<string, string[]>> Read(string file, string[] groups, string[] languages)

@@ -27,6 +27,7 @@ public enum ForceMode
 public sealed class Body : Component
 {
     private Vector2 push;
+    private Vector2 standing;
 
     internal int Slot = -1;
 
@@ -78,5 +79,17 @@ public sealed class Body : Component
         Moved = Velocity * seconds;
         if (Moved != Vector2.Zero) Transform.MoveBy(Moved);
         if (AngularVelocity != 0f) Transform.Rotation += AngularVelocity * seconds;
+    }
+
+    /// <summary>Puts the object where it will be in so many seconds, until <see cref="ComeBack"/>.</summary>
+    internal void RunAhead(float seconds)
+    {
+        standing = Transform.LocalPosition;
+        if (Velocity != Vector2.Zero) Transform.MoveBy(Velocity * seconds);
+    }
+
+    internal void ComeBack()
+    {
+        if (Transform.LocalPosition != standing) Transform.LocalPosition = standing;
     }
 }

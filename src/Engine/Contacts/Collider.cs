@@ -30,7 +30,7 @@ public abstract class Collider : Component
     public Vector2 Offset { get; set; }
 
     /// <summary>The body that carries it: on its own object or the nearest parent that has one.</summary>
-    public Body? Body => carrier ?? (HasObject ? Object.GetInParents<Body>() : null);
+    public Body? Body => carrier.IsAlive() ? carrier : HasObject ? Object.GetInParents<Body>() : null;
 
     protected internal override void OnEnabled()
     {

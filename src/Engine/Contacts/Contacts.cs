@@ -13,16 +13,18 @@ public static partial class Contacts
     private static readonly uint[] Meeting = new uint[LayerCount];
     private static readonly SlotList<Collider>[] ByLayer = new SlotList<Collider>[LayerCount];
     private static readonly SlotList<Body> Bodies = new((x, slot) => x.Slot = slot);
-    private static readonly TargetGrid Targets = new();
+    private static readonly Targets Few = new();
 
     private static PairSet touching = new();
     private static PairSet touchedBefore = new();
     private static int visits;
 
-    private static Touch[] entering = new Touch[64];
-    private static ulong[] entryOrder = new ulong[64];
-    private static int enteringCount;
+    private static readonly List<Touch> Entering = [];
     private static readonly List<Touch> Staying = [];
+
+    // When each entry happened, and which one it is: to be sorted together.
+    private static ulong[] entryTimes = new ulong[64];
+    private static int[] entryOrder = new int[64];
 
     static Contacts()
     {
@@ -83,17 +85,35 @@ public static partial class Contacts
         TellStays();
     }
 
+    /// <summary>
+    /// Draws what flies where it is by now, not where the last physics step left it: steps and pictures keep different time,
+    /// and a bullet that stood still in every sixth picture would stutter.
+    /// </summary>
+    internal static void DrawBetweenSteps(Action draw)
+    {
+        var since = (float)Time.PhysicsDebt;
+        foreach (var body in Bodies.Items) body.RunAhead(since);
+        try
+        {
+            draw();
+        }
+        finally
+        {
+            foreach (var body in Bodies.Items) body.ComeBack();
+        }
+    }
+
     internal static void Reset()
     {
         Array.Clear(Meeting);
         foreach (var list in ByLayer) list.Clear();
         Bodies.Clear();
-        Targets.Clear();
+        Few.Clear();
         touching.Clear();
         touchedBefore.Clear();
-        Array.Clear(entering);
+        Entering.Clear();
         Staying.Clear();
-        enteringCount = visits = 0;
+        visits = 0;
         Gravity = new Vector2(0f, -9.81f);
     }
 
@@ -102,24 +122,30 @@ public static partial class Contacts
     {
         var many = ByLayer[layer].Items;
         if (many.Length == 0 || Meeting[layer] == 0) return;
-        Targets.Clear();
-        for (var other = 0; other < LayerCount; other++)
+        Few.Clear();
+        for (var others = Meeting[layer]; others != 0; others &= others - 1)
         {
+            var other = BitOperations.TrailingZeroCount(others);
             var few = ByLayer[other].Items;
-            if (!DoMeet(layer, other) || (few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
-            foreach (var collider in few) Targets.Add(collider);
+            if ((few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
+            foreach (var collider in few) Few.Add(collider);
         }
-        if (Targets.Count == 0) return;
+        if (Few.Count == 0) return;
 
         foreach (var collider in many)
         {
             collider.Measure(out var shape);
-            foreach (var i in Targets.Near(shape))
+            shape.Way(out var middle, out var half);
+            for (var from = 0; from < Few.Count; from += Targets.Batch)
             {
-                ref readonly var target = ref Targets[i];
-                // Within one layer each pair comes up twice.
-                if (target.Collider.ListedLayer == layer && target.Collider.Visit >= collider.Visit) continue;
-                if (Shape.Meet(shape, target.Shape, out var at)) Note(collider, target.Collider, at, Vector2.DistanceSquared(shape.Center, target.Shape.Center));
+                for (var near = Few.Near(from, middle, half); near != 0; near &= near - 1)
+                {
+                    var i = from + BitOperations.TrailingZeroCount(near);
+                    var target = Few.Collider(i);
+                    // Within one layer each pair comes up twice.
+                    if (target.ListedLayer == layer && target.Visit >= collider.Visit) continue;
+                    if (Shape.Meet(shape, Few.Shape(i), out var at)) Note(collider, target, at, Vector2.DistanceSquared(shape.Center, Few.Shape(i).Center));
+                }
             }
         }
     }
@@ -136,39 +162,40 @@ public static partial class Contacts
             if (((a.Object.Hears | b.Object.Hears) & Callbacks.TriggerStay) != 0) Staying.Add(touch);
             return;
         }
-        if (enteringCount == entering.Length)
+        var i = Entering.Count;
+        if (i == entryTimes.Length)
         {
-            Array.Resize(ref entering, enteringCount * 2);
-            Array.Resize(ref entryOrder, enteringCount * 2);
+            Array.Resize(ref entryTimes, i * 2);
+            Array.Resize(ref entryOrder, i * 2);
         }
         // Numbers from 0 up sort like their bits: first by time, then by distance.
-        entryOrder[enteringCount] = (ulong)BitConverter.SingleToUInt32Bits(at) << 32 | BitConverter.SingleToUInt32Bits(distance);
-        entering[enteringCount++] = touch;
+        entryTimes[i] = (ulong)BitConverter.SingleToUInt32Bits(at) << 32 | BitConverter.SingleToUInt32Bits(distance);
+        entryOrder[i] = i;
+        Entering.Add(touch);
     }
 
     private static void TellEntries()
     {
-        Array.Sort(entryOrder, entering, 0, enteringCount);
-        for (var i = 0; i < enteringCount; i++)
+        Array.Sort(entryTimes, entryOrder, 0, Entering.Count);
+        for (var i = 0; i < Entering.Count; i++)
         {
-            var (a, b, _, _) = entering[i];
-            if (!IsStillOn(entering[i])) continue;
-            Tell(a, b, Callbacks.TriggerEnter, Vector2.Zero);
-            if (b.Visit == entering[i].VisitB) Tell(b, a, Callbacks.TriggerEnter, Vector2.Zero);
+            var touch = Entering[entryOrder[i]];
+            if (!IsStillOn(touch)) continue;
+            Tell(touch.A, touch.B, Callbacks.TriggerEnter, Vector2.Zero);
+            if (touch.B.Visit == touch.VisitB) Tell(touch.B, touch.A, Callbacks.TriggerEnter, Vector2.Zero);
         }
-        Array.Clear(entering, 0, enteringCount);
-        enteringCount = 0;
+        Entering.Clear();
     }
 
     private static void TellStays()
     {
-        for (var i = 0; i < Staying.Count; i++)
+        foreach (var touch in Staying)
         {
-            var (a, b, _, visitB) = Staying[i];
-            if (!IsStillOn(Staying[i])) continue;
+            if (!IsStillOn(touch)) continue;
+            var (a, b) = (touch.A, touch.B);
             var velocity = (b.Body?.Velocity ?? Vector2.Zero) - (a.Body?.Velocity ?? Vector2.Zero);
             Tell(a, b, Callbacks.TriggerStay, velocity);
-            if (b.Visit == visitB) Tell(b, a, Callbacks.TriggerStay, -velocity);
+            if (b.Visit == touch.VisitB) Tell(b, a, Callbacks.TriggerStay, -velocity);
         }
         Staying.Clear();
     }

@@ -32,15 +32,15 @@ internal struct Shape
 
     public readonly bool IsBox => Half != Vector2.Zero;
 
-    /// <summary>Half the size of the upright box around the shape.</summary>
-    public readonly Vector2 Extent
+    /// <summary>The upright box around all that the shape passed on its way.</summary>
+    public readonly void Way(out Vector2 middle, out Vector2 half)
     {
-        get
-        {
-            if (!IsBox) return new Vector2(Round);
-            var right = Vector2.Abs(Right);
-            return right * Half.X + new Vector2(right.Y, right.X) * Half.Y;
-        }
+        var way = Moved * 0.5f;
+        middle = Center - way;
+        half = Vector2.Abs(way) + new Vector2(Round);
+        if (!IsBox) return;
+        var right = Vector2.Abs(Right);
+        half += right * Half.X + new Vector2(right.Y, right.X) * Half.Y;
     }
 
     /// <summary>The point of the shape that is nearest to this one; the point itself when it lies inside.</summary>
@@ -86,7 +86,7 @@ internal struct Shape
         var nearest = towards / length;
         var inside = radius * radius - (from + way * nearest).LengthSquared();
         if (inside < 0f) return false;
-        at = nearest - MathF.Sqrt(inside / length);
+        at = MathF.Max(0f, nearest - MathF.Sqrt(inside / length));
         return at <= 1f;
     }
 

@@ -11,14 +11,18 @@ public record struct Color(float R, float G, float B, float A = 1f)
     public static readonly Color Clear = new(1f, 1f, 1f, 0f);
 
     /// <summary>Reads "#rgb", "#rrggbb" or "#rrggbbaa".</summary>
-    public static Color Hex(string text)
+    public static Color Hex(string text) =>
+        TryHex(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour; expected #rgb, #rrggbb or #rrggbbaa.");
+
+    public static bool TryHex(ReadOnlySpan<char> text, out Color color)
     {
-        var digits = text.AsSpan().TrimStart('#');
+        color = White;
+        var digits = text.TrimStart('#');
         if (digits.Length == 3) digits = $"{digits[0]}{digits[0]}{digits[1]}{digits[1]}{digits[2]}{digits[2]}";
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
-            throw new FormatException($"\"{text}\" is no colour; expected #rgb, #rrggbb or #rrggbbaa.");
+        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value)) return false;
         if (digits.Length == 6) value = value << 8 | 0xff;
-        return new Color((value >> 24) / 255f, (value >> 16 & 0xff) / 255f, (value >> 8 & 0xff) / 255f, (value & 0xff) / 255f);
+        color = new Color((value >> 24) / 255f, (value >> 16 & 0xff) / 255f, (value >> 8 & 0xff) / 255f, (value & 0xff) / 255f);
+        return true;
     }
 
     public readonly Color WithAlpha(float alpha) => this with { A = alpha };

@@ -29,7 +29,11 @@ public static class Picture
     /// <summary>Without one nothing is put together, which is what a game without a window wants.</summary>
     public static IRenderBackend? Backend { get; set; }
 
-    internal static void Add(Renderer renderer) => Renderers.Add(renderer);
+    internal static void Add(Renderer renderer)
+    {
+        // What stands on a stage is drawn by that.
+        if (!Stage.Holds(renderer.Object)) Renderers.Add(renderer);
+    }
 
     internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
 
@@ -46,7 +50,7 @@ public static class Picture
         }
         for (var i = 0; i < Camera.All.Count; i++) DrawCamera(Camera.All[i]);
 
-        List.BeginPass(null, Matrix3x2.CreateScale(new Vector2(2f) / ReferenceSize) * Matrix3x2.CreateTranslation(-1f, -1f));
+        List.BeginPass(null, Camera.ViewAt(Vector2.Zero, 0f, Camera.PlayHeight));
         DrawAll(onScreen: true, ~0);
         Backend.Draw(List);
     }

@@ -11,7 +11,7 @@ public abstract class Renderer : Component
     public int Order { get; set; }
     public Material Material { get; set; } = Material.Default;
 
-    /// <summary>Drawn after all cameras, in reference pixels from the lower left corner of the screen, instead of in the world.</summary>
+    /// <summary>Drawn after all cameras, as if one that never moves saw the play area around the origin.</summary>
     protected internal virtual bool IsOnScreen => false;
 
     /// <summary>Adds to the frame's picture what can be seen of this component.</summary>
@@ -31,12 +31,18 @@ public enum SpriteFit
 }
 
 /// <summary>Shows a sprite where its object stands.</summary>
-public sealed class SpriteRenderer : Renderer
+public sealed class SpriteRenderer : Renderer, IFadable
 {
     public Sprite? Sprite { get; set; }
 
     /// <summary>Multiplies the picture; an alpha above 1 makes its soft parts stronger.</summary>
     public Color Color { get; set; } = Color.White;
+
+    public float Alpha
+    {
+        get => Color.A;
+        set => Color = Color.WithAlpha(value);
+    }
 
     public bool FlipX { get; set; }
     public bool FlipY { get; set; }

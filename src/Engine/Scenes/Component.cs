@@ -31,7 +31,8 @@ public abstract class Component : EngineObject
         internal set => owner = value;
     }
 
-    internal bool HasObject => owner is not null;
+    /// <summary>False while a template still fills in the component's members.</summary>
+    public bool HasObject => owner is not null;
 
     public Transform Transform => Object.Transform;
 

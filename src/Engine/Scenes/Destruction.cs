@@ -19,11 +19,11 @@ internal static class Destruction
 
     public static void Run()
     {
-        for (var i = Later.Count - 1; i >= 0; i--)
+        for (var i = 0; i < Later.Count; i++)
         {
-            if (Later[i].At > Time.ExactNow) continue;
+            if (!Time.HasReached(Time.ExactNow, Later[i].At)) continue;
             Mark(Later[i].Object);
-            Later.RemoveAt(i);
+            Later.RemoveAt(i--);
         }
         // Destroyed callbacks may mark more.
         for (var i = 0; i < Marked.Count; i++)

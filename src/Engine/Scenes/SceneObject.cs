@@ -60,6 +60,18 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Every callback that some component here overrides, or once did.</summary>
     internal Callbacks Hears { get; private set; }
 
+    internal List<Component> ComponentList => components;
+
+    /// <summary>The object's rectangle, when it is an interface element.</summary>
+    public UiRect? Rect { get; private set; }
+
+    /// <summary>Every interface element has a rectangle; one that was given none stands in the middle of its parent and fits its content.</summary>
+    internal UiRect NeedRect()
+    {
+        if (Rect is null) Add(new UiRect());
+        return Rect!;
+    }
+
     /// <summary>The object's own flag; it is at work only when every parent's flag is set too.</summary>
     public bool Active
     {
@@ -87,8 +99,14 @@ public sealed class SceneObject : EngineObject, IEnumerable
     {
         if (IsDestroyed) throw new InvalidOperationException($"Cannot add {component.GetType().Name} to \"{Name}\": the object is destroyed.");
         if (component.HasObject) throw new InvalidOperationException($"{component.GetType().Name} already sits on \"{component.Object.Name}\".");
+        if (component is UiRect && Rect is not null) throw new InvalidOperationException($"\"{Name}\" already has a rectangle.");
         component.Object = this;
         components.Add(component);
+        if (component is UiRect rect)
+        {
+            Rect = rect;
+            rect.Attach();
+        }
         Hears |= component.Has;
         if (ActiveInHierarchy) Bring(component);
     }
@@ -115,6 +133,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         var oldScene = Scene;
+        Rect?.LeaveParent();
         Detach();
         Parent = parent;
         if (parent is not null) (parent.ChildList ??= []).Add(this);
@@ -129,6 +148,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
                 above.X == 0f ? scale.X : scale.X / above.X,
                 above.Y == 0f ? scale.Y : scale.Y / above.Y);
         }
+        Rect?.ParentChanged(keepWorldPlace);
 
         var scene = parent is not null ? parent.Scene : oldScene;
         if (scene != Scene) SetScene(scene);
@@ -147,6 +167,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             brothers.Remove(this);
             brothers.Insert(Math.Clamp(value, 0, brothers.Count), this);
             Parent?.Transform.MarkDirty();
+            Parent?.Rect?.MarkLayout();
         }
     }
 

@@ -28,8 +28,13 @@ public abstract class Template
         {
             // Below a parent that is only built, the object waits with it.
             made.Transform.MarkDirty();
-            if (position is { } at) made.Transform.LocalPosition = parent.Transform.InverseTransformPoint(at);
-            if (rotation is { } turn) made.Transform.LocalRotation = turn - parent.Transform.Rotation;
+            if (position is { } at)
+            {
+                made.Transform.LocalPosition = parent.Transform.InverseTransformPoint(at);
+                // An interface element's place will count from its anchors.
+                if (made.Rect is { } rect && parent.Rect is { } above) made.Transform.LocalPosition -= rect.OriginIn(above);
+            }
+            if (rotation is { } turn) made.Transform.LocalRotation = parent.Transform.InverseTransformRotation(turn);
             parent.Add(made);
             return made;
         }

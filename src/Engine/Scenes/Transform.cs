@@ -92,15 +92,7 @@ public sealed class Transform
             if (Parent is not { } above) return localRotation;
             return above.Rotation + (above.IsMirrored ? -localRotation : localRotation);
         }
-        set
-        {
-            if (Parent is not { } above)
-            {
-                LocalRotation = value;
-                return;
-            }
-            LocalRotation = above.IsMirrored ? above.Rotation - value : value - above.Rotation;
-        }
+        set => LocalRotation = Parent is { } above ? above.InverseTransformRotation(value) : value;
     }
 
     /// <summary>The product of all scales from the root down; exact as long as no turned object stands below an unevenly scaled one.</summary>
@@ -135,6 +127,9 @@ public sealed class Transform
     public Vector2 InverseTransformPoint(Vector2 point) =>
         Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
 
+    /// <summary>The rotation that a child needs to stand at this one in the world.</summary>
+    public float InverseTransformRotation(float rotation) => IsMirrored ? Rotation - rotation : rotation - Rotation;
+
     /// <summary>Turns and scales a vector into the world without moving it.</summary>
     public Vector2 TransformVector(Vector2 local) => Vector2.TransformNormal(local, World);
 
@@ -147,6 +142,10 @@ public sealed class Transform
         Position = position;
         Rotation = rotation;
     }
+
+    /// <summary>Turns the up axis toward a direction by no more than this, and never past it.</summary>
+    public void TurnToward(Vector2 direction, float atMostDegrees) =>
+        Rotation += Math.Clamp(Up.AngleTo(direction), -atMostDegrees, atMostDegrees);
 
     /// <summary>Moves the object by this much in the world.</summary>
     internal void MoveBy(Vector2 by) => LocalPosition += Parent is { } parent ? parent.InverseTransformVector(by) : by;

@@ -78,6 +78,13 @@ public sealed class SoundReference(string databaseName, string soundName, SoundC
     public string SoundName { get; } = soundName;
     public SoundClip? Clip { get; } = clip;
 
-    /// <summary>The sound's group, or none when the database or the sound is missing.</summary>
-    public SoundGroup? Group => group ??= Resources.Load<SoundDatabase>("Sound/" + DatabaseName)?.Find(SoundName);
+    /// <summary>The sound's group; none, and a line in the log, when the database or the sound is missing.</summary>
+    public SoundGroup? Group => group ??= Find();
+
+    private SoundGroup? Find()
+    {
+        var found = Resources.Load<SoundDatabase>("Sound/" + DatabaseName)?.Find(SoundName);
+        if (found is null) Sounds.Miss(this);
+        return found;
+    }
 }

@@ -40,16 +40,13 @@ public static class Sounds
     /// <summary>Sounds stand still while nobody looks at the game.</summary>
     public static bool IsSuspended => App.IsPaused || !App.IsFocused;
 
-    /// <summary>Plays a sound of a database. Answers none, and logs the name once, when there is no such sound.</summary>
+    /// <summary>Plays a sound of a database; none when there is no such sound, which the log then names.</summary>
     public static SoundSource? Play(string database, string sound) => Play(new SoundReference(database, sound));
 
     public static SoundSource? Play(SoundReference sound)
     {
         if (sound.Clip is { } own) return Play(own, Mixer.Main.Channel("SFX"));
-        if (sound.Group is { Clips.Count: > 0 } group) return Play(group);
-        if (Missing.Add($"{sound.DatabaseName}/{sound.SoundName}"))
-            Log.Error($"No sound \"{sound.SoundName}\" in sound database \"{sound.DatabaseName}\": assets/Sound/{sound.DatabaseName}.json must name it, with a clip.");
-        return null;
+        return sound.Group is { } group ? Play(group) : null;
     }
 
     public static SoundSource? Play(SoundGroup group)
@@ -69,6 +66,13 @@ public static class Sounds
     public static void StopAll()
     {
         foreach (var source in Live) source.Stop();
+    }
+
+    /// <summary>Names a missing sound in the log, once.</summary>
+    internal static void Miss(SoundReference sound)
+    {
+        if (Missing.Add($"{sound.DatabaseName}/{sound.SoundName}"))
+            Log.Error($"No sound \"{sound.SoundName}\" in sound database \"{sound.DatabaseName}\": assets/Sound/{sound.DatabaseName}.json must name it.");
     }
 
     internal static float Draw((float Low, float High) range) => range.Low + (range.High - range.Low) * chance.NextSingle();

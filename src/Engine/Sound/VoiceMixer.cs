@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 
 namespace Nimbrel.Engine;
 
@@ -21,6 +22,7 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
 
     // Clips longer than this are music: forgotten when nobody plays them, since they are large.
     private const float LongestKept = 12f;
+    private const float LatestEffect = 0.1f;
     private const float ClickFreeSeconds = 0.005f;
 
     private readonly ConcurrentQueue<Voice> arriving = new();
@@ -38,7 +40,11 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
     public void Play(SoundSource source)
     {
         if (Find(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
-        else Task.Run(() => LoadAndPlay(source));
+        else
+        {
+            var asked = Stopwatch.GetTimestamp();
+            Task.Run(() => LoadAndPlay(source, asked));
+        }
     }
 
     /// <summary>Loads a clip ahead of its first use. Any thread may call it.</summary>
@@ -74,8 +80,7 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
     {
         while (arriving.TryDequeue(out var voice))
         {
-            // It took so long to load that its moment has passed.
-            if (voice.Source.IsRecycled) continue;
+            if (voice.Source.IsStopped) continue;
             if (!voice.IsMusic) MakeRoomFor(voice);
             voices.Add(voice);
         }
@@ -113,9 +118,12 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
         awake = target;
     }
 
-    private void LoadAndPlay(SoundSource source)
+    private void LoadAndPlay(SoundSource source, long asked)
     {
-        if (Load(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
+        if (Load(source.Clip) is not { } samples) return;
+        // An effect that comes long after its moment is worse than none.
+        if (source.IsRecycled && Stopwatch.GetElapsedTime(asked).TotalSeconds > LatestEffect) return;
+        arriving.Enqueue(new Voice(source, samples));
     }
 
     private Samples? Find(SoundClip clip) =>
@@ -218,24 +226,35 @@ internal sealed class Limiter(float ceiling)
 
     public void Process(Span<float> samples)
     {
+        var peak = Peak(samples, 0);
         for (var start = 0; start < samples.Length; start += Block)
         {
-            var block = samples.Slice(start, Math.Min(Block, samples.Length - start));
-            var peak = 0f;
-            foreach (var sample in block) peak = Math.Max(peak, Math.Abs(sample));
-            var allowed = peak > ceiling ? ceiling / peak : 1f;
+            // It looks ahead, and so is down already when the peak comes.
+            var coming = Peak(samples, start + Block);
+            var loudest = Math.Max(peak, coming);
+            peak = coming;
+            var allowed = loudest > ceiling ? ceiling / loudest : 1f;
             if (gain == 1f && allowed == 1f) continue;
 
-            // Down within the block, up again over a tenth of a second.
+            // Up again over a tenth of a second.
             var target = allowed < gain ? allowed : gain + (allowed - gain) * Recovery;
             if (target > 0.9999f) target = 1f;
+            var block = samples[start..Math.Min(start + Block, samples.Length)];
             var step = (target - gain) / block.Length;
-            for (var i = 0; i < block.Length; i++)
+            foreach (ref var sample in block)
             {
                 gain += step;
-                block[i] = Math.Clamp(block[i] * gain, -ceiling, ceiling);
+                sample = Math.Clamp(sample * gain, -ceiling, ceiling);
             }
             gain = target;
         }
+    }
+
+    private static float Peak(ReadOnlySpan<float> samples, int start)
+    {
+        if (start >= samples.Length) return 0f;
+        var peak = 0f;
+        foreach (var sample in samples[start..Math.Min(start + Block, samples.Length)]) peak = Math.Max(peak, Math.Abs(sample));
+        return peak;
     }
 }

@@ -75,8 +75,7 @@ public static class Preferences
         }
         catch (JsonException error)
         {
-            Log.Error($"{FilePath} is damaged and was set aside as preferences.json.damaged: {error.Message}");
-            File.Move(FilePath, FilePath + ".damaged", overwrite: true);
+            Log.Error($"{FilePath} is damaged and was set aside as {SafeFile.SetAside(FilePath)}: {error.Message}");
             return [];
         }
     }

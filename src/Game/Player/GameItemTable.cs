@@ -1,4 +1,5 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
+using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Player;
 
@@ -59,7 +60,11 @@ public sealed class GameItemRow
     public string Id { get; init; } = "";
     public GameItemType Type { get; init; }
     public string KeyName { get; init; } = "";
+
+    /// <summary>The name of a picture, as in every table.</summary>
     internal string LinkIcon { get; init; } = "";
+
+    public Sprite? Icon => field ??= Art.Find(LinkIcon);
 }
 
 /// <summary>Everything that can be owned, won or paid with.</summary>
@@ -70,6 +75,11 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
     public static GameItemType GetType(string id) => Find(id)?.Type ?? GameItemType.Null;
 
     public static string GetKeyName(string id) => Find(id)?.KeyName ?? "";
+
+    /// <summary>In the current language.</summary>
+    public static string GetName(string id) => Find(id) is { } row ? LocalizationManager.GetText(row.KeyName, TextGroup.Name) ?? "" : "";
+
+    public static Sprite? GetIcon(string id) => Find(id)?.Icon;
 
     protected override string GetRowId(GameItemRow row) => row.Id;
 

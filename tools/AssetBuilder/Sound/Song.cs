@@ -68,15 +68,18 @@ internal sealed class Song(Recipe recipe)
     {
         var track = new Stereo(length);
         var played = new Dictionary<(int, int), Stereo>();
+        var touch = new Random(1);
         foreach (var hit in hits)
         {
             var held = (float)(hit.Bars * barSeconds) * instrument.Hold;
+            // No two strokes of a hand are alike.
+            var strength = hit.Strength * (0.92f + 0.16f * touch.NextSingle());
             foreach (var note in hit.Notes)
             {
                 var key = (note, (int)(held * 1000));
                 if (!played.TryGetValue(key, out var sound))
                     played[key] = sound = Tone.Play(instrument.Layers, Harmony.Frequency(note), held);
-                track.Add(sound, (int)(hit.Bar * barSeconds * Tone.Rate), hit.Strength, hit.Strength, recipe.Endless);
+                track.Add(sound, (int)(hit.Bar * barSeconds * Tone.Rate), strength, strength, recipe.Endless);
             }
         }
         return track;

@@ -45,9 +45,9 @@ public sealed class SoundStep() : Step("Sound")
         {
             return Qoa.Encode(Make(recipe), Tone.Rate);
         }
-        catch (FormatException error)
+        catch (Exception error) when (error.GetBaseException() is FormatException reason)
         {
-            throw new AssetException(file, error.Message);
+            throw new AssetException(file, reason.Message);
         }
     }
 

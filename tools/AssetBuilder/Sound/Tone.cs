@@ -38,6 +38,7 @@ internal static class Tone
     /// <param name="held">Seconds until the note is let go; 0 leaves it to the layers.</param>
     public static Stereo Play(IReadOnlyList<Layer> layers, float frequency = 0f, float held = 0f)
     {
+        if (layers.Count == 0) throw new FormatException("there are no layers to play");
         var length = layers.Max(l => l.At + Held(l, held) + l.Env[3]);
         var sound = new Stereo((int)(length * Rate) + Block);
         for (var i = 0; i < layers.Count; i++) Add(sound, layers[i], frequency, Held(layers[i], held), new Random(i + 1));
@@ -55,101 +56,114 @@ internal static class Tone
     {
         var start = (int)(layer.At * Rate);
         var length = Math.Min((int)((held + layer.Env[3]) * Rate), sound.Length - start);
-        var voices = layer.Wave == Wave.Noise ? 1 : layer.Voices;
-        var phases = new double[voices];
-        var ratios = new float[voices];
-        var lefts = new float[voices];
-        var rights = new float[voices];
-        for (var v = 0; v < voices; v++)
-        {
-            var place = voices == 1 ? 0f : 2f * v / (voices - 1) - 1f;
-            phases[v] = voices == 1 ? 0.0 : random.NextDouble();
-            ratios[v] = MathF.Pow(2f, (layer.Tune + place * layer.Detune / 200f) / 12f);
-            var side = place * layer.Width * (v % 2 == 0 ? 1f : -1f);
-            lefts[v] = MathF.Sqrt((1f - side) / voices);
-            rights[v] = MathF.Sqrt((1f + side) / voices);
-        }
-        var isWide = voices > 1 && layer.Width > 0f;
-        var left = new Chain(layer);
-        var right = isWide ? new Chain(layer) : null;
-        var drive = layer.Drive > 0f ? 1f / MathF.Tanh(layer.Drive) : 0f;
+        var voices = new Oscillators(layer, random);
         var envelope = new Envelope(layer.Env, held);
-        var modulator = 0.0;
-        float pitch = 0f, bending = 0f, volume = 0f;
-
+        var (left, right) = (new Chain(layer), new Chain(layer));
+        var (pitch, bend, gain) = (0f, 0f, 0f);
         for (var i = 0; i < length; i++)
         {
             var time = i / (float)Rate;
             if (i % Block == 0)
             {
+                pitch = Pitch(layer, frequency, time);
+                bend = layer.Bend?.At(time) ?? 0f;
+                gain = layer.Gain * (1f - layer.Tremolo[1] * (0.5f - 0.5f * MathF.Cos(MathF.Tau * layer.Tremolo[0] * time)));
                 left.MoveTo(time);
-                right?.MoveTo(time);
-                pitch = layer.Pitch?.At(time) ?? frequency;
-                if (layer.Vibrato[1] > 0f)
-                {
-                    // A vibrato that comes in late sounds played, not switched on.
-                    var depth = layer.Vibrato[1] * Math.Min(1f, time * 3f);
-                    pitch *= MathF.Pow(2f, depth * MathF.Sin(MathF.Tau * layer.Vibrato[0] * time) / 12f);
-                }
-                bending = layer.Bend?.At(time) ?? 0f;
-                volume = layer.Gain * (1f - layer.Tremolo[1] * (0.5f - 0.5f * MathF.Cos(MathF.Tau * layer.Tremolo[0] * time)));
+                if (voices.AreWide) right.MoveTo(time);
             }
-
-            float l = 0f, r = 0f;
-            if (layer.Wave == Wave.Noise) l = r = random.NextSingle() * 2f - 1f;
-            else
-            {
-                var bend = 0f;
-                if (bending > 0f)
-                {
-                    modulator += pitch * layer.Ratio * ratios[0] / Rate;
-                    bend = bending * MathF.Sin((float)((modulator - Math.Floor(modulator)) * Math.Tau));
-                }
-                for (var v = 0; v < voices; v++)
-                {
-                    var step = pitch * ratios[v] / Rate;
-                    phases[v] += step;
-                    if (phases[v] >= 1.0) phases[v] -= Math.Floor(phases[v]);
-                    var value = Oscillator(layer, (float)phases[v], step, bend);
-                    l += value * lefts[v];
-                    r += value * rights[v];
-                }
-            }
-            if (drive > 0f)
-            {
-                l = MathF.Tanh(l * layer.Drive) * drive;
-                r = isWide ? MathF.Tanh(r * layer.Drive) * drive : l;
-            }
+            var (l, r) = voices.Next(pitch, bend);
+            var volume = gain * envelope.At(time);
             l = left.Process(l);
-            r = right?.Process(r) ?? l;
-            var gain = volume * envelope.At(time);
-            sound.Left[start + i] += l * gain;
-            sound.Right[start + i] += r * gain;
+            sound.Left[start + i] += l * volume;
+            sound.Right[start + i] += (voices.AreWide ? right.Process(r) : l) * volume;
         }
     }
 
-    private static float Oscillator(Layer layer, float phase, float step, float bend) => layer.Wave switch
+    private static float Pitch(Layer layer, float frequency, float time)
     {
-        Wave.Sine => MathF.Sin(phase * MathF.Tau + bend),
-        Wave.Triangle => 1f - 4f * MathF.Abs(phase - 0.5f),
-        Wave.Saw => 2f * phase - 1f - Smooth(phase, step),
-        _ => (phase < layer.Duty ? 1f : -1f) + Smooth(phase, step) - Smooth((phase - layer.Duty + 1f) % 1f, step) - (2f * layer.Duty - 1f),
-    };
+        var pitch = layer.Pitch?.At(time) ?? frequency;
+        if (layer.Vibrato[1] <= 0f) return pitch;
+        // A vibrato that comes in late sounds played, not switched on.
+        var depth = layer.Vibrato[1] * Math.Min(1f, time * 3f);
+        return pitch * MathF.Pow(2f, depth * MathF.Sin(MathF.Tau * layer.Vibrato[0] * time) / 12f);
+    }
 
-    // Rounds the jump of a wave by as much as the sample rate can carry; a bare jump would whistle.
-    private static float Smooth(float phase, float step)
+    /// <summary>The voices of a layer, tuned a little apart and spread from left to right.</summary>
+    private sealed class Oscillators
     {
-        if (phase < step)
+        private readonly Layer layer;
+        private readonly Random random;
+        private readonly (float Ratio, float Left, float Right)[] voices;
+        private readonly double[] phases;
+        private double modulator;
+
+        public Oscillators(Layer layer, Random random)
         {
-            var t = phase / step;
-            return t + t - t * t - 1f;
+            this.layer = layer;
+            this.random = random;
+            voices = new (float, float, float)[layer.Voices];
+            phases = new double[layer.Voices];
+            for (var v = 0; v < voices.Length; v++)
+            {
+                var place = voices.Length == 1 ? 0f : 2f * v / (voices.Length - 1) - 1f;
+                var side = place * layer.Width;
+                voices[v] = (MathF.Pow(2f, (layer.Tune + place * layer.Detune / 200f) / 12f),
+                    MathF.Sqrt((1f - side) / voices.Length), MathF.Sqrt((1f + side) / voices.Length));
+                phases[v] = voices.Length == 1 ? 0.0 : random.NextDouble();
+            }
         }
-        if (phase > 1f - step)
+
+        public bool AreWide => voices.Length > 1 && layer.Width > 0f;
+
+        public (float Left, float Right) Next(float pitch, float bend)
         {
-            var t = (phase - 1f) / step;
-            return t * t + t + t + 1f;
+            var (left, right) = (0f, 0f);
+            if (layer.Wave == Wave.Noise) left = right = random.NextSingle() * 2f - 1f;
+            else
+            {
+                if (bend > 0f)
+                {
+                    modulator += pitch * layer.Ratio * voices[0].Ratio / Rate;
+                    bend *= MathF.Sin((float)((modulator - Math.Floor(modulator)) * Math.Tau));
+                }
+                for (var v = 0; v < voices.Length; v++)
+                {
+                    var step = pitch * voices[v].Ratio / Rate;
+                    phases[v] += step;
+                    if (phases[v] >= 1.0) phases[v] -= Math.Floor(phases[v]);
+                    var value = Value((float)phases[v], step, bend);
+                    left += value * voices[v].Left;
+                    right += value * voices[v].Right;
+                }
+            }
+            return layer.Drive > 0f ? (Drive(left), Drive(right)) : (left, right);
         }
-        return 0f;
+
+        private float Drive(float value) => MathF.Tanh(value * layer.Drive) / MathF.Tanh(layer.Drive);
+
+        private float Value(float phase, float step, float bend) => layer.Wave switch
+        {
+            Wave.Sine => MathF.Sin(phase * MathF.Tau + bend),
+            Wave.Triangle => 1f - 4f * MathF.Abs(phase - 0.5f),
+            Wave.Saw => 2f * phase - 1f - Smooth(phase, step),
+            _ => (phase < layer.Duty ? 2f : 0f) - 2f * layer.Duty + Smooth(phase, step) - Smooth((phase - layer.Duty + 1f) % 1f, step),
+        };
+
+        // Rounds the jump of a wave by as much as the sample rate can carry; a bare jump would whistle.
+        private static float Smooth(float phase, float step)
+        {
+            if (phase < step)
+            {
+                var t = phase / step;
+                return t + t - t * t - 1f;
+            }
+            if (phase > 1f - step)
+            {
+                var t = (phase - 1f) / step;
+                return t * t + t + t + 1f;
+            }
+            return 0f;
+        }
     }
 
     private sealed class Envelope(float[] stages, float held)

@@ -68,6 +68,14 @@ public sealed class EnemyMoveDataChase : EnemyMoveData
     public float chaseDuration;
 }
 
+public sealed class EnemyMoveDataPath : EnemyMoveData
+{
+    public Vector2[]? appearPath;
+    public float appearDuration;
+    public int loopPathCount = 1;
+    public PathKind pathType = PathKind.Curved;
+}
+
 public sealed class EnemyMoveDataSimplePoint : EnemyMoveData
 {
     public Vector2 endPoint;

@@ -57,13 +57,10 @@ public sealed partial class NimbrelRx : Component
     /// <summary>Creates the dispatcher; a load hook calls it once the first scene's objects woke.</summary>
     public static void AutoInitialize()
     {
-        lock (objectLock)
-        {
-            var home = Scenes.Current.Add(new SceneObject("NimbrelRx"));
-            Instance = home.Add<NimbrelRx>();
-            home.KeepAcrossScenes();
-            Log.Info("Auto Initialize NimbrelRx");
-        }
+        var home = Scenes.Current.Add(new SceneObject("NimbrelRx"));
+        Instance = home.Add<NimbrelRx>();
+        home.KeepAcrossScenes();
+        Log.Info("Auto Initialize NimbrelRx");
     }
 
     /// <summary>Runs the action at once on the main thread, from another thread in the next frame. What it throws is logged.</summary>

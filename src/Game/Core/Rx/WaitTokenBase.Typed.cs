@@ -55,7 +55,6 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     public TWaitToken OnFinishTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {
         if (IsFinished) InvokeActionInMainThread(callback);
-        else if (NimbrelRx.IsMainThread) NimbrelRx.RunRoutine(WaitOrTimeOut(callback, timeOut, useUnscaledTime));
         else NimbrelRx.RunRoutineAsync(WaitOrTimeOut(callback, timeOut, useUnscaledTime));
         return Self;
     }

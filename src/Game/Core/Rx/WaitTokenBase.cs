@@ -143,7 +143,7 @@ public abstract class WaitTokenBase : FrameWait
             {
                 // Whoever awaits must not run inside the call that finishes the token.
                 source = new(TaskCreationOptions.RunContinuationsAsynchronously);
-                if (IsFinished) source.SetResult(self);
+                if (IsFinished) source.TrySetResult(self);
             }
             return source.Task;
         }

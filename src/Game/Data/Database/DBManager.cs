@@ -1,5 +1,3 @@
-using Nimbrel.RxSystem;
-
 namespace Nimbrel.DBManagerSystem;
 
 /// <summary>
@@ -198,7 +196,7 @@ public sealed class DBManager
         lock (m_dictListConnecting) m_dictListConnecting[AdjustFilePath(filePath)]--;
     }
 
-    private static WaitToken<DBManager> RunOnWorker(Func<DBManager> create)
+    internal static WaitToken<DBManager> RunOnWorker(Func<DBManager> create)
     {
         var token = new WaitToken<DBManager>();
         Task.Run(() =>

@@ -6,7 +6,7 @@ namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>Names the column of a row's property where that is not the property's own name in lower case.</summary>
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class ColumnAttribute(string name) : Attribute
+public sealed class ColumnAttribute(string name) : System.Attribute
 {
     public string Name { get; } = name;
 }

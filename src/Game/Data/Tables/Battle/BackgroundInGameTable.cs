@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
@@ -12,7 +11,8 @@ public sealed class BackgroundInGameRow
     [Column("listLayerSprite")]
     internal string LayerPathsJson { get; init; } = "";
 
-    internal List<string> LayerPaths => field ??= JsonSerializer.Deserialize<List<string>>(LayerPathsJson, Resources.Json)!;
+    public List<Sprite> ListLayerSprite =>
+        field ??= [.. Resources.ParseJson(LayerPathsJson).EnumerateArray().Select(path => Art.Sprite(path.GetString()!))];
 }
 
 public sealed class BackgroundInGameTable : SoTableOneId<BackgroundInGameTable, BackgroundInGameRow, int>

@@ -1,6 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Data;
-using Vantoria.Player;
 
 namespace GameDataTable;
 
@@ -20,6 +18,9 @@ public sealed class GachaRow
 public sealed class GachaTable : SoTableOneId<GachaTable, GachaRow, string>
 {
     protected internal override string InstancePath => "Database/Gacha Table";
+
+    /// <summary>The icon of the chest as an item.</summary>
+    public static Sprite? GetIcon(string chestId) => GameItemTable.GetIcon(chestId);
 
     protected override string GetRowId(GachaRow row) => row.Id;
 }

@@ -1,5 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Player;
 
 namespace GameDataTable;
 
@@ -14,6 +13,8 @@ public sealed class VipRow
     internal string RewardDataJson { get; init; } = "";
     internal string DailyRewardDataJson { get; init; } = "";
     internal string LinkIcon { get; init; } = "";
+
+    public Sprite? Icon => field ??= Art.Find(LinkIcon);
 
     /// <summary>Given once, when the player collects it.</summary>
     public List<GameItem> ListReward => field ??= ItemCell.ReadList(RewardDataJson);
@@ -47,6 +48,8 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
         var low = GetRowById(level)?.PointRequired ?? 0;
         return (vipPoint - low) / (float)(next.PointRequired - low);
     }
+
+    public static Sprite? GetVipIcon(int vipLevel) => vipLevel == 0 ? Art.Find("item/vip_0") : GetRowByIdWithLog(vipLevel)?.Icon;
 
     /// <summary>The daily rewards of the levels up to this one together, in stacks of their own.</summary>
     public static List<GameItem> GetTotalDailyRewardToLevel(int toLevel)

@@ -1,11 +1,12 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Data;
 
 namespace GameDataTable;
 
 /// <summary>One of the small craft that fight beside the ship. Its id is also that of its game item.</summary>
 public sealed class DroneRow
 {
+    private Sprite? iconCached;
+
     public string Id { get; init; } = "";
     internal string LinkIcon { get; init; } = "";
     public int Star { get; init; }
@@ -21,6 +22,14 @@ public sealed class DroneRow
 
     public string NameEn { get; init; } = "";
 
+    /// <summary>In the current language.</summary>
+    public string Name => GameItemTable.GetName(Id);
+
+    public Sprite? Icon => iconCached ??= Art.Find(LinkIcon);
+
+    /// <summary>None until somebody asked for the icon.</summary>
+    public Sprite? IconCached => iconCached;
+
     public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
 }
 
@@ -28,6 +37,10 @@ public sealed class DroneRow
 public sealed class DroneTable : SoTableOneId<DroneTable, DroneRow, string>
 {
     protected internal override string InstancePath => "Database/Drone Table";
+
+    public static Sprite? GetIcon(string id) => GetRowById(id)?.Icon;
+
+    public static string GetName(string id) => GameItemTable.GetName(id);
 
     /// <summary>The drone's place in the table, -1 for an unknown one.</summary>
     public static int GetIndex(string id) => DictRow.IndexOf(id);

@@ -1,6 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Data;
-using Vantoria.Player;
 
 namespace GameDataTable;
 
@@ -15,6 +13,8 @@ public sealed class ShipRow
     public string TicketUseId { get; init; } = "";
     public int TicketUsePrice { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
     public string NameEn { get; init; } = "";
+
+    public Sprite? Icon => GameItemTable.GetIcon(Id);
 
     public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
 
@@ -33,6 +33,8 @@ public sealed class ShipRow
 public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
 {
     protected internal override string InstancePath => "Database/Ship Table";
+
+    public static Sprite? GetIcon(string id) => GetRowByIdWithLog(id)?.Icon;
 
     /// <summary>The ship's place in the table, -1 for an unknown one.</summary>
     public static int GetIndex(string id) => DictRow.IndexOf(id);

@@ -1,5 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Player;
 
 namespace GameDataTable;
 
@@ -16,6 +15,8 @@ public sealed class ShopCurrencyRow
     internal string LinkIcon { get; init; } = "";
     internal string ItemDataJson { get; init; } = "";
     internal string PriceDataJson { get; init; } = "";
+
+    public Sprite? Icon => field ??= Art.Find(LinkIcon);
 
     /// <summary>A copy of what the offer gives.</summary>
     public GameItem Item => (itemCached ??= ItemCell.ScaleMoney(GameItemParser.FromJson(ItemDataJson) ?? new GameItem())).Clone();

@@ -25,10 +25,5 @@ public sealed class BulletData
 
     public Vector2 GetWorldPosition(Transform parent) => parent.TransformPoint(GetLocalPosition());
 
-    public Vector2 GetDirectionUp(Transform parent)
-    {
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angleZ));
-        var up = parent.Up;
-        return new Vector2(up.X * cos - up.Y * sin, up.X * sin + up.Y * cos);
-    }
+    public Vector2 GetDirectionUp(Transform parent) => parent.Up.Turned(angleZ);
 }

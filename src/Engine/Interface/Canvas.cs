@@ -1,0 +1,175 @@
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+public enum CanvasSpace
+{
+    /// <summary>Fixed on the screen, above everything that cameras show.</summary>
+    Screen,
+
+    /// <summary>Fixed before a camera: shakes with it, and is sorted among what it shows.</summary>
+    Camera,
+
+    /// <summary>Stands in the world wherever its object is.</summary>
+    World,
+}
+
+/// <summary>
+/// Draws the interface elements below it, parents first, in its sorting order. Its own units are reference pixels; its transform
+/// puts them into the world, so that an element's position is also the place in the play area that it covers.
+/// A canvas below another one only has a sorting order of its own.
+/// </summary>
+public sealed class Canvas : Renderer
+{
+    private static readonly List<Canvas> Active = [];
+
+    public CanvasSpace Space { get; set; }
+
+    /// <summary>The camera before which the canvas stands; the main one when none is set.</summary>
+    public Camera? Camera { get; set; }
+
+    private Canvas? Above => Object.Parent?.GetInParents<Canvas>();
+
+    private Canvas Top => Above?.Top ?? this;
+
+    protected internal override bool IsOnScreen => Top.Space == CanvasSpace.Screen;
+
+    protected internal override void OnEnabled()
+    {
+        Active.Add(this);
+        var rect = Object.NeedRect();
+        if (Above is not null) return;
+        if (Space != CanvasSpace.World) rect.Size = Picture.ReferenceSize;
+        else if (Transform.LocalScale == Vector2.One) Transform.LocalScale = new Vector2(1f / Picture.PixelsPerUnit);
+        Follow();
+    }
+
+    protected internal override void OnDisabled() => Active.Remove(this);
+
+    /// <summary>Stands before its camera, or on the play area.</summary>
+    internal void Follow()
+    {
+        if (Space == CanvasSpace.World || Above is not null) return;
+        var camera = Space == CanvasSpace.Camera ? Camera ?? Engine.Camera.Main : null;
+        Transform.Place(camera?.Transform.Position ?? Vector2.Zero, camera?.Transform.Rotation ?? 0f);
+        var scale = new Vector2((camera?.Height ?? Engine.Camera.PlayHeight) / Picture.ReferenceSize.Y);
+        if (Transform.LocalScale != scale) Transform.LocalScale = scale;
+    }
+
+    internal static void FollowAll()
+    {
+        for (var i = 0; i < Active.Count; i++) Active[i].Follow();
+    }
+
+    /// <summary>The place in the world that this canvas shows at a point of the screen, given in reference pixels.</summary>
+    public Vector2 ScreenToWorld(Vector2 point)
+    {
+        var top = Top;
+        if (top.Space != CanvasSpace.Screen && (top.Camera ?? Engine.Camera.Main) is { } camera) return camera.ScreenToWorld(point);
+        return (point - Picture.ReferenceSize * 0.5f) / Picture.PixelsPerUnit;
+    }
+
+    /// <summary>Where the screen shows a point of this canvas's world, in reference pixels.</summary>
+    public Vector2 WorldToScreen(Vector2 point)
+    {
+        var top = Top;
+        if (top.Space != CanvasSpace.Screen && (top.Camera ?? Engine.Camera.Main) is { } camera) return camera.WorldToScreen(point);
+        return point * Picture.PixelsPerUnit + Picture.ReferenceSize * 0.5f;
+    }
+
+    /// <summary>The canvases from the topmost down.</summary>
+    internal static void Sorted(List<Canvas> into)
+    {
+        into.Clear();
+        foreach (var canvas in Active)
+        {
+            var at = into.Count;
+            while (at > 0 && IsOver(canvas, into[at - 1])) at--;
+            into.Insert(at, canvas);
+        }
+
+        // Among equals the one switched on later lies above.
+        static bool IsOver(Canvas a, Canvas b)
+        {
+            if (a.IsOnScreen != b.IsOnScreen) return a.IsOnScreen;
+            return a.SortingLayer != b.SortingLayer ? a.SortingLayer > b.SortingLayer : a.Order >= b.Order;
+        }
+    }
+
+    protected internal override void Draw(DrawList list)
+    {
+        var alpha = 1f;
+        var masks = 0;
+        for (var above = Object.Parent; above is not null; above = above.Parent)
+        {
+            if (above.Get<GroupAlpha>() is { IsActiveAndEnabled: true } group) alpha *= group.Alpha;
+            if (above.Get<Mask>() is not { IsActiveAndEnabled: true } mask) continue;
+            list.PushClip(mask.Area);
+            masks++;
+        }
+        DrawBranch(list, Object, alpha, null, this);
+        for (; masks > 0; masks--) list.PopClip();
+    }
+
+    /// <summary>Draws an object and what is below it, but no canvas except <paramref name="own"/>.</summary>
+    internal static void DrawBranch(DrawList list, SceneObject x, float alpha, Mask? within, Canvas? own = null)
+    {
+        var components = x.ComponentList;
+        Mask? mask = null;
+        var isStage = false;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is Graphic) continue;
+            if (components[i] is GroupAlpha { Enabled: true } group) alpha *= group.Alpha;
+            else if (components[i] is Mask { Enabled: true } found) mask = found;
+            else if (components[i] is Canvas canvas && canvas != own) return;
+        }
+        if (alpha <= 0f) return;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not Graphic { Enabled: true } graphic) continue;
+            graphic.Draw(list, x.Transform.World, alpha);
+            isStage |= graphic is Stage;
+        }
+
+        if (isStage || x.ChildList is not { Count: > 0 } children) return;
+        if (mask is not null) list.PushClip(mask.Area);
+        within = mask ?? within;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].Active && (within is null || !within.HidesAll(children[i]))) DrawBranch(list, children[i], alpha, within);
+        if (mask is not null) list.PopClip();
+    }
+}
+
+/// <summary>Fades all below it, and can take it out of the player's reach.</summary>
+public sealed class GroupAlpha : Component, IFadable
+{
+    public float Alpha { get; set; } = 1f;
+
+    /// <summary>Buttons and other controls below answer; when not, they still take touches away from what lies behind.</summary>
+    public bool Interactable { get; set; } = true;
+
+    /// <summary>What is below takes touches at all.</summary>
+    public bool BlocksTouches { get; set; } = true;
+}
+
+/// <summary>Shows what is below it only inside its own rectangle.</summary>
+public sealed class Mask : Component
+{
+    protected internal override void OnWake() => Object.NeedRect();
+
+    /// <summary>The rectangle in the world.</summary>
+    internal Rect Area => Object.Rect!.WorldBounds;
+
+    /// <summary>
+    /// True for an item of a layout that is out of sight, as most of a long list is. What an item shows may hang over
+    /// its edge, so it counts as half as large again on every side.
+    /// </summary>
+    internal bool HidesAll(SceneObject x)
+    {
+        if (x.Rect is not { IsPlaced: true } rect) return false;
+        var bounds = rect.WorldBounds;
+        var over = bounds.Size * 0.5f;
+        return !Area.Overlaps(new Rect(bounds.Min - over, bounds.Max + over));
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+/// <summary>The tweens of interface elements. Place, turn and scale of the object itself are tweened on its transform.</summary>
+public static class InterfaceTweens
+{
+    extension(UiRect rect)
+    {
+        public Tween DoAnchorMove(Vector2 end, float duration) =>
+            Tweens.To(rect, static x => x.AnchoredPosition, static (x, v) => x.AnchoredPosition = v, end, duration);
+
+        public Tween DoAnchorMoveX(float end, float duration) =>
+            Tweens.To(rect, static x => x.AnchoredPosition.X, static (x, v) => x.AnchoredPosition = x.AnchoredPosition with { X = v }, end, duration);
+
+        public Tween DoAnchorMoveY(float end, float duration) =>
+            Tweens.To(rect, static x => x.AnchoredPosition.Y, static (x, v) => x.AnchoredPosition = x.AnchoredPosition with { Y = v }, end, duration);
+
+        public Tween DoSize(Vector2 end, float duration) =>
+            Tweens.To(rect, static x => x.Size, static (x, v) => x.Size = v, end, duration);
+    }
+
+    extension(GroupAlpha group)
+    {
+        public Tween DoFade(float end, float duration) =>
+            Tweens.To(group, static x => x.Alpha, static (x, v) => x.Alpha = v, end, duration);
+    }
+
+    extension(Graphic graphic)
+    {
+        public Tween DoColor(Color end, float duration) =>
+            Tweens.To(graphic, static x => x.Color, static (x, v) => x.Color = v, end, duration);
+
+        public Tween DoFade(float end, float duration) =>
+            Tweens.To(graphic, static x => x.Color.A, static (x, v) => x.Color = x.Color with { A = v }, end, duration);
+    }
+
+    extension(Image image)
+    {
+        public Tween DoFill(float end, float duration) =>
+            Tweens.To(image, static x => x.FillAmount, static (x, v) => x.FillAmount = v, end, duration);
+    }
+
+    extension(ScrollView view)
+    {
+        public Tween DoHorizontalPosition(float end, float duration) =>
+            Tweens.To(view, static x => x.HorizontalPosition, static (x, v) => x.HorizontalPosition = v, end, duration);
+
+        public Tween DoVerticalPosition(float end, float duration) =>
+            Tweens.To(view, static x => x.VerticalPosition, static (x, v) => x.VerticalPosition = v, end, duration);
+    }
+}

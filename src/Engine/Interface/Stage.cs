@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+/// <summary>
+/// Shows things of the world on a canvas: sprites, characters, particles, lines. Below it a unit is as large as in the play area.
+/// The things are sorted among themselves and lie where the stage lies among the interface's elements.
+/// </summary>
+public sealed class Stage : Graphic
+{
+    private readonly List<Renderer> renderers = [];
+
+    internal static bool Holds(SceneObject x)
+    {
+        for (var at = x.Parent; at is not null; at = at.Parent)
+            if (at.Rect is not null && at.Get<Stage>() is not null) return true;
+        return false;
+    }
+
+    protected internal override void OnWake()
+    {
+        base.OnWake();
+        if (Transform.LocalScale == Vector2.One) Transform.LocalScale = new Vector2(Picture.PixelsPerUnit);
+    }
+
+    protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
+    {
+        renderers.Clear();
+        Collect(Object);
+        var first = list.QuadCount;
+        foreach (var renderer in renderers) renderer.Draw(list);
+        if (alpha >= 1f) return;
+        // Their own colours know nothing of the groups above them.
+        foreach (ref var vertex in list.Since(first)) vertex.Tint *= alpha;
+    }
+
+    private void Collect(SceneObject x)
+    {
+        foreach (var component in x.ComponentList)
+        {
+            if (component is not Renderer { Enabled: true } renderer) continue;
+            var at = renderers.Count;
+            while (at > 0 && IsBefore(renderer, renderers[at - 1])) at--;
+            renderers.Insert(at, renderer);
+        }
+        if (x.ChildList is not { } children) return;
+        foreach (var child in children)
+            if (child.Active) Collect(child);
+    }
+
+    private static bool IsBefore(Renderer a, Renderer b) =>
+        a.SortingLayer != b.SortingLayer ? a.SortingLayer < b.SortingLayer : a.Order < b.Order;
+}
+
+/// <summary>
+/// Shows an interface element as it now looks, in another place: above a dimmed screen, or flying away. Where the two rectangles
+/// are not alike, the copy is stretched.
+/// </summary>
+public sealed class LiveCopy : Graphic, IContent
+{
+    private bool isDrawing;
+
+    public SceneObject? Of { get; set; }
+
+    bool IContent.HeightFollowsWidth => false;
+
+    protected internal override void OnEnabled()
+    {
+        Rect.Content ??= this;
+        Rect.MarkLayout();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        if (Rect.Content == this) Rect.Content = null;
+    }
+
+    float IContent.NaturalSize(int axis) => Of?.Rect?.Size[axis] ?? 0f;
+
+    bool IContent.CanShrink(int axis) => false;
+
+    protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
+    {
+        // A copy of something that holds the copy has an end, too.
+        if (isDrawing || Of is not { ActiveInHierarchy: true, Rect: { Width: > 0f, Height: > 0f } original }) return;
+        var first = list.QuadCount;
+        isDrawing = true;
+        Canvas.DrawBranch(list, Of, alpha, null, Of.Get<Canvas>());
+        isDrawing = false;
+        if (!Matrix3x2.Invert(original.Transform.World, out var back)) return;
+        // From the original's place into its rectangle, from there into this one's, and to this place.
+        var move = back
+            * Matrix3x2.CreateTranslation(-original.Min)
+            * Matrix3x2.CreateScale(Rect.Size / original.Size)
+            * Matrix3x2.CreateTranslation(Rect.Min)
+            * place;
+        foreach (ref var vertex in list.Since(first)) vertex.Position = Vector2.Transform(vertex.Position, move);
+    }
+}

@@ -1,0 +1,284 @@
+using System.Numerics;
+
+namespace Nimbrel.Engine;
+
+/// <summary>A finger, or the mouse button, held down on an element.</summary>
+public sealed class Press
+{
+    internal Press(Touch touch) => (Id, Start, Position) = (touch.Id, touch.Position, touch.Position);
+
+    public int Id { get; }
+
+    /// <summary>In reference pixels of the screen, from its lower left corner.</summary>
+    public Vector2 Start { get; }
+
+    public Vector2 Position { get; internal set; }
+
+    /// <summary>How far it moved in this frame.</summary>
+    public Vector2 Delta { get; internal set; }
+
+    /// <summary>It is still over the element that it pressed.</summary>
+    public bool IsOver { get; internal set; } = true;
+
+    /// <summary>It became a drag, or the element went away: releasing it will be no click.</summary>
+    public bool IsCanceled { get; private set; }
+
+    /// <summary>The pressed element, as long as there is one.</summary>
+    public SceneObject? Target { get; internal set; }
+
+    internal SceneObject? Under;
+    internal IDraggable? Dragged;
+
+    /// <summary>Lets the release be no click.</summary>
+    public void Cancel() => IsCanceled = true;
+
+    /// <summary>Where it is in an element's own space.</summary>
+    public Vector2 In(UiRect rect) => rect.FromScreen(Position);
+}
+
+/// <summary>A component that hears when its element is pressed and released.</summary>
+public interface IPressable
+{
+    void OnPress(Press press);
+
+    /// <summary>Comes once for each press, also when the press was canceled.</summary>
+    void OnRelease(Press press);
+
+    /// <summary>The finger slid off the element, or back onto it, without letting go.</summary>
+    void OnSlide(Press press) { }
+}
+
+/// <summary>A component that hears when its element was pressed and released in one place.</summary>
+public interface IClickable
+{
+    void OnClick(Press press);
+}
+
+/// <summary>A component that is dragged, by itself or by what lies on it.</summary>
+public interface IDraggable
+{
+    /// <summary>Whether a drag in this direction is meant for it; if not, the next one above is asked.</summary>
+    bool TakesDrag(Vector2 direction) => true;
+
+    /// <summary>A finger went down on it or on something that it holds.</summary>
+    void OnHold(Press press) { }
+
+    void OnDragStart(Press press);
+    void OnDrag(Press press);
+    void OnDragEnd(Press press);
+}
+
+/// <summary>A component that answers the mouse wheel; false passes it on to the next one above.</summary>
+public interface IWheelable
+{
+    bool OnWheel(float clicks);
+}
+
+/// <summary>Leads each touch to the elements under it, before the frame's updates.</summary>
+internal static class Touching
+{
+    /// <summary>A finger that moves less than this clicks; one that moves more drags.</summary>
+    private const float DragDistance = 14f;
+
+    private static readonly List<Press> Presses = [];
+
+    public static void Reset() => Presses.Clear();
+
+    public static void Route()
+    {
+        for (var i = Presses.Count - 1; i >= 0; i--) DropLost(Presses[i]);
+        for (var i = 0; i < Input.Touches.Count; i++)
+        {
+            var touch = Input.Touches[i];
+            var press = Find(touch.Id);
+            if (touch.Phase == TouchPhase.Began && press is null) Begin(touch);
+            else if (press is not null) Go(press, touch);
+        }
+        for (var i = Presses.Count - 1; i >= 0; i--)
+            if (!IsDown(Presses[i].Id)) End(Presses[i], canceled: true);
+        if (Input.Wheel != 0f) TurnWheel(Input.Wheel);
+    }
+
+    private static void Begin(Touch touch)
+    {
+        if (Ui.TopmostAt(touch.Position) is not { } under) return;
+        var press = new Press(touch) { Under = under };
+        Presses.Add(press);
+        for (var at = under; at is not null; at = at.Parent)
+        {
+            if (press.Target is null && Hears(at)) press.Target = at;
+            foreach (var draggable in Active<IDraggable>(at)) Call((Component)draggable, draggable, press, static (d, p) => d.OnHold(p));
+        }
+        if (press.Target is null) return;
+        // A second finger on the same button must not click it twice, and a locked group answers nothing.
+        if (IsLocked(press.Target) || IsPressedBesides(press)) press.Target = null;
+        else Tell(press, static (x, p) => x.OnPress(p));
+    }
+
+    private static void Go(Press press, Touch touch)
+    {
+        press.Delta = touch.Position - press.Position;
+        press.Position = touch.Position;
+        if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+        {
+            // The way to the last place still counts.
+            if (touch.Phase == TouchPhase.Ended && press.Delta != Vector2.Zero) Move(press);
+            End(press, touch.Phase == TouchPhase.Canceled);
+        }
+        else if (press.Delta != Vector2.Zero)
+        {
+            Move(press);
+        }
+        else if (press.Dragged is not null)
+        {
+            Drag(press, static (x, p) => x.OnDrag(p));
+        }
+    }
+
+    private static void Move(Press press)
+    {
+        if (press.Dragged is not null)
+        {
+            Drag(press, static (x, p) => x.OnDrag(p));
+            return;
+        }
+        var way = press.Position - press.Start;
+        if (way.Length() >= DragDistance && FindDraggable(press, way) is { } draggable)
+        {
+            press.Dragged = draggable;
+            // What is dragged with its own handle stays pressed; a button on a list lets go.
+            if (press.Target is not null && ((Component)draggable).Object != press.Target)
+            {
+                press.Cancel();
+                Release(press);
+            }
+            press.Cancel();
+            Drag(press, static (x, p) => x.OnDragStart(p));
+            return;
+        }
+        if (press.Target is null) return;
+        var isOver = IsOver(press);
+        if (isOver == press.IsOver) return;
+        press.IsOver = isOver;
+        Tell(press, static (x, p) => x.OnSlide(p));
+    }
+
+    private static void End(Press press, bool canceled)
+    {
+        Presses.Remove(press);
+        if (canceled) press.Cancel();
+        if (press.Dragged is not null) Drag(press, static (x, p) => x.OnDragEnd(p));
+        press.Dragged = null;
+        if (press.Target is not { } target) return;
+        Release(press);
+        if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !IsOver(press, target)) return;
+        foreach (var clickable in Active<IClickable>(target)) Call((Component)clickable, clickable, press, static (c, p) => c.OnClick(p));
+    }
+
+    /// <summary>What was pressed or dragged may be gone, hidden or switched off by now.</summary>
+    private static void DropLost(Press press)
+    {
+        if (press.Dragged is Component { IsActiveAndEnabled: false } or Component { IsDestroyed: true }) press.Dragged = null;
+        if (press.Target is { } target && (!target.ActiveInHierarchy || !Hears(target)))
+        {
+            press.Cancel();
+            Release(press);
+        }
+    }
+
+    private static void Release(Press press)
+    {
+        Tell(press, static (x, p) => x.OnRelease(p));
+        press.Target = null;
+    }
+
+    private static IDraggable? FindDraggable(Press press, Vector2 way)
+    {
+        for (var at = press.Under; at is { IsDestroyed: false }; at = at.Parent)
+            foreach (var draggable in Active<IDraggable>(at))
+                if (draggable.TakesDrag(way)) return IsLocked(at) ? null : draggable;
+        return null;
+    }
+
+    private static void TurnWheel(float clicks)
+    {
+        for (var at = Ui.TopmostAt(Input.Pointer); at is not null; at = at.Parent)
+            foreach (var wheelable in Active<IWheelable>(at))
+                if (wheelable.OnWheel(clicks)) return;
+    }
+
+    private static bool IsOver(Press press, SceneObject? target = null)
+    {
+        target ??= press.Target;
+        for (var at = Ui.TopmostAt(press.Position); at is not null; at = at.Parent)
+            if (at == target) return true;
+        return false;
+    }
+
+    private static bool Hears(SceneObject x)
+    {
+        foreach (var component in x.ComponentList)
+            if (component is IPressable or IClickable && component.Enabled && !component.IsDestroyed) return true;
+        return false;
+    }
+
+    internal static bool IsLocked(SceneObject x)
+    {
+        for (var at = x; at is not null; at = at.Parent)
+            if (at.Get<GroupAlpha>() is { Enabled: true, Interactable: false }) return true;
+        return false;
+    }
+
+    private static bool IsPressedBesides(Press press)
+    {
+        foreach (var other in Presses)
+            if (other != press && other.Target == press.Target) return true;
+        return false;
+    }
+
+    private static Press? Find(int id)
+    {
+        foreach (var press in Presses)
+            if (press.Id == id) return press;
+        return null;
+    }
+
+    private static bool IsDown(int id)
+    {
+        for (var i = 0; i < Input.Touches.Count; i++)
+            if (Input.Touches[i].Id == id && Input.Touches[i].Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) return true;
+        return false;
+    }
+
+    private static void Tell(Press press, Action<IPressable, Press> call)
+    {
+        foreach (var pressable in Active<IPressable>(press.Target!)) Call((Component)pressable, pressable, press, call);
+    }
+
+    private static void Drag(Press press, Action<IDraggable, Press> call) => Call((Component)press.Dragged!, press.Dragged!, press, call);
+
+    private static void Call<T>(Component component, T listener, Press press, Action<T, Press> call)
+    {
+        try
+        {
+            call(listener, press);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, component);
+        }
+    }
+
+    /// <summary>The switched-on components of a kind; a callback may change the object's components meanwhile.</summary>
+    private static T[] Active<T>(SceneObject x) where T : class
+    {
+        var count = 0;
+        foreach (var component in x.ComponentList)
+            if (component is T && component is { Enabled: true, IsDestroyed: false }) count++;
+        if (count == 0) return [];
+        var found = new T[count];
+        foreach (var component in x.ComponentList)
+            if (component is T listener && component is { Enabled: true, IsDestroyed: false }) found[^count--] = listener;
+        return found;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vantoria.Battle;
+
+public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
+
+/// <summary>
+/// What a shooter sends off: it moves by itself, hurts what it touches, and ends on a hit, at the border of the screen, or when its time is over.
+/// The shooter places it, refills its message, sets its speed and, where the kind needs one, its target, and then fires it.
+/// </summary>
+public abstract class Bullet : Component
+{
+    private bool hasEnded;
+
+    public float bulletSpeed;
+
+    /// <summary>A factor of the template, for the kinds that heed it.</summary>
+    public float bulletSpeedModifier = 1f;
+
+    /// <summary>What aiming and homing kinds steer to.</summary>
+    public SceneObject? target;
+
+    public DamageMessage? damageMessage = new();
+
+    /// <summary>Ends on any contact but the border's.</summary>
+    public bool destroyOnDamage = true;
+
+    public bool ignoreScreenBorder;
+
+    /// <summary>Where the bullet goes back to; without one its object is destroyed.</summary>
+    public Pool<Bullet>? bulletPool;
+
+    /// <summary>Told of every hit.</summary>
+    public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
+
+    /// <summary>Told once when the bullet is back in its pool: for a shooter that moves it or counts on it after the shot.</summary>
+    public Action<Bullet>? onBackInPoolOnce;
+
+    public abstract void Fire(Vector2 direction);
+
+    /// <summary>Ends the bullet with its effect.</summary>
+    public abstract void DestroyBullet();
+
+    public abstract void DestroyBulletSilent();
+
+    protected virtual void OnTakeDamageToOther(Collider other, Damageable damageable) { }
+
+    public void NotifyOnTakeDamageToOther(Collider other, Damageable damageable)
+    {
+        OnTakeDamageToOther(other, damageable);
+        onTakeDamageToOther?.Invoke(new OnTakeDamageToOtherData(other, damageable));
+    }
+
+    protected override void OnEnabled() => hasEnded = false;
+
+    protected override void OnDisabled()
+    {
+        // Hidden together with what carries it, it is still in use.
+        if (Object.Active || onBackInPoolOnce is not { } told) return;
+        onBackInPoolOnce = null;
+        told(this);
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        // What it touches in the same step after its end is no longer its business.
+        if (!hasEnded) Touch(other);
+    }
+
+    protected virtual void Touch(Collider other)
+    {
+        if (other.Object.Layer == LayerLibrary.ScreenBorderLayer)
+        {
+            if (!ignoreScreenBorder) DestroyBulletSilent();
+            return;
+        }
+        if (other.Object.GetInParents<Damageable>() is { } damageable) Hurt(other, damageable);
+        if (destroyOnDamage) DestroyBullet();
+    }
+
+    protected void Hurt(Collider other, Damageable damageable)
+    {
+        if (Send(damageMessage, damageable)) NotifyOnTakeDamageToOther(other, damageable);
+    }
+
+    /// <summary>False when the shooter forgot to fill the bullet.</summary>
+    protected bool Send([NotNullWhen(true)] DamageMessage? message, Damageable damageable)
+    {
+        if (message is null)
+        {
+            Log.Error("Damage Message null!", Object);
+            return false;
+        }
+        try
+        {
+            damageable.TakeDamage(message);
+        }
+        catch (Exception error)
+        {
+            // Whoever listens to the victim must not keep the bullet in the air.
+            Log.Exception(error, Object);
+        }
+        return true;
+    }
+
+    /// <summary>Back to the pool, or out of the world.</summary>
+    protected void GiveBack()
+    {
+        hasEnded = true;
+        if (bulletPool is not null) bulletPool.PutIn(this);
+        else Object.Destroy();
+    }
+}

@@ -1,0 +1,92 @@
+namespace Vantoria.Battle;
+
+public sealed class DamageableEvents
+{
+    /// <summary>Hears every hit, also one that was refused.</summary>
+    public Listeners<DamageResult> OnTakeDamage { get; } = [];
+
+    public Listeners<ObjectDamageable> OnResetDamage { get; } = [];
+}
+
+/// <summary>Takes hits on behalf of an object whose hit points are the fill value of its Hp stat.</summary>
+public class ObjectDamageable : Component, Damageable
+{
+    private int m_invulnerableCount;
+    private float lastTimeTakeDamage = -999f;
+
+    public required ObjectAttribute objectAttribute;
+    public bool invulnerable;
+
+    /// <summary>For so long after a hit further ones are refused.</summary>
+    public float invulnerableDurationAfterTakeDamage;
+
+    public ObjectAttribute ObjectAttribute => objectAttribute;
+
+    public DamageableEvents Events { get; } = new();
+
+    /// <summary>How many shields and boosters protect the object now; never below 0.</summary>
+    public int invulnerableCount
+    {
+        get => m_invulnerableCount;
+        set => m_invulnerableCount = Math.Max(value, 0);
+    }
+
+    public float MaxHp => objectAttribute.ListAttribute.GetValue(AttributeId.Hp);
+
+    public float CurrentHp
+    {
+        get => objectAttribute.ListAttribute.GetFillValue(AttributeId.Hp);
+        set => objectAttribute.ListAttribute.SetFillValue(AttributeId.Hp, value);
+    }
+
+    public float CurrentHpNormalized => CurrentHp / MaxHp;
+
+    public bool IsInvulnerable => invulnerable || IsInWindow || m_invulnerableCount > 0;
+
+    private bool IsInWindow => Time.Now - lastTimeTakeDamage < invulnerableDurationAfterTakeDamage;
+
+    public virtual SceneObject GetSceneObject() => Object;
+
+    public virtual DamageResult TakeDamage(DamageMessage message)
+    {
+        DamageStream.onBeforeTakeDamage.Emit(new BeforeTakeDamageData(Object, message));
+        var result = new DamageResult { damageMessage = message, objectTakeDamage = objectAttribute.Object };
+        if (CurrentHp <= 0f) result.resultType = DamageResultType.DeadBefore;
+        else if (IsInvulnerable) result.resultType = DamageResultType.Invulnerable;
+        else Apply(message, result);
+        Events.OnTakeDamage.Invoke(result);
+        DamageStream.onAfterTakeDamage.Emit(new AfterTakeDamageData(message, result));
+        return result;
+    }
+
+    /// <summary>What the target's defences let through.</summary>
+    protected virtual void CalculateDamageResult(DamageMessage message, DamageResult result)
+    {
+        var stats = objectAttribute.ListAttribute;
+        result.trueDamageTaken = message.trueDamage;
+        var physic = message.physicDamage - stats.GetValue(AttributeId.PhysicDefense);
+        result.physicDamageTaken = MathF.Max(physic - physic * stats.GetValue(AttributeId.PhysicDefenseRatio), 0f);
+        result.magicDamageTaken = MathF.Max(message.magicDamage - stats.GetValue(AttributeId.MagicDefense), 0f);
+    }
+
+    /// <summary>Brings the object back to full hit points.</summary>
+    public void ResetDamage()
+    {
+        objectAttribute.ListAttribute.ResetFillValue(AttributeId.Hp);
+        Events.OnResetDamage.Invoke(this);
+    }
+
+    public Action<float> BindCurrentHp(Action<float> callback) => objectAttribute.ListAttribute.BindFillValue(AttributeId.Hp, callback);
+
+    public Action<float> BindMaxHp(Action<float> callback) => objectAttribute.ListAttribute.BindValue(AttributeId.Hp, callback);
+
+    public Action<float, float> BindCurrentHpAndMaxHp(Action<float, float> callback) => objectAttribute.ListAttribute.BindBoth(AttributeId.Hp, callback);
+
+    private void Apply(DamageMessage message, DamageResult result)
+    {
+        lastTimeTakeDamage = Time.Now;
+        CalculateDamageResult(message, result);
+        CurrentHp = MathF.Max(CurrentHp - result.HpLost, 0f);
+        result.resultType = CurrentHp > 0f ? DamageResultType.Damaged : DamageResultType.Dead;
+    }
+}

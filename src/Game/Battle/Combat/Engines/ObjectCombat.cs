@@ -1,0 +1,84 @@
+namespace Vantoria.Battle;
+
+/// <summary>The attack of a fighting object. The subclass does the work; this tells the listeners.</summary>
+public abstract class ObjectCombat : ObjectEngine
+{
+    /// <summary>Start the combat, with its start delay, before the object's first frame.</summary>
+    public bool autoStart;
+
+    public Listeners onCombatStart { get; set; } = [];
+    public Listeners onCombatStartOnce { get; set; } = [];
+
+    /// <summary>Told whether the combat ran to its end.</summary>
+    public Listeners<bool> onCombatEnd { get; set; } = [];
+    public Listeners<bool> onCombatEndOnce { get; set; } = [];
+
+    public bool StartCombat(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
+
+    /// <summary>Ends the combat; from inside its own start it ends right after that.</summary>
+    public void EndCombat(bool isComplete) => QueueStopEngine(Time.Now, new EngineParameters(isComplete));
+
+    public void PauseCombat() => PauseEngine(Time.Now, EngineParameters.None);
+
+    public void ResumeCombat() => ResumeEngine(Time.Now, EngineParameters.None);
+
+    protected abstract void ExecuteStartCombat(bool useDelayStart);
+
+    protected virtual void ExecuteEndCombat(bool isComplete) { }
+
+    // A combat without a pause of its own says so and goes on firing, though its state reads Pausing.
+    protected virtual void ExecutePauseCombat() => Log.Error("Chưa code pause combat đâu!!!", this);
+
+    protected virtual void ExecuteResumeCombat() => Log.Error("Chưa code resume combat đâu!!!", this);
+
+    protected override void OnStart()
+    {
+        if (autoStart) StartCombat(true);
+    }
+
+    protected override bool ExecuteStartEngine(EngineParameters parameters)
+    {
+        ExecuteStartCombat(parameters.Flag);
+        return true;
+    }
+
+    protected override bool ExecuteStopEngine(EngineParameters parameters)
+    {
+        ExecuteEndCombat(parameters.Flag);
+        return true;
+    }
+
+    protected override bool ExecutePauseEngine(EngineParameters parameters)
+    {
+        ExecutePauseCombat();
+        return true;
+    }
+
+    protected override bool ExecuteResumeEngine(EngineParameters parameters)
+    {
+        ExecuteResumeCombat();
+        return true;
+    }
+
+    protected override void OnEngineStart(EngineParameters parameters) => EventsOnce.Raise(onCombatStart, onCombatStartOnce);
+
+    protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onCombatEnd, onCombatEndOnce, parameters.Flag);
+}
+
+/// <summary>Raises an event and its twin that forgets the listeners added by code after each raise.</summary>
+internal static class EventsOnce
+{
+    public static void Raise(Listeners always, Listeners once)
+    {
+        always.Invoke();
+        once.Invoke();
+        once.RemoveAllListeners();
+    }
+
+    public static void Raise<T>(Listeners<T> always, Listeners<T> once, T value)
+    {
+        always.Invoke(value);
+        once.Invoke(value);
+        once.RemoveAllListeners();
+    }
+}

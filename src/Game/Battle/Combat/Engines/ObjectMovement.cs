@@ -1,0 +1,66 @@
+namespace Vantoria.Battle;
+
+/// <summary>The way a fighting object moves. The subclass does the work and may refuse; this tells the listeners.</summary>
+public abstract class ObjectMovement : ObjectEngine
+{
+    /// <summary>What the subclass moves.</summary>
+    public Transform? ownerTransform;
+
+    /// <summary>Start moving, with the start delay, before the object's first frame.</summary>
+    public bool autoStart;
+
+    public Listeners onMoveStart { get; set; } = [];
+    public Listeners onMoveStartOnce { get; set; } = [];
+
+    /// <summary>Told whether the movement ran to its end.</summary>
+    public Listeners<bool> onMoveEnd { get; set; } = [];
+    public Listeners<bool> onMoveEndOnce { get; set; } = [];
+    public Listeners onMovePause { get; set; } = [];
+    public Listeners onMovePauseOnce { get; set; } = [];
+    public Listeners onMoveResume { get; set; } = [];
+    public Listeners onMoveResumeOnce { get; set; } = [];
+
+    public bool StartMove(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
+
+    /// <summary>Ends the movement at once; refused in the middle of one of its own transitions.</summary>
+    public bool EndMove(bool isComplete) => StopEngine(Time.Now, new EngineParameters(isComplete));
+
+    public bool PauseMove() => PauseEngine(Time.Now, EngineParameters.None);
+
+    public bool ResumeMove() => ResumeEngine(Time.Now, EngineParameters.None);
+
+    protected abstract bool ExecuteStartMove(bool useDelayStart);
+
+    protected virtual bool ExecuteEndMove(bool isComplete)
+    {
+        StopAllRoutines();
+        return true;
+    }
+
+    protected virtual bool ExecutePauseMove()
+    {
+        Log.Error("Not Implemented ExecutePauseMove", this);
+        return false;
+    }
+
+    protected virtual bool ExecuteResumeMove()
+    {
+        Log.Error("Not Implemented ExecuteResumeMove", this);
+        return false;
+    }
+
+    protected override void OnStart()
+    {
+        if (autoStart) StartMove(true);
+    }
+
+    protected override bool ExecuteStartEngine(EngineParameters parameters) => ExecuteStartMove(parameters.Flag);
+    protected override bool ExecuteStopEngine(EngineParameters parameters) => ExecuteEndMove(parameters.Flag);
+    protected override bool ExecutePauseEngine(EngineParameters parameters) => ExecutePauseMove();
+    protected override bool ExecuteResumeEngine(EngineParameters parameters) => ExecuteResumeMove();
+
+    protected override void OnEngineStart(EngineParameters parameters) => EventsOnce.Raise(onMoveStart, onMoveStartOnce);
+    protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onMoveEnd, onMoveEndOnce, parameters.Flag);
+    protected override void OnEnginePause(EngineParameters parameters) => EventsOnce.Raise(onMovePause, onMovePauseOnce);
+    protected override void OnEngineResume(EngineParameters parameters) => EventsOnce.Raise(onMoveResume, onMoveResumeOnce);
+}

@@ -1,0 +1,203 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>
+/// Every weapon. Firing is the engine's start, the end of the fire its stop; a gun whose volley is over at once ends its fire
+/// from inside that start. Whatever goes wrong in a volley ends it, so that no gun falls silent for good.
+/// </summary>
+public abstract class Gun : ObjectEngine
+{
+    // Frame times are sums of fractions: a shot must not come a frame late for that.
+    private const float AsGoodAsOver = 0.0005f;
+
+    /// <summary>Shots a second, counted from the end of the last fire; 0 leaves only forced ones.</summary>
+    public float fireRate = 5f;
+
+    /// <summary>Fires by itself whenever it may.</summary>
+    public bool autoFire;
+
+    public float lastTimeStartFire
+    {
+        get => lastEngineStartTime;
+        set => lastEngineStartTime = value;
+    }
+
+    public float lastTimeEndFire
+    {
+        get => lastEngineStopTime;
+        set => lastEngineStopTime = value;
+    }
+
+    public bool Fire() => IsCanFire() && StartEngine(Time.Now, EngineParameters.None);
+
+    /// <summary>Fires whatever the rate, also beside a volley that still runs.</summary>
+    public void FireForce() => StartEngineForce(Time.Now, EngineParameters.None);
+
+    public void EndFire() => QueueStopEngine(Time.Now, EngineParameters.None);
+
+    public override bool StartEngine() => Fire();
+
+    public override bool StopEngine()
+    {
+        EndFire();
+        return true;
+    }
+
+    protected virtual void OnGunAwake() { }
+    protected virtual void OnGunStart() { }
+    protected virtual void OnGunEnable() { }
+
+    /// <summary>After a running fire was ended.</summary>
+    protected virtual void OnGunDisable() { }
+
+    protected virtual void OnGunDestroy() { }
+    protected virtual void OnGunUpdate() { }
+
+    public virtual bool IsCanFire() => fireRate > 0f && HasPassed(lastTimeEndFire, 1f / fireRate) && !IsRunning;
+
+    protected abstract void ExecuteFire();
+
+    protected virtual void ExecuteEndFire() { }
+
+    protected static bool HasPassed(float since, float seconds) => Time.Now - since >= seconds - AsGoodAsOver;
+
+    /// <summary>The wait between the parts of a volley; without a rate they come frame by frame, not never.</summary>
+    protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
+
+    /// <summary>Runs a volley that takes time; the fire ends with it, also when it fails halfway.</summary>
+    protected Routine RunVolley(IEnumerator volley)
+    {
+        var routine = StartRoutine(EndFireAfter(volley));
+        // A gun that is switched off can be forced to fire, but runs nothing.
+        if (routine.IsDone) EndFire();
+        return routine;
+    }
+
+    private IEnumerator EndFireAfter(IEnumerator volley)
+    {
+        while (true)
+        {
+            try
+            {
+                if (!volley.MoveNext()) break;
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, this);
+                break;
+            }
+            yield return volley.Current;
+        }
+        EndFire();
+    }
+
+    protected override bool ExecuteStartEngine(EngineParameters parameters)
+    {
+        try
+        {
+            ExecuteFire();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, this);
+            EndFire();
+        }
+        return true;
+    }
+
+    protected override bool ExecuteStopEngine(EngineParameters parameters)
+    {
+        ExecuteEndFire();
+        return true;
+    }
+
+    protected sealed override void OnWake() => OnGunAwake();
+
+    protected sealed override void OnStart() => OnGunStart();
+
+    protected sealed override void OnEnabled() => OnGunEnable();
+
+    protected sealed override void OnDisabled()
+    {
+        // Its routines stop with the object and would never end the fire.
+        if (IsRunning) EndFire();
+        OnGunDisable();
+    }
+
+    protected sealed override void OnDestroyed() => OnGunDestroy();
+
+    protected sealed override void OnUpdate()
+    {
+        if (autoFire) Fire();
+        OnGunUpdate();
+    }
+}
+
+/// <summary>A gun whose volley is a list of rows, replaced as a whole when its owner's bullet level changes.</summary>
+public abstract class GunUseBulletData : Gun
+{
+    public IReadOnlyList<BulletData> listBulletData = [];
+
+    /// <summary>A row tells the seconds between shots, a gun its shots a second.</summary>
+    public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
+}
+
+/// <summary>Sends off one pooled bullet for each row.</summary>
+public class GunBulletNormal : GunUseBulletData
+{
+    private Pool<Bullet>? pool;
+
+    public required ObjectAttribute objectAttribute;
+    public required Template<Bullet> bulletTemplate;
+    public SoundData? shotSFX;
+    public ParticleEmitter? muzzleVfx;
+
+    /// <summary>A bullet that nothing ended goes back to its pool after so many game seconds.</summary>
+    public float bulletTimeOut = 30f;
+
+    /// <summary>Shared by all guns that fire the same bullet, and made on first need: a gun may be forced to fire before its first frame.</summary>
+    protected Pool<Bullet> bulletPool => pool ??= PoolManager.Instance.GetOrCreatePool(bulletTemplate);
+
+    public void PlayFX()
+    {
+        shotSFX?.PlayIfNotInFrame();
+        muzzleVfx?.Play();
+    }
+
+    protected override void ExecuteFire()
+    {
+        var rows = listBulletData;
+        for (var i = 0; i < rows.Count; i++) FireRow(rows[i]);
+        EndFire();
+        PlayFX();
+    }
+
+    protected virtual void FireRow(BulletData row) => FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform));
+
+    /// <summary>Takes a bullet out of the pool, fills it from the row and sends it off.</summary>
+    protected Bullet FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null)
+    {
+        var bullet = TakeBullet(row, position);
+        bullet.target = target;
+        SendOff(bullet, direction);
+        return bullet;
+    }
+
+    /// <summary>A bullet that carries the row's damage and speed and waits to be sent off.</summary>
+    protected Bullet TakeBullet(BulletData row, Vector2 position)
+    {
+        var bullet = bulletPool.GetOut(position);
+        DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, row.physicDamage);
+        bullet.bulletSpeed = row.speed;
+        bullet.bulletPool = bulletPool;
+        bullet.target = null;
+        return bullet;
+    }
+
+    protected void SendOff(Bullet bullet, Vector2 direction)
+    {
+        bullet.Fire(direction);
+        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
+    }
+}

@@ -1,0 +1,335 @@
+using System.Linq.Expressions;
+
+namespace Vantoria.Battle;
+
+/// <summary>
+/// One stat: a base value, modifiers that make a final value of it, and a fill value, the amount that play consumes and refills.
+/// The fill value is never clamped. Callbacks hear every real change; what one throws is logged and the others still run.
+/// </summary>
+public sealed class Attribute
+{
+    private readonly List<ModData> listMod = [];
+    private float baseValueRoot;
+    private float finalValue;
+    private float fillValue;
+    private float? overrideFillValue;
+    private bool isEditing;
+
+    // Replaced, never changed, so that a callback may bind and unbind while the list is called.
+    private Action<float>[] listBindFinalValue = [];
+    private Action<float>[] listBindFillValue = [];
+    private Action<float, float>[] listBindBoth = [];
+
+    public Attribute() { }
+
+    public Attribute(AttributeId id) => Id = id;
+
+    public Attribute(AttributeId id, float baseValueRoot)
+    {
+        Id = id;
+        this.baseValueRoot = baseValueRoot;
+        finalValue = CalculateValue();
+    }
+
+    public AttributeId Id { get; }
+
+    /// <summary>The final value.</summary>
+    public float Value => finalValue;
+
+    public float BaseValueRoot
+    {
+        get => baseValueRoot;
+        set
+        {
+            if (baseValueRoot == value) return;
+            baseValueRoot = value;
+            Recompute();
+        }
+    }
+
+    /// <summary>The override while there is one, else the stored fill value. Setting always concerns the stored one.</summary>
+    public float FillValue
+    {
+        get => overrideFillValue ?? fillValue;
+        set
+        {
+            if (fillValue == value) return;
+            fillValue = value;
+            NotifyFill();
+        }
+    }
+
+    /// <summary>The stored fill value, whatever the override.</summary>
+    public float RawFillValue
+    {
+        get => fillValue;
+        set => FillValue = value;
+    }
+
+    public float FillValueNormalized
+    {
+        get => FillValue / finalValue;
+        set => FillValue = finalValue * value;
+    }
+
+    /// <summary>Hides the stored fill value for a while; none shows it again.</summary>
+    public float? OverrideFillValue
+    {
+        get => overrideFillValue;
+        set
+        {
+            var before = FillValue;
+            overrideFillValue = value;
+            if (FillValue != before) NotifyFill();
+        }
+    }
+
+    public int CountMod => listMod.Count;
+
+    public void ResetFillValue() => FillValue = finalValue;
+
+    public void UpdateValue()
+    {
+        var computed = CalculateValue();
+        if (finalValue == computed) return;
+        finalValue = computed;
+        NotifyFinal();
+    }
+
+    public float CalculateValue() => CalculateValue(baseValueRoot);
+
+    /// <summary>Queue modifiers work in list order after all others but the final one.</summary>
+    public float CalculateValue(float baseValueRoot)
+    {
+        if (listMod.Count == 0) return baseValueRoot;
+        float based = baseValueRoot, baseMultiply = 0f, add = 0f, addMultiply = 0f, finalMultiply = 0f;
+        foreach (var mod in listMod)
+        {
+            switch (mod.Type)
+            {
+                case ModType.BaseValue: based += mod.Value; break;
+                case ModType.BaseMultiply: baseMultiply += mod.Value; break;
+                case ModType.AddValue: add += mod.Value; break;
+                case ModType.AddMultiply: addMultiply += mod.Value; break;
+                case ModType.FinalMultiply: finalMultiply += mod.Value; break;
+            }
+        }
+        var x = based * (1f + baseMultiply) + add * (1f + addMultiply);
+        foreach (var mod in listMod)
+        {
+            if (mod.Type == ModType.QueueValue) x += mod.Value;
+            else if (mod.Type == ModType.QueueMultiply) x *= 1f + mod.Value;
+        }
+        return (1f + finalMultiply) * x;
+    }
+
+    public bool AddMod(ModData mod)
+    {
+        if (!Append(mod)) return false;
+        Recompute();
+        return true;
+    }
+
+    public ModData AddMod(string name, ModType type, float value)
+    {
+        var mod = new ModData(name, type, value);
+        AddMod(mod);
+        return mod;
+    }
+
+    public ModData AddMod(ModType type, float value) => AddMod("", type, value);
+
+    public void AddMods(IEnumerable<ModData> mods)
+    {
+        foreach (var mod in mods) Append(mod);
+        Recompute();
+    }
+
+    public void RemoveMod(int index)
+    {
+        var mod = listMod[index];
+        listMod.RemoveAt(index);
+        ModData.Internal_SetAttribute(mod, null);
+        Recompute();
+    }
+
+    public bool RemoveMod(ModData mod)
+    {
+        var index = mod.Attribute == this ? listMod.IndexOf(mod) : -1;
+        if (index < 0) return false;
+        RemoveMod(index);
+        return true;
+    }
+
+    /// <summary>Removes the first modifier of that name.</summary>
+    public bool RemoveMod(string name)
+    {
+        var index = listMod.FindIndex(mod => mod.Name == name);
+        if (index < 0) return false;
+        RemoveMod(index);
+        return true;
+    }
+
+    public int RemoveMods(string name)
+    {
+        var removed = listMod.RemoveAll(mod =>
+        {
+            if (mod.Name != name) return false;
+            ModData.Internal_SetAttribute(mod, null);
+            return true;
+        });
+        if (removed > 0) Recompute();
+        return removed;
+    }
+
+    public ModData GetMod(int index) => listMod[index];
+
+    public ModData? GetMod(string name) => listMod.Find(mod => mod.Name == name);
+
+    public IEnumerable<ModData> GetMods(string name) => listMod.Where(mod => mod.Name == name);
+
+    public bool HasMod(string name) => GetMod(name) is not null;
+
+    public bool HasMod(ModData mod) => listMod.Contains(mod);
+
+    public static void Internal_NotifyForAttributeModDataChanged(Attribute attribute, ModData mod) => attribute.Recompute();
+
+    /// <summary>Until the season ends, changes of base and modifiers are only noted; then the value is computed once.</summary>
+    public void BeginEditSeason() => isEditing = true;
+
+    public void EndEditSeason()
+    {
+        isEditing = false;
+        UpdateValue();
+    }
+
+    /// <summary>Hears the final value: now, and whenever it changes.</summary>
+    public Action<float> BindValue(Action<float> callback)
+    {
+        listBindFinalValue = Bind(listBindFinalValue, callback);
+        Guard(callback, finalValue);
+        return callback;
+    }
+
+    /// <summary>Hears the fill value: now, and whenever it changes.</summary>
+    public Action<float> BindFillValue(Action<float> callback)
+    {
+        listBindFillValue = Bind(listBindFillValue, callback);
+        Guard(callback, FillValue);
+        return callback;
+    }
+
+    /// <summary>Hears fill and final value: now, and whenever one of them changes.</summary>
+    public Action<float, float> BindBoth(Action<float, float> callback)
+    {
+        listBindBoth = Bind(listBindBoth, callback);
+        Guard(callback, FillValue, finalValue);
+        return callback;
+    }
+
+    public bool UnbindValue(Action<float> callback) => Unbind(ref listBindFinalValue, callback, "Action to unbind cannot null");
+    public bool UnbindFillValue(Action<float> callback) => Unbind(ref listBindFillValue, callback, "Action to unbind cannot null");
+    public bool UnbindBoth(Action<float, float> callback) => Unbind(ref listBindBoth, callback, "Action to Unbind cannot null");
+
+    public void UnbindAllValue() => listBindFinalValue = [];
+    public void UnbindAllFillValue() => listBindFillValue = [];
+    public void UnbindAllBoth() => listBindBoth = [];
+
+    /// <summary>Keeps a field or property of the target at the final value.</summary>
+    public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) => BindValue(MemberBinding.Writer(target, member, value => value));
+
+    public Action<float> BindValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
+        BindValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));
+
+    /// <summary>Keeps a field or property of the target at the fill value.</summary>
+    public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) => BindFillValue(MemberBinding.Writer(target, member, value => value));
+
+    public Action<float> BindFillValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
+        BindFillValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));
+
+    public static string GetFieldOrPropertyName(LambdaExpression member) => MemberBinding.NameOf(member);
+
+    /// <summary>A stat of its own with the same stored values and modifiers, and nobody bound to it.</summary>
+    internal Attribute Copy()
+    {
+        var copy = new Attribute(Id) { baseValueRoot = baseValueRoot, finalValue = finalValue, fillValue = fillValue };
+        foreach (var mod in listMod) copy.Append(new ModData(mod.Name, mod.Type, mod.Value));
+        return copy;
+    }
+
+    private bool Append(ModData mod)
+    {
+        if (listMod.Contains(mod))
+        {
+            Log.Error("Cannot add a mod 2 times");
+            return false;
+        }
+        ModData.Internal_SetAttribute(mod, this);
+        listMod.Add(mod);
+        return true;
+    }
+
+    private void Recompute()
+    {
+        if (!isEditing) UpdateValue();
+    }
+
+    private void NotifyFinal()
+    {
+        var value = finalValue;
+        foreach (var callback in listBindFinalValue) Guard(callback, value);
+        NotifyBoth();
+    }
+
+    private void NotifyFill()
+    {
+        foreach (var callback in listBindFillValue) Guard(callback, FillValue);
+        NotifyBoth();
+    }
+
+    private void NotifyBoth()
+    {
+        var (fill, final) = (FillValue, finalValue);
+        foreach (var callback in listBindBoth) Guard(callback, fill, final);
+    }
+
+    private static void Guard(Action<float> callback, float value)
+    {
+        try
+        {
+            callback(value);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+    }
+
+    private static void Guard(Action<float, float> callback, float fill, float final)
+    {
+        try
+        {
+            callback(fill, final);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+    }
+
+    private static T[] Bind<T>(T[] list, T callback) where T : Delegate
+    {
+        if (callback is null) throw new ArgumentNullException(nameof(callback), "Action to bind cannot null!");
+        if (list.Contains(callback)) throw new InvalidOperationException("Cannot bind 1 action 2 times");
+        return [.. list, callback];
+    }
+
+    private static bool Unbind<T>(ref T[] list, T callback, string whenMissing) where T : Delegate
+    {
+        if (callback is null) throw new ArgumentNullException(nameof(callback), whenMissing);
+        var shorter = list.Where(bound => bound != callback).ToArray();
+        if (shorter.Length == list.Length) return false;
+        list = shorter;
+        return true;
+    }
+}

@@ -1,0 +1,43 @@
+namespace Vantoria.Battle;
+
+/// <summary>The layers of a battle, and who meets whom: the one place that tells friend from foe.</summary>
+public static class LayerLibrary
+{
+    public const int Default = 0;
+    public const int Player = 1;
+    public const int Enemy = 2;
+    public const int PlayerBullet = 3;
+    public const int EnemyBullet = 4;
+    public const int ScreenBorder = 5;
+    public const int Pickup = 6;
+
+    public static int ScreenBorderLayer => ScreenBorder;
+
+    public static int PlayerMask => 1 << Player;
+    public static int EnemyMask => 1 << Enemy;
+    public static int PlayerBulletMask => 1 << PlayerBullet;
+    public static int EnemyBulletMask => 1 << EnemyBullet;
+    public static int ScreenBorderMask => 1 << ScreenBorder;
+
+    /// <summary>A bullet ends on whatever its layer meets, so no pair stands here without need.</summary>
+    public static void MeetEachOther()
+    {
+        Contacts.Meet(Player, Enemy);
+        Contacts.Meet(Player, Pickup);
+        Contacts.Meet(PlayerBullet, Enemy);
+        Contacts.Meet(PlayerBullet, ScreenBorder);
+        Contacts.Meet(EnemyBullet, Player);
+        Contacts.Meet(EnemyBullet, ScreenBorder);
+    }
+}
+
+/// <summary>What battle code tells apart on one layer.</summary>
+public static class TagLibrary
+{
+    public const string Player = "Player";
+    public const string Enemy = "Enemy";
+    public const string Monster = "Monster";
+    public const string MiniBoss = "Mini Boss";
+    public const string Boss = "Boss";
+    public const string Rock = "Rock";
+}

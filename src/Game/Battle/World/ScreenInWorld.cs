@@ -1,0 +1,124 @@
+namespace Vantoria.Battle;
+
+/// <summary>
+/// The visible play area in world units, centred on this object. Every bound follows the camera's size and the object's place at once.
+/// </summary>
+public sealed class ScreenInWorld : Component
+{
+    private static ScreenInWorld? instance;
+
+    private readonly List<Collider> found = [];
+    private readonly float aspect = Picture.ReferenceSize.X / Picture.ReferenceSize.Y;
+
+    static ScreenInWorld() => Statics.OnReset(() => instance = null);
+
+    public static ScreenInWorld Instance =>
+        instance ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
+
+    public required Camera camera;
+
+    /// <summary>The view is never narrower than twice this.</summary>
+    public float minHorizontalCamSize = 3.6f;
+
+    /// <summary>Taken off the view's half height.</summary>
+    public float padding;
+
+    public float CameraSizeY => camera.Height / 2f - padding;
+    public float CameraSizeX => CameraSizeY * aspect;
+    public Vector2 Center => Transform.Position;
+    public Vector2 BoxSizeInWorld => new(2f * CameraSizeX, 2f * CameraSizeY);
+
+    public float minPosX => Center.X - CameraSizeX;
+    public float maxPosX => Center.X + CameraSizeX;
+    public float minPosY => Center.Y - CameraSizeY;
+    public float maxPosY => Center.Y + CameraSizeY;
+
+    public Vector2 TopLeft => new(minPosX, maxPosY);
+    public Vector2 TopMiddle => new(Center.X, maxPosY);
+    public Vector2 TopRight => new(maxPosX, maxPosY);
+    public Vector2 MiddleLeft => new(minPosX, Center.Y);
+    public Vector2 MiddleRight => new(maxPosX, Center.Y);
+    public Vector2 BottomLeft => new(minPosX, minPosY);
+    public Vector2 BottomMiddle => new(Center.X, minPosY);
+    public Vector2 BottomRight => new(maxPosX, minPosY);
+
+    /// <summary>The edges belong to the area.</summary>
+    public bool IsInScreen(Vector2 position) => IsInScreen(position, Vector2.Zero);
+
+    /// <param name="size">Reaches this far to each side.</param>
+    public bool IsInScreen(Vector2 position, Vector2 size) =>
+        position.X - size.X >= minPosX && position.X + size.X <= maxPosX && position.Y - size.Y >= minPosY && position.Y + size.Y <= maxPosY;
+
+    public bool IsInScreen(Vector2 position, float radius) => IsInScreen(position, new Vector2(radius));
+
+    public Vector2 ClampPosInScreen(Vector2 position) => ClampPosInScreen(position, 0f);
+
+    /// <param name="size">The full size of what must stay inside.</param>
+    public Vector2 ClampPosInScreen(Vector2 position, Vector2 size) =>
+        new(Clamp(position.X, minPosX, maxPosX, size.X / 2f), Clamp(position.Y, minPosY, maxPosY, size.Y / 2f));
+
+    public Vector2 ClampPosInScreen(Vector2 position, float radius) =>
+        new(Clamp(position.X, minPosX, maxPosX, radius), Clamp(position.Y, minPosY, maxPosY, radius));
+
+    /// <param name="sizeX">Reaches this far to each side.</param>
+    public Vector2 ClampPosXInScreen(Vector2 position, float sizeX = 0f) => position with { X = Clamp(position.X, minPosX, maxPosX, sizeX) };
+
+    public float GetMaxDistanceTo4Corner(Vector2 position)
+    {
+        // The farthest corner lies across the centre.
+        var away = Vector2.Abs(position - Center) + BoxSizeInWorld / 2f;
+        return away.Length();
+    }
+
+    /// <summary>Collects every collider of these layers that the play area touches.</summary>
+    public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.InBox(Center, BoxSizeInWorld, 0f, layerMask, into);
+
+    /// <summary>One of the things of these layers that the play area touches, by chance; none when there is none.</summary>
+    public SceneObject? FindOneInScreen(int layerMask)
+    {
+        OverlapInScreenAll(layerMask, found);
+        return found.Count == 0 ? null : found[Rng.Range(0, found.Count)].Object;
+    }
+
+    protected override void OnWake()
+    {
+        if (instance.IsAlive())
+        {
+            Object.Destroy();
+            return;
+        }
+        instance = this;
+        if (aspect * camera.Height / 2f < minHorizontalCamSize) camera.Height = 2f * minHorizontalCamSize / aspect;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    // A thing wider than the area is pushed to the low side only when it lies beyond it.
+    private static float Clamp(float value, float min, float max, float margin)
+    {
+        if (value < min + margin) return min + margin;
+        return value > max - margin ? max - margin : value;
+    }
+}
+
+/// <summary>Four walls just outside the play area, where bullets end.</summary>
+public sealed class ScreenBorderController : Component
+{
+    public float spacing = 2f;
+    public required SceneObject leftBorder;
+    public required SceneObject rightBorder;
+    public required SceneObject topBorder;
+    public required SceneObject bottomBorder;
+
+    protected override void OnStart()
+    {
+        var screen = ScreenInWorld.Instance;
+        leftBorder.Transform.Position = screen.MiddleLeft - new Vector2(spacing, 0f);
+        rightBorder.Transform.Position = screen.MiddleRight + new Vector2(spacing, 0f);
+        topBorder.Transform.Position = screen.TopMiddle + new Vector2(0f, spacing);
+        bottomBorder.Transform.Position = screen.BottomMiddle - new Vector2(0f, spacing);
+    }
+}

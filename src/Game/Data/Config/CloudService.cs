@@ -1,0 +1,73 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Nimbrel.FirebaseServices;
+
+public enum DependencyStatus { Available, Unavailable }
+
+public enum LastFetchStatus { Success, Failure, Pending }
+
+/// <summary>A value of the remote configuration. A reading that its text does not allow throws.</summary>
+public readonly record struct ConfigValue(string StringValue)
+{
+    public bool BooleanValue => StringValue is "1" or "0" ? StringValue == "1" : bool.Parse(StringValue);
+    public long LongValue => long.Parse(StringValue, CultureInfo.InvariantCulture);
+    public double DoubleValue => double.Parse(StringValue, CultureInfo.InvariantCulture);
+}
+
+/// <summary>What the game asks of a cloud: whether it can be used, and the configuration that it hands out.</summary>
+public interface ICloudService
+{
+    Task<DependencyStatus> CheckAndFixDependenciesAsync();
+
+    /// <param name="cacheExpiration">A configuration younger than this is not asked for again.</param>
+    Task FetchAsync(TimeSpan cacheExpiration);
+
+    LastFetchStatus LastFetchStatus { get; }
+    string LastFetchFailureReason { get; }
+
+    /// <summary>Puts what was fetched into effect.</summary>
+    Task ActivateAsync();
+
+    IReadOnlyDictionary<string, ConfigValue> ActiveConfig { get; }
+}
+
+/// <summary>
+/// Stands where the cloud would be. Its configuration is the file "remote-config.json" in the data folder,
+/// such as {"inter_every_x_camp": 3}; without the file it is empty.
+/// </summary>
+public sealed class LocalCloud : ICloudService
+{
+    private Dictionary<string, ConfigValue> fetched = [];
+
+    public LastFetchStatus LastFetchStatus => LastFetchStatus.Success;
+    public string LastFetchFailureReason => "";
+    public IReadOnlyDictionary<string, ConfigValue> ActiveConfig { get; private set; } = new Dictionary<string, ConfigValue>();
+
+    public Task<DependencyStatus> CheckAndFixDependenciesAsync() => Task.FromResult(DependencyStatus.Available);
+
+    public async Task FetchAsync(TimeSpan cacheExpiration)
+    {
+        var file = Path.Combine(App.DataFolder, "remote-config.json");
+        if (!File.Exists(file))
+        {
+            fetched = [];
+            return;
+        }
+        try
+        {
+            var values = Resources.ParseJson(await File.ReadAllTextAsync(file));
+            fetched = values.EnumerateObject().ToDictionary(x => x.Name, x => new ConfigValue(x.Value.ToString()));
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or ArgumentException)
+        {
+            throw new InvalidDataException($"{file} is no configuration: {error.Message}", error);
+        }
+    }
+
+    public Task ActivateAsync()
+    {
+        ActiveConfig = fetched;
+        return Task.CompletedTask;
+    }
+}

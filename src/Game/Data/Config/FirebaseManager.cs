@@ -1,0 +1,71 @@
+namespace Nimbrel.FirebaseServices;
+
+public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
+
+/// <summary>Makes the cloud usable, once a run. Nothing asks the cloud for anything before this succeeded.</summary>
+public sealed class FirebaseManager : Component
+{
+    private static FirebaseManager? instance;
+
+    /// <summary>Finishes with the outcome, whatever happens.</summary>
+    public readonly WaitToken<InitStatus> waitTokenInit = new();
+
+    static FirebaseManager() => Statics.OnReset(() =>
+    {
+        instance = null;
+        Cloud = new LocalCloud();
+    });
+
+    public static ICloudService Cloud { get; set; } = new LocalCloud();
+
+    /// <summary>The one manager, made and started when there is none.</summary>
+    public static FirebaseManager Instance =>
+        instance.IsAlive() ? instance : Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
+
+    public InitStatus initStatus { get; private set; }
+
+    public async void Init()
+    {
+        if (initStatus != InitStatus.NotInit)
+        {
+            Log.Info("FirebaseManager đã/đang init rồi!");
+            return;
+        }
+        Log.Info("Init Firebase...");
+        initStatus = InitStatus.Initing;
+        var available = false;
+        try
+        {
+            var status = await Cloud.CheckAndFixDependenciesAsync();
+            available = status == DependencyStatus.Available;
+            Log.Info(available
+                ? "<color=green>CheckAndFixDependenciesAsync success!</color>"
+                : $"<color=red>CheckAndFixDependenciesAsync failed: {status}</color>");
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+        initStatus = available ? InitStatus.InitSuccess : InitStatus.InitFailed;
+        waitTokenInit.SetResult(initStatus);
+        Log.Info(available ? "<color=green>FirebaseManager init success!</color>" : "<color=red>FirebaseManager init failed!</color>");
+    }
+
+    protected override void OnWake()
+    {
+        if (instance.IsAlive() && instance != this)
+        {
+            Log.Info("Chỉ nên có 1 FirebaseManager -> xóa");
+            Object.Destroy();
+            return;
+        }
+        instance = this;
+        Object.KeepAcrossScenes();
+        Init();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+}

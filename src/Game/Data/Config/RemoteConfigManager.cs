@@ -1,0 +1,254 @@
+using System.Collections;
+using Nimbrel.FirebaseServices;
+
+namespace Nimbrel.RemoteConfigSystem;
+
+public enum FetchResult { Success, Failed, TimeOut, Fetching }
+
+/// <summary>
+/// Settings that can change without a new version of the game. Every key has a default, which answers until one
+/// fetch a run has brought another value. The component in the first scene is what starts that fetch.
+/// </summary>
+public sealed class RemoteConfigManager : Component
+{
+    private static readonly Dictionary<string, object> defaultConfig = [];
+    private static readonly Dictionary<string, object> remoteConfig = [];
+    private static readonly HashSet<string> listKeyRemoteConfig = [];
+    private static WaitToken<FetchResult> twFetchAsync = new(startWaitNow: false);
+
+    // Ends the waits of a run that a test has left behind.
+    private static CancellationTokenSource run = new();
+
+    public bool autoFetchConfigOnStart = true;
+
+    /// <summary>A configuration younger than this is not fetched again.</summary>
+    public long expiredMinutes;
+
+    static RemoteConfigManager() => Statics.OnReset(() =>
+    {
+        defaultConfig.Clear();
+        remoteConfig.Clear();
+        listKeyRemoteConfig.Clear();
+        twFetchAsync = new WaitToken<FetchResult>(startWaitNow: false);
+        Instance = null;
+        run.Cancel();
+        run = new CancellationTokenSource();
+    });
+
+    public static RemoteConfigManager? Instance { get; private set; }
+
+    /// <summary>Every key that has a default, in the order in which they were added.</summary>
+    public static IEnumerable<string> Keys => defaultConfig.Keys;
+
+    public static void AddDefaultConfig(string key, object? defaultValue)
+    {
+        if (defaultValue is null)
+        {
+            Log.Error("Default value cannot null");
+            return;
+        }
+        if (!defaultConfig.TryAdd(key, defaultValue))
+        {
+            Log.Error("Key already exists: " + key);
+            return;
+        }
+        if (!twFetchAsync.HasResulted || twFetchAsync.Result != FetchResult.Success) return;
+        if (listKeyRemoteConfig.Contains(key)) CacheValue(key);
+        else Log.Error("This key does not exist in the remote config fetched: " + key);
+    }
+
+    public static void AddListDefaultConfig(IEnumerable<KeyValuePair<string, object>> config)
+    {
+        foreach (var (key, value) in config) AddDefaultConfig(key, value);
+    }
+
+    public static void SetListDefaultConfig(IEnumerable<KeyValuePair<string, object>> config)
+    {
+        defaultConfig.Clear();
+        remoteConfig.Clear();
+        AddListDefaultConfig(config);
+    }
+
+    /// <summary>Forgets a key.</summary>
+    public static void RemoteDefaultConfig(string key)
+    {
+        defaultConfig.Remove(key);
+        remoteConfig.Remove(key);
+    }
+
+    /// <summary>The fetched value, else the default. T is exactly the default's type.</summary>
+    public static T GetValue<T>(string key)
+    {
+        if (!defaultConfig.TryGetValue(key, out var known))
+            throw new KeyNotFoundException("The default value has not been declared for this key: " + key);
+        if (known is not T)
+            throw new InvalidCastException($"Incorrect value type of key: {key}  -  The type declared in default is: {known.GetType().Name}");
+        return (T)remoteConfig.GetValueOrDefault(key, known);
+    }
+
+    public static bool IsFetched(string key) => remoteConfig.ContainsKey(key);
+
+    public static bool IsFetchStarted() => Instance.IsAlive() && twFetchAsync.IsStartedWait;
+
+    public static WaitToken<FetchResult> FetchConfig()
+    {
+        if (twFetchAsync.IsFinished) Log.Info("Fetched remote config before, the result is: " + twFetchAsync.Result);
+        else if (twFetchAsync.IsWaiting) Log.Info("RemoteConfig fetching, not need call again...");
+        else if (!Instance.IsAlive()) throw new InvalidOperationException("The remote configuration needs a RemoteConfigManager in the scene to fetch it.");
+        else
+        {
+            Log.Info("Start fetch RemoteConfig...");
+            twFetchAsync.StartWait();
+            Instance.StartRoutine(Instance.Fetch());
+        }
+        return twFetchAsync;
+    }
+
+    public static WaitToken<FetchResult> WaitFetchConfigFinished() => twFetchAsync;
+
+    /// <summary>Waits so many real seconds at most, also while the game is paused.</summary>
+    public static WaitToken<FetchResult> WaitFetchConfigFinished(float timeOut)
+    {
+        var token = new WaitToken<FetchResult>();
+        twFetchAsync.OnFinish(fetch =>
+        {
+            if (token.IsUnfinished) token.SetResult(fetch.Result);
+        });
+        if (token.IsFinished || timeOut < 0f || !float.IsFinite(timeOut)) return token;
+        var ended = run.Token;
+        Task.Run(async () =>
+        {
+            await Task.Delay((int)(timeOut * 1000f), ended);
+            if (token.IsUnfinished) token.SetResult(FetchResult.TimeOut);
+        });
+        return token;
+    }
+
+    /// <summary>Waits some real seconds for the fetch to begin, and then some for its end.</summary>
+    public static WaitToken<FetchResult> WaitFetchConfigFinished(float startTimeOut, float fetchTimeOut)
+    {
+        if (IsFetchStarted()) return WaitFetchConfigFinished(fetchTimeOut);
+        var token = new WaitToken<FetchResult>();
+        var ended = run.Token;
+        Task.Run(async () =>
+        {
+            const int Step = 16;
+            for (var left = startTimeOut * 1000f; !IsFetchStarted(); left -= Step)
+            {
+                if (left <= 0f)
+                {
+                    token.SetResult(FetchResult.TimeOut);
+                    return;
+                }
+                await Task.Delay(Step, ended);
+            }
+            NimbrelRx.RunAction(() => WaitFetchConfigFinished(fetchTimeOut).AddChild(token));
+        });
+        return token;
+    }
+
+    /// <summary>The value as the type of its default.</summary>
+    public static object CastConfigValue(Type declared, ConfigValue value)
+    {
+        try
+        {
+            if (declared == typeof(string)) return value.StringValue;
+            if (declared == typeof(bool)) return value.BooleanValue;
+            if (declared == typeof(long)) return value.LongValue;
+            if (declared == typeof(int)) return unchecked((int)value.LongValue);
+            if (declared == typeof(double)) return value.DoubleValue;
+            if (declared == typeof(float)) return (float)value.DoubleValue;
+        }
+        catch (Exception error) when (error is FormatException or OverflowException)
+        {
+            throw new InvalidCastException("Cannot cast remote config value to type: " + declared.Name, error);
+        }
+        throw new InvalidCastException("Remote config not support type: " + declared.Name);
+    }
+
+    protected override void OnWake()
+    {
+        if (Instance.IsAlive() && Instance != this)
+        {
+            Object.Destroy();
+            return;
+        }
+        Instance = this;
+        Object.KeepAcrossScenes();
+    }
+
+    protected override void OnStart()
+    {
+        if (!autoFetchConfigOnStart) return;
+        FirebaseManager.Instance.waitTokenInit.OnFinish(init =>
+        {
+            if (init.Result == InitStatus.InitSuccess) FetchConfig();
+        });
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    private static void CacheRemoteConfigFetched()
+    {
+        remoteConfig.Clear();
+        listKeyRemoteConfig.UnionWith(FirebaseManager.Cloud.ActiveConfig.Keys);
+        if (listKeyRemoteConfig.Count == 0) Log.Info("<color=red>FirebaseRemoteConfig list key empty!</color>");
+        foreach (var key in listKeyRemoteConfig)
+            if (defaultConfig.ContainsKey(key)) CacheValue(key);
+    }
+
+    private static void CacheValue(string key)
+    {
+        try
+        {
+            remoteConfig[key] = CastConfigValue(defaultConfig[key].GetType(), FirebaseManager.Cloud.ActiveConfig[key]);
+        }
+        catch (InvalidCastException error)
+        {
+            Log.Error($"{error.Message} (\"{key}\" keeps its default)");
+        }
+    }
+
+    private IEnumerator Fetch()
+    {
+        var cloud = FirebaseManager.Cloud;
+        var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
+        yield return new WaitUntil(() => fetching.IsCompleted);
+        if (!fetching.IsCompletedSuccessfully)
+        {
+            Fail("RemoteConfigManager FetchConfig Failed", fetching);
+            yield break;
+        }
+        if (cloud.LastFetchStatus == LastFetchStatus.Pending)
+        {
+            Log.Info("FirebaseRemoteConfig fetch pending by unknow another -> wait end pending");
+            while (cloud.LastFetchStatus == LastFetchStatus.Pending) yield return new WaitForSecondsUnscaledTime(0.3f);
+            Log.Info("FirebaseRemoteConfig end pending -> check fetch result");
+        }
+        if (cloud.LastFetchStatus == LastFetchStatus.Failure)
+        {
+            Fail("FirebaseRemoteConfig fetch failed: " + cloud.LastFetchFailureReason);
+            yield break;
+        }
+        Log.Info("<color=green>FirebaseRemoteConfig fetch success!</color>");
+        var activating = cloud.ActivateAsync();
+        yield return new WaitUntil(() => activating.IsCompleted);
+        if (!activating.IsCompletedSuccessfully)
+        {
+            Fail(activating.IsCanceled ? "ActivateTask Canceled" : "RemoteConfigManager ActiveConfig Failed", activating);
+            yield break;
+        }
+        CacheRemoteConfigFetched();
+        twFetchAsync.SetResult(FetchResult.Success);
+    }
+
+    private static void Fail(string why, Task? task = null)
+    {
+        Log.Error(why);
+        if (task?.Exception is { } error) Log.Exception(error.GetBaseException());
+        twFetchAsync.SetResult(FetchResult.Failed);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Text.Json.Serialization;
+using Nimbrel.DBManagerSystem;
+using Nimbrel.DataTableSystem.SqliteTableSystem;
+
+namespace Nimbrel.LocalizationSystem;
+
+/// <summary>Where the texts come from. It is asked again for every group at every change of the language.</summary>
+[JsonDerivedType(typeof(LocalizationTextProviderSO), "texts")]
+[JsonDerivedType(typeof(LocalizationTextProviderSqlite), "database")]
+public abstract class LocalizationTextProvider
+{
+    /// <summary>A new map from key to text. Some keys may have none.</summary>
+    public abstract Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group);
+}
+
+/// <summary>Texts that stand in the setting itself.</summary>
+public sealed class LocalizationTextProviderSO : LocalizationTextProvider
+{
+    public List<LocalizationTextGroup> listGroup = [];
+
+    public override Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group)
+    {
+        var rows = listGroup.Find(x => x.groupId == group.id)?.listRow ?? [];
+        return rows.ToDictionary(row => row.key, row => (string?)(row.listColumn.Find(cell => cell.languageId == language.id)?.text ?? ""));
+    }
+}
+
+public sealed class LocalizationTextGroup
+{
+    public int groupId;
+    public List<LocalizationTextRow> listRow = [];
+}
+
+public sealed class LocalizationTextRow
+{
+    public string key = "";
+    public List<LocalizationTextCell> listColumn = [];
+}
+
+public sealed class LocalizationTextCell
+{
+    public string languageId = "";
+    public string text = "";
+}
+
+/// <summary>Texts from the encrypted database that the build makes: a table for each group, a column for each language.</summary>
+public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
+{
+    public override Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group) =>
+        LoadData(language, group, LocalizationProviderSqliteDB.DBManager);
+
+    internal static Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group, DBManager database)
+    {
+        var column = language.id.ToLowerInvariant();
+        var texts = new Dictionary<string, string?>();
+        ResultTable table;
+        try
+        {
+            // In brackets: SQLite takes an unknown name in double quotes for a text.
+            table = database.GetData($"SELECT key, [{column}] FROM [{TextDatabase.TableOf(group.name)}]");
+        }
+        catch (SqliteException error)
+        {
+            // A group or a language without texts is no fault; a damaged file is.
+            if (error.IsUnreadable) Log.Error("The texts cannot be read: " + error.Message);
+            return texts;
+        }
+        foreach (var row in table.Rows)
+        {
+            if (row.GetStringNullable("key") is { Length: > 0 } key) texts.Add(key, row.GetStringNullable(column));
+            else Log.Error("Có key bị empty!");
+        }
+        return texts;
+    }
+}

@@ -1,0 +1,41 @@
+using System.Globalization;
+
+namespace Nimbrel.Globalization;
+
+/// <summary>How dates, times and numbers are written and read everywhere, whatever the machine's culture.</summary>
+public static class StringFormat
+{
+    public enum DateTimeFormat { OnlyDate, OnlyTime, DateAndTime }
+
+    public static string DateTimeToString(DateTime dateTime, DateTimeFormat format) => dateTime.ToString(PatternOf(format), CultureInfo.InvariantCulture);
+
+    /// <summary>A time alone is one of today.</summary>
+    public static DateTime StringToDateTime(string text, DateTimeFormat format)
+    {
+        var read = DateTime.ParseExact(text, PatternOf(format), CultureInfo.InvariantCulture);
+        return format == DateTimeFormat.OnlyTime ? Clock.Today + read.TimeOfDay : read;
+    }
+
+    public static string Format(string format, params object?[] arguments) => string.Format(CultureInfo.InvariantCulture, format, arguments);
+
+    /// <summary>Seconds as "mm:ss" or "hh:mm:ss"; the first part grows as it needs.</summary>
+    public static string FormatTime(string format, long seconds) => format switch
+    {
+        "mm:ss" => Format("{0:00}:{1:00}", seconds / 60, seconds % 60),
+        "hh:mm:ss" => Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds % 3600 / 60, seconds % 60),
+        _ => throw new ArgumentException("Format không hợp lệ hoặc chưa code"),
+    };
+
+    /// <summary>Commas group digits: "1,5" is 15.</summary>
+    public static float StringToFloat(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    public static bool TryStringToFloat(string text, out float value) => float.TryParse(text, CultureInfo.InvariantCulture, out value);
+
+    private static string PatternOf(DateTimeFormat format) => format switch
+    {
+        DateTimeFormat.OnlyDate => "dd-MM-yyyy",
+        DateTimeFormat.OnlyTime => "HH:mm:ss",
+        DateTimeFormat.DateAndTime => "dd-MM-yyyy HH:mm:ss",
+        _ => throw new ArgumentException("Chưa code định dạng này"),
+    };
+}

@@ -1,0 +1,57 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Nimbrel.LocalizationSystem;
+
+/// <summary>Which font each language uses for the game's kinds of text.</summary>
+public sealed class TextLabelLocalizationSetting
+{
+    public static readonly string settingAssetPath = "Settings/LabelFonts";
+
+    private static TextLabelLocalizationSetting? cached;
+
+    /// <summary>The names by which code may ask for a font.</summary>
+    public List<LabelFontInfo> listFontInfo = [];
+
+    public List<LabelFontLocalization> listFontLocalization = [];
+
+    static TextLabelLocalizationSetting() => Statics.OnReset(() => cached = null);
+
+    /// <summary>None when the game has no such file: labels then keep their fonts.</summary>
+    public static TextLabelLocalizationSetting? Instance => cached ??= LoadSettingsAsset();
+
+    public static TextLabelLocalizationSetting? LoadSettingsAsset() => Resources.Load<string>(settingAssetPath) is { } text
+        ? JsonSerializer.Deserialize(text, LabelFontJson.Default.TextLabelLocalizationSetting)
+        : null;
+
+    public LabelFontLocalization? GetFontLocalization(string languageId) => listFontLocalization.Find(x => x.languageId == languageId);
+
+    public LabelFont? GetLabelFont(string languageId, int fontId) => GetFontLocalization(languageId)?.listFont.Find(x => x.id == fontId);
+
+    public LabelMaterial? GetLabelMaterial(string languageId, int fontId, int materialId) =>
+        GetLabelFont(languageId, fontId)?.listMaterial.Find(x => x.id == materialId);
+}
+
+public sealed record LabelFontInfo(int id, string name, List<LabelMaterialInfo> listMaterialInfo);
+
+public sealed record LabelMaterialInfo(int id, string name);
+
+public sealed record LabelFontLocalization(string languageId, List<LabelFont> listFont);
+
+/// <param name="fontPath">A font's resource path.</param>
+public sealed record LabelFont(int id, string fontPath, List<LabelMaterial> listMaterial)
+{
+    [JsonIgnore]
+    public Font? fontAsset => Font.Find(fontPath);
+}
+
+/// <param name="shader">Empty for the ordinary look.</param>
+public sealed record LabelMaterial(int id, string shader)
+{
+    [JsonIgnore]
+    public Material material => field ??= shader.Length == 0 ? Material.Default : new Material { Shader = shader };
+}
+
+[JsonSourceGenerationOptions(IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true)]
+[JsonSerializable(typeof(TextLabelLocalizationSetting))]
+internal sealed partial class LabelFontJson : JsonSerializerContext;

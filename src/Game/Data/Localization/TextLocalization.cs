@@ -1,0 +1,137 @@
+using System.Globalization;
+using Nimbrel.Globalization;
+
+namespace Nimbrel.LocalizationSystem.LocalizationComponents;
+
+/// <summary>Keeps a text on the screen in the current language. What a template sets before the object exists shows at its first frame, later changes at once.</summary>
+public abstract class TextLocalization : Component
+{
+    private string m_key = "";
+    private int m_groupId;
+    private string[] m_parameters = [];
+    private Action? actionOnLanguageChanged;
+
+    /// <summary>False leaves the text alone.</summary>
+    public bool useTextLocalization { get; init; } = true;
+
+    public bool updateTextOnStart { get; init; } = true;
+
+    /// <summary>Starts each word with a capital letter.</summary>
+    public bool camel { get; init; }
+
+    public bool upperCaseFirstChar { get; init; }
+
+    public string key
+    {
+        get => m_key;
+        set => SetKey(value, m_groupId);
+    }
+
+    public int groupId
+    {
+        get => m_groupId;
+        set => SetKey(m_key, value);
+    }
+
+    public TextGroup group
+    {
+        get => (TextGroup)m_groupId;
+        set => groupId = (int)value;
+    }
+
+    public string groupName
+    {
+        get => LocalizationManager.GetGroupTextNameById(m_groupId);
+        set => groupId = LocalizationManager.GetGroupTextIdByName(value);
+    }
+
+    protected abstract string Text { get; set; }
+
+    /// <summary>What stands for {0}, {1} and so on. Values become text here, so a number format in the text has no effect.</summary>
+    public void SetParameters(params object?[]? parameters)
+    {
+        m_parameters = Array.ConvertAll(parameters ?? [], value => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
+        Refresh();
+    }
+
+    public void SetKey(string key, object?[]? parameters) => SetKey(key, m_groupId, parameters);
+
+    public void SetKey(string key, TextGroup group) => SetKey(key, (int)group);
+
+    public void SetKey(string key, TextGroup group, object?[]? parameters) => SetKey(key, (int)group, parameters);
+
+    public void SetKey(string key, int groupId)
+    {
+        (m_key, m_groupId) = (key, groupId);
+        Refresh();
+    }
+
+    public void SetKey(string key, int groupId, object?[]? parameters)
+    {
+        (m_key, m_groupId) = (key, groupId);
+        SetParameters(parameters);
+    }
+
+    protected override void OnStart()
+    {
+        actionOnLanguageChanged = LocalizationManager.ListenOnLanguageChangedPersistent(OnLanguageChanged);
+        if (updateTextOnStart) UpdateText();
+    }
+
+    protected override void OnDestroyed() => StopListening();
+
+    protected virtual void OnLanguageChanged() => UpdateText();
+
+    protected virtual void UpdateText()
+    {
+        if (!useTextLocalization) return;
+        if (!this.IsAlive())
+        {
+            Log.Info("<color=red>Element Language này đã bị destroy ---> Remove Action</color>");
+            StopListening();
+            return;
+        }
+        if (string.IsNullOrEmpty(m_key))
+        {
+            Log.Info("Haven't entered the key for this text component: " + Name, this);
+            return;
+        }
+        // Without a text, the old one stays.
+        if (LocalizationManager.GetText(m_key, m_groupId) is not { } text) return;
+        if (m_parameters.Length > 0) text = Format(text);
+        Text = camel ? ConvertToCamel(text) : upperCaseFirstChar ? UpperCaseFirstChar(text) : text;
+    }
+
+    internal static string ConvertToCamel(string text) => string.Create(text.Length, text, static (to, from) =>
+    {
+        for (var i = 0; i < to.Length; i++)
+            to[i] = i == 0 || from[i - 1] == ' ' ? char.ToUpperInvariant(from[i]) : from[i];
+    });
+
+    private static string UpperCaseFirstChar(string text) => text.Length == 0 ? text : char.ToUpperInvariant(text[0]) + text[1..];
+
+    private string Format(string text)
+    {
+        try
+        {
+            return StringFormat.Format(text, m_parameters);
+        }
+        catch (FormatException error)
+        {
+            Log.Exception(error, this);
+            return text;
+        }
+    }
+
+    private void Refresh()
+    {
+        if (HasObject) UpdateText();
+    }
+
+    private void StopListening()
+    {
+        if (actionOnLanguageChanged is null) return;
+        LocalizationManager.UnListenOnLanguageChangedPersistent(actionOnLanguageChanged);
+        actionOnLanguageChanged = null;
+    }
+}

@@ -1,0 +1,152 @@
+namespace Vantoria.Framework;
+
+internal interface IPool
+{
+    bool PutIn(EngineObject instance);
+}
+
+/// <summary>
+/// Lends instances of one template and takes them back; the one that has been free longest goes out first.
+/// </summary>
+public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TTemplate : Template
+{
+    private readonly Dictionary<T, LinkedListNode<T>> listAll = [];
+    private readonly LinkedList<T> listNotUsing = [];
+    private readonly LinkedList<T> listUsing = [];
+    private SceneObject? parentWhenInstantiate;
+
+    private protected Pool(PoolManager manager, object id, TTemplate model)
+    {
+        this.manager = manager;
+        this.id = id;
+        this.model = model;
+    }
+
+    public PoolManager manager { get; }
+    public object id { get; }
+    public TTemplate model { get; }
+
+    public int CountAll => CountUsing + CountNotUsing;
+    public int CountUsing => listUsing.Count;
+    public int CountNotUsing => listNotUsing.Count;
+
+    private protected abstract T Create(SceneObject? parent);
+
+    private protected abstract SceneObject ObjectOf(T instance);
+
+    /// <summary>A free instance, or a new one when none is free.</summary>
+    public T GetOut(bool active = true)
+    {
+        while (listNotUsing.First is { } free)
+        {
+            listNotUsing.RemoveFirst();
+            if (!IsAlive(free.Value))
+            {
+                listAll.Remove(free.Value);
+                continue;
+            }
+            listUsing.AddLast(free);
+            manager.RemoveActionDelay(free.Value);
+            ObjectOf(free.Value).Active = active;
+            return free.Value;
+        }
+        var made = Create(parentWhenInstantiate);
+        listAll.Add(made, listUsing.AddLast(made));
+        ObjectOf(made).Active = active;
+        return made;
+    }
+
+    public T GetOut(Vector2 position)
+    {
+        var instance = GetOut();
+        ObjectOf(instance).Transform.Position = position;
+        return instance;
+    }
+
+    public T GetOut(Vector2 position, float rotation)
+    {
+        var instance = GetOut();
+        ObjectOf(instance).Transform.Place(position, rotation);
+        return instance;
+    }
+
+    /// <summary>Below a new parent, at the same place in the world.</summary>
+    public T GetOut(SceneObject parent)
+    {
+        var instance = GetOut();
+        ObjectOf(instance).SetParent(parent);
+        return instance;
+    }
+
+    public T GetOut(Vector2 position, float rotation, SceneObject parent)
+    {
+        var instance = GetOut(position, rotation);
+        ObjectOf(instance).SetParent(parent);
+        return instance;
+    }
+
+    /// <summary>Takes an instance back; false when it is not out, not from here, or gone.</summary>
+    public bool PutIn(T instance)
+    {
+        if (!listAll.TryGetValue(instance, out var node) || node.List != listUsing) return false;
+        listUsing.Remove(node);
+        if (!IsAlive(instance))
+        {
+            listAll.Remove(instance);
+            return false;
+        }
+        manager.RemoveActionDelay(instance);
+        // Free only when its last callbacks are over: one of them may ask for another instance.
+        ObjectOf(instance).Active = false;
+        listNotUsing.AddLast(node);
+        return true;
+    }
+
+    /// <summary>Takes an instance back after some game time, or real time.</summary>
+    public void PutIn(T instance, float delay, bool timeScale) => manager.AddActionDelay(instance, this, delay, timeScale);
+
+    /// <summary>Takes back everything that is out now; answers how many that were.</summary>
+    public int PutInAll()
+    {
+        var count = listUsing.Count;
+        for (var i = 0; i < count && listUsing.First is { } first; i++) PutIn(first.Value);
+        return count;
+    }
+
+    /// <summary>Makes free instances until the pool knows this many.</summary>
+    public void Prewarm(int number)
+    {
+        for (var missing = number - listAll.Count; missing > 0; missing--)
+        {
+            var made = Create(parentWhenInstantiate);
+            ObjectOf(made).Active = false;
+            listAll.Add(made, listNotUsing.AddLast(made));
+        }
+    }
+
+    public void SetParentWhenInstantiate(SceneObject? parent) => parentWhenInstantiate = parent;
+
+    bool IPool.PutIn(EngineObject instance) => PutIn((T)instance);
+
+    private bool IsAlive(T instance) => instance.IsAlive() && ObjectOf(instance).IsAlive();
+}
+
+/// <summary>A pool of objects known by one of their components: bullets, effects.</summary>
+public sealed class Pool<T> : Pool<T, Template<T>> where T : Component
+{
+    internal Pool(PoolManager manager, object id, Template<T> model) : base(manager, id, model) { }
+
+    private protected override T Create(SceneObject? parent) => model.Create(parent: parent);
+
+    private protected override SceneObject ObjectOf(T instance) => instance.Object;
+}
+
+/// <summary>A pool of plain scene objects.</summary>
+public sealed class Pool : Pool<SceneObject, Template>
+{
+    internal Pool(PoolManager manager, object id, Template model) : base(manager, id, model) { }
+
+    private protected override SceneObject Create(SceneObject? parent) => model.CreateObject(parent: parent);
+
+    private protected override SceneObject ObjectOf(SceneObject instance) => instance;
+}

@@ -1,0 +1,120 @@
+namespace Vantoria.Framework;
+
+/// <summary>
+/// The pools of the running scene, each known by its template, and the clock that brings back what was lent for a time.
+/// It ends with its scene; the next request makes a new one.
+/// </summary>
+public sealed class PoolManager : Component
+{
+    private static PoolManager? instance;
+    private readonly Dictionary<object, object> dictPool = [];
+    private readonly DelayedReturns gameTime = new(static () => Time.ExactNow);
+    private readonly DelayedReturns realTime = new(static () => Time.ExactUnscaledNow);
+
+    static PoolManager() => Statics.OnReset(() => instance = null);
+
+    public static PoolManager Instance
+    {
+        get
+        {
+            if (!instance.IsAlive()) Scenes.Current.Add(new SceneObject("Pool Manager") { new PoolManager() });
+            return instance!;
+        }
+    }
+
+    /// <summary>The pool of a component's template, made when it is first asked for.</summary>
+    public Pool<T> GetOrCreatePool<T>(Template<T> model) where T : Component => GetOrCreatePool(model, model);
+
+    public Pool<T> GetOrCreatePool<T>(object id, Template<T> model) where T : Component => GetPool<T>(id) ?? CreatePool(id, model);
+
+    public Pool<T> CreatePool<T>(object id, Template<T> model) where T : Component => Register(id, model, key => new Pool<T>(this, key, model));
+
+    public Pool<T>? GetPool<T>(object id) where T : Component => Find<Pool<T>>(id);
+
+    public Pool GetOrCreatePool(object id, Template model) => GetPool(id) ?? CreatePool(id, model);
+
+    public Pool CreatePool(object id, Template model) => Register(id, model, key => new Pool(this, key, model));
+
+    public Pool? GetPool(object id) => Find<Pool>(id);
+
+    internal void AddActionDelay(EngineObject instance, IPool pool, float delay, bool timeScale) =>
+        (timeScale ? gameTime : realTime).Add(instance, pool, delay);
+
+    internal void RemoveActionDelay(EngineObject instance)
+    {
+        gameTime.Remove(instance);
+        realTime.Remove(instance);
+    }
+
+    protected override void OnWake()
+    {
+        if (instance.IsAlive()) Object.Destroy();
+        else instance = this;
+    }
+
+    protected override void OnUpdate()
+    {
+        gameTime.RunDue();
+        realTime.RunDue();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    private T Register<T>(object id, Template model, Func<object, T> make) where T : class
+    {
+        var key = Key(id);
+        if (model is null) throw new ArgumentNullException(nameof(model), "Pool model cannot null");
+        if (dictPool.ContainsKey(key)) throw new InvalidOperationException($"Storage already exists! ({key})");
+        var pool = make(key);
+        dictPool.Add(key, pool);
+        return pool;
+    }
+
+    private T? Find<T>(object id) where T : class
+    {
+        if (!dictPool.TryGetValue(Key(id), out var pool)) return null;
+        return pool as T ?? throw new InvalidOperationException($"PoolStorage type not correct: \"{id}\" is a {pool.GetType().Name}");
+    }
+
+    private static object Key(object id) => id switch
+    {
+        null => throw new ArgumentNullException(nameof(id), "Pool id cannot null"),
+        string text => text.ToLowerInvariant(),
+        _ => id,
+    };
+
+    /// <summary>What goes back to its pool later, counted on one clock.</summary>
+    private sealed class DelayedReturns(Func<double> now)
+    {
+        private readonly Dictionary<EngineObject, (IPool Pool, double Due)> pending = [];
+        private readonly List<(EngineObject Instance, double Due)> due = [];
+
+        public void Add(EngineObject instance, IPool pool, float delay)
+        {
+            if (!pending.TryAdd(instance, (pool, now() + delay)))
+                throw new ArgumentException($"{instance} is on its way back to the pool already.");
+        }
+
+        public void Remove(EngineObject instance) => pending.Remove(instance);
+
+        public void RunDue()
+        {
+            if (pending.Count == 0) return;
+            var time = now();
+            foreach (var (instance, (_, at)) in pending)
+                if (Time.HasReached(time, at)) due.Add((instance, at));
+            // Copied out first: a return may lend, cancel and schedule others, and whoever was lent anew has a new time.
+            for (var i = 0; i < due.Count; i++)
+            {
+                var (instance, at) = due[i];
+                if (!pending.TryGetValue(instance, out var entry) || entry.Due != at) continue;
+                pending.Remove(instance);
+                entry.Pool.PutIn(instance);
+            }
+            due.Clear();
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using System.Collections;
+
+namespace Nimbrel.SoundSystem;
+
+/// <summary>Moves a playing sound's volume in real time, also while the game stands, and across scene loads.</summary>
+public sealed class FadeVolumeProcess
+{
+    private Routine? crProcess;
+
+    public SoundSource? audioSource;
+    public Action? onFinished;
+
+    public float processTimeRemaining { get; set; }
+
+    public bool IsProcessRunning => crProcess is { IsDone: false };
+
+    public void StartProcess(float fromVolume, float toVolume, float duration)
+    {
+        StopProcess();
+        if (duration == 0f)
+        {
+            Finish(toVolume);
+            return;
+        }
+        processTimeRemaining = duration;
+        SetVolume(fromVolume);
+        crProcess = SoundManager.Instance!.StartRoutine(Fade(fromVolume, toVolume, duration));
+    }
+
+    /// <summary>Leaves the volume where it is and calls nobody.</summary>
+    public void StopProcess()
+    {
+        crProcess?.Stop();
+        crProcess = null;
+    }
+
+    private IEnumerator Fade(float from, float to, float duration)
+    {
+        for (var t = 0f; t < duration; t += Time.UnscaledDelta)
+        {
+            processTimeRemaining = duration - t;
+            SetVolume(from + Math.Clamp(t / duration, 0f, 1f) * (to - from));
+            yield return WaitEndOfFrame.Instance;
+        }
+        crProcess = null;
+        Finish(to);
+    }
+
+    private void Finish(float volume)
+    {
+        SetVolume(volume);
+        processTimeRemaining = 0f;
+        onFinished?.Invoke();
+    }
+
+    private void SetVolume(float volume)
+    {
+        if (audioSource is not null) audioSource.Volume = volume;
+    }
+}

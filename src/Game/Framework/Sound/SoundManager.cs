@@ -1,0 +1,201 @@
+namespace Nimbrel.SoundSystem;
+
+/// <summary>The mixer channels that a player can set.</summary>
+public enum SoundType
+{
+    Music = 0,
+    SFX = 1,
+    UI = 2,
+}
+
+public enum FadeVolumeType
+{
+    None = 0,
+    Play = 1,
+    Pause = 2,
+    Resume = 3,
+}
+
+/// <summary>The loudness of the channels, the background music with its fades, and the once-a-frame rule for effects.</summary>
+public sealed class SoundManager : Component
+{
+    private static SoundManager? instance;
+    private readonly HashSet<SoundClip> listAudioClipPlayInFrame = [];
+    private readonly List<FadeVolumeProcess> listFadeStopProcess = [];
+    private FadeVolumeProcess fadeVolumeProcessOfPlaying = new();
+    private FadeVolumeType fadeVolumeType;
+    private SoundSource? bgMusicPlaying;
+    private float bgMusicPlayingTargetVolume = 1f;
+
+    static SoundManager() => Statics.OnReset(() => instance = null);
+
+    public static SoundManager? Instance => instance.IsAlive() ? instance : null;
+
+    /// <summary>For the fades that are asked for without a duration.</summary>
+    public float fadeDurationDefault = 2f;
+
+    public static float GetSoundVolume(SoundType type) => type switch
+    {
+        SoundType.Music => SoundSettingDI.MusicVolume,
+        SoundType.SFX => SoundSettingDI.SFXVolume,
+        SoundType.UI => SoundSettingDI.UIVolume,
+        _ => Unknown(type),
+    };
+
+    /// <summary>Sets a channel from 0 to 1; a hair's breadth from the ends counts as the end.</summary>
+    public static void SetSoundVolume(SoundType type, float volume, bool alsoSave)
+    {
+        if (volume < 0.01) volume = 0f;
+        else if (volume > 0.99) volume = 1f;
+        if (!Enum.IsDefined(type))
+        {
+            Unknown(type);
+            return;
+        }
+        if (alsoSave) SoundSettingDI.Save(type, volume);
+        SetAudioMixerVolume(type.ToString(), volume);
+    }
+
+    public static void SetAudioMixerVolume(string volumeName, float volume)
+    {
+        if (Instance is null) return;
+        Mixer.Main.Channel(volumeName).Level = volume > 0f ? Math.Clamp(volume, 0f, 1f) * 30f - 30f : Mixer.Silence;
+    }
+
+    /// <summary>A sound with a single clip starts once a frame; one with several is never held back.</summary>
+    public SoundController? PlayIfNotInFrame(SoundData? data)
+    {
+        if (data?.Reference?.Group is not { Clips.Count: > 0 } group) return null;
+        if (group.Clips.Count == 1 && listAudioClipPlayInFrame.Contains(group.Clips[0])) return null;
+        if (data.Play() is not { } controller) return null;
+        if (controller.AudioSource is { } source) listAudioClipPlayInFrame.Add(source.Clip);
+        return controller;
+    }
+
+    public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, Need().fadeDurationDefault);
+
+    /// <summary>Cross-fades from whatever plays to this music, which then loops.</summary>
+    public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => Need().FadePlay(data, duration);
+
+    public static WaitToken<SoundController?> FadePlayBackgroundMusic(SoundData data, float duration, float delay)
+    {
+        if (delay <= 0f) return WaitToken<SoundController?>.CreateHasResulted(FadePlayBackgroundMusic(data, duration));
+        var token = new WaitToken<SoundController?>();
+        NimbrelRx.RunActionDelay(() => token.SetResult(FadePlayBackgroundMusic(data, duration)), delay, useUnscaledTime: true);
+        return token;
+    }
+
+    public static void FadeStopBackgroundMusic() => FadeStopBackgroundMusic(Need().fadeDurationDefault);
+    public static void FadeStopBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeStop(duration), delay);
+
+    public static void FadeStopAllBackgroundMusic() => FadeStopAllBackgroundMusic(Need().fadeDurationDefault);
+    public static void FadeStopAllBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeStopAll(duration), delay);
+
+    public static void FadePauseBackgroundMusic() => FadePauseBackgroundMusic(Need().fadeDurationDefault);
+    public static void FadePauseBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadePause(duration), delay);
+
+    public static void FadeResumeBackgroundMusic() => FadeResumeBackgroundMusic(Need().fadeDurationDefault);
+    public static void FadeResumeBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeResume(duration), delay);
+
+    protected override void OnWake()
+    {
+        if (Instance is not null)
+        {
+            Object.Destroy();
+            return;
+        }
+        instance = this;
+        Object.KeepAcrossScenes();
+    }
+
+    protected override void OnStart()
+    {
+        if (instance != this) return;
+        foreach (var type in Enum.GetValues<SoundType>()) SetAudioMixerVolume(type.ToString(), GetSoundVolume(type));
+        Log.Info("Load SoundSetting done!");
+    }
+
+    protected override void OnUpdate() => listAudioClipPlayInFrame.Clear();
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    private static SoundManager Need() =>
+        Instance ?? throw new InvalidOperationException("No SoundManager is alive: the first scene must hold one.");
+
+    private static float Unknown(SoundType type)
+    {
+        Log.Error($"Chưa code loại soundtype này: {type}");
+        return 0f;
+    }
+
+    private static void Run(Action<SoundManager> fade, float delay)
+    {
+        if (delay > 0f) NimbrelRx.RunActionDelay(() => fade(Need()), delay, useUnscaledTime: true);
+        else fade(Need());
+    }
+
+    private SoundController? FadePlay(SoundData data, float duration)
+    {
+        FadeStop(duration);
+        if (data.Play() is not { AudioSource: { } source } controller) return null;
+        bgMusicPlaying = source;
+        source.Loop = true;
+        bgMusicPlayingTargetVolume = data.Reference?.Group?.DrawVolume() ?? 1f;
+        StartFade(FadeVolumeType.Play, 0f, bgMusicPlayingTargetVolume, duration);
+        return controller;
+    }
+
+    private void FadeStop(float duration)
+    {
+        if (bgMusicPlaying is not { } source) return;
+        fadeVolumeProcessOfPlaying.StopProcess();
+        bgMusicPlaying = null;
+        var process = new FadeVolumeProcess { audioSource = source };
+        process.onFinished = () =>
+        {
+            listFadeStopProcess.Remove(process);
+            source.Stop();
+        };
+        listFadeStopProcess.Add(process);
+        process.StartProcess(source.Volume, 0f, duration);
+    }
+
+    private void FadeStopAll(float duration)
+    {
+        foreach (var process in listFadeStopProcess.ToArray())
+            if (process.processTimeRemaining > duration) process.StartProcess(process.audioSource!.Volume, 0f, duration);
+        FadeStop(duration);
+    }
+
+    private void FadePause(float duration)
+    {
+        if (bgMusicPlaying is not { } source || IsFadingAtLeastAsFast(FadeVolumeType.Pause, duration)) return;
+        StartFade(FadeVolumeType.Pause, source.Volume, 0f, duration, source.Pause);
+    }
+
+    private void FadeResume(float duration)
+    {
+        if (bgMusicPlaying is not { } source || IsFadingAtLeastAsFast(FadeVolumeType.Resume, duration)) return;
+        source.Resume();
+        StartFade(FadeVolumeType.Resume, source.Volume, bgMusicPlayingTargetVolume, duration);
+    }
+
+    private bool IsFadingAtLeastAsFast(FadeVolumeType type, float duration) =>
+        fadeVolumeType == type && fadeVolumeProcessOfPlaying.IsProcessRunning && fadeVolumeProcessOfPlaying.processTimeRemaining <= duration;
+
+    private void StartFade(FadeVolumeType type, float from, float to, float duration, Action? atEnd = null)
+    {
+        fadeVolumeProcessOfPlaying.StopProcess();
+        fadeVolumeType = type;
+        fadeVolumeProcessOfPlaying.audioSource = bgMusicPlaying;
+        fadeVolumeProcessOfPlaying.onFinished = () =>
+        {
+            atEnd?.Invoke();
+            fadeVolumeType = FadeVolumeType.None;
+        };
+        fadeVolumeProcessOfPlaying.StartProcess(from, to, duration);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Text.Json;
+
+namespace Nimbrel.SaveGameSystem;
+
+public static class SGConstant
+{
+    public const long defaultChildKeySeq = -1;
+    public const long defaultNodeIdSeq = 100;
+    public const long defaultNodeId = 0;
+}
+
+/// <summary>One save tree: its top-level nodes, the ids of its records, and, as an object, the lock of all of them.</summary>
+public sealed class Database(string databaseId, StorageService storageService) : NodeHolder
+{
+    private long nodeIdSeq = SGConstant.defaultNodeIdSeq;
+
+    public string DatabaseId { get; } = databaseId;
+    public StorageService StorageService { get; } = storageService;
+    public bool IsDatabaseClosed { get; private set; }
+
+    /// <summary>The last node id that was handed out.</summary>
+    public long NodeIdSeq
+    {
+        get
+        {
+            lock (this)
+            {
+                InitializeIfNot();
+                return nodeIdSeq;
+            }
+        }
+    }
+
+    internal override Database Tree => this;
+
+    public void OpenDatabase()
+    {
+        lock (this)
+        {
+            StorageService.OpenService(this);
+            try
+            {
+                InitializeIfNot();
+            }
+            catch
+            {
+                StorageService.CloseService();
+                throw;
+            }
+        }
+    }
+
+    /// <summary>Writes what is pending. The tree can still be used afterwards, but nothing more is stored.</summary>
+    public void CloseDatabase()
+    {
+        if (IsDatabaseClosed) return;
+        IsDatabaseClosed = true;
+        StorageService.CloseService();
+    }
+
+    public void SaveAllChangesImmediately()
+    {
+        if (IsDatabaseClosed) Log.Error("Cannot save because database closed");
+        else StorageService.SaveAllChangesImmediately();
+    }
+
+    public bool IsStorageServiceHasRunningProcess() => StorageService.HasRunningProcess();
+    public bool HasChangesNeedWriteToStorage() => StorageService.HasChangesNeedWriteToStorage();
+
+    /// <summary>The id for a node that gets its first child. One under which something is stored is never handed out again.</summary>
+    internal long IncreaseNodeIdSeq()
+    {
+        InitializeIfNot();
+        do nodeIdSeq++;
+        while (StorageService.HasNodeRecord(nodeIdSeq));
+        MarkRecordChanged();
+        return nodeIdSeq;
+    }
+
+    private protected override JsonElement? LoadRecord() => StorageService.LoadDatabaseDataJson(this);
+    private protected override void MarkRecordChanged() => StorageService.SetDatabaseChanged(this);
+    private protected override void WriteHead(RecordWriter record) => record.Member(KeyDefine.nodeIdSequence, nodeIdSeq);
+
+    private protected override void ReadHead(JsonElement record) =>
+        nodeIdSeq = RecordReader.Long(record, KeyDefine.nodeIdSequence, SGConstant.defaultNodeIdSeq);
+}

@@ -1,0 +1,176 @@
+using System.Buffers;
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace Nimbrel.SaveGameSystem;
+
+/// <summary>The names inside a stored record.</summary>
+internal static class KeyDefine
+{
+    public const string nodeIdSequence = "nIdSeq";
+    public const string childKeySeq = "cSeq";
+    public const string listChild = "childs";
+    public const string nodeType = "nType";
+    public const string nodeId = "nId";
+    public const string value = "val";
+}
+
+/// <summary>
+/// Writes one record as compact JSON. It runs while the game waits for the tree, so it goes straight to bytes. Only what JSON
+/// demands is escaped: Vietnamese texts stay readable and short.
+/// </summary>
+internal sealed class RecordWriter
+{
+    private static readonly SearchValues<char> Escaped =
+        SearchValues.Create([.. Enumerable.Range(0, 32).Select(c => (char)c), '"', '\\']);
+
+    private readonly ArrayBufferWriter<byte> json = new(256);
+    private bool needsComma;
+
+    public RecordWriter() => Open();
+
+    public void Member(string name, long value)
+    {
+        Name(name);
+        Number(value);
+    }
+
+    public void Children(IEnumerable<SGNode> children)
+    {
+        Name(KeyDefine.listChild);
+        Open();
+        foreach (var child in children)
+        {
+            Name(child.Key);
+            Open();
+            Member(KeyDefine.nodeType, (int)child.NodeType);
+            if (child.HasNodeId) Member(KeyDefine.nodeId, child.NodeId);
+            child.WriteValue(this);
+            Close();
+        }
+        Close();
+    }
+
+    public void Value(long value) => Member(KeyDefine.value, value);
+
+    public void Value(float value)
+    {
+        Name(KeyDefine.value);
+        var text = ((double)value).ToString(CultureInfo.InvariantCulture);
+        // JSON has no number for infinity; as a text it reads back.
+        if (float.IsFinite(value)) Raw(text);
+        else Text(text);
+    }
+
+    public void Value(string? value)
+    {
+        Name(KeyDefine.value);
+        if (value is null) Raw("null");
+        else Text(value);
+    }
+
+    public byte[] Finish()
+    {
+        Close();
+        return json.WrittenSpan.ToArray();
+    }
+
+    private void Open()
+    {
+        Raw("{");
+        needsComma = false;
+    }
+
+    private void Close()
+    {
+        Raw("}");
+        needsComma = true;
+    }
+
+    private void Name(string name)
+    {
+        if (needsComma) Raw(",");
+        needsComma = true;
+        Text(name);
+        Raw(":");
+    }
+
+    private void Number(long value)
+    {
+        value.TryFormat(json.GetSpan(20), out var length, default, CultureInfo.InvariantCulture);
+        json.Advance(length);
+    }
+
+    private void Text(string text)
+    {
+        Raw("\"");
+        var rest = text.AsSpan();
+        for (int at; (at = rest.IndexOfAny(Escaped)) >= 0; rest = rest[(at + 1)..])
+        {
+            Raw(rest[..at]);
+            Raw(rest[at] switch
+            {
+                '"' => "\\\"",
+                '\\' => @"\\",
+                '\b' => "\\b",
+                '\f' => "\\f",
+                '\n' => "\\n",
+                '\r' => "\\r",
+                '\t' => "\\t",
+                var other => $"\\u{(int)other:X4}",
+            });
+        }
+        Raw(rest);
+        Raw("\"");
+    }
+
+    private void Raw(ReadOnlySpan<char> text)
+    {
+        var length = Encoding.UTF8.GetBytes(text, json.GetSpan(Encoding.UTF8.GetMaxByteCount(text.Length)));
+        json.Advance(length);
+    }
+}
+
+/// <summary>Reads records back. Members that are missing or of another type take their defaults.</summary>
+internal static class RecordReader
+{
+    public static IEnumerable<(string Key, JsonElement Entry)> Children(JsonElement record)
+    {
+        if (!record.TryGetProperty(KeyDefine.listChild, out var children) || children.ValueKind != JsonValueKind.Object) yield break;
+        foreach (var child in children.EnumerateObject()) yield return (child.Name, child.Value);
+    }
+
+    public static SGNode Node(string key, JsonElement entry, Database database, SGNode? parent)
+    {
+        if (entry.ValueKind != JsonValueKind.Object) return new SGNode(key, database, parent);
+        var kind = (NodeType)Long(entry, KeyDefine.nodeType, (long)NodeType.Undefined);
+        var node = new SGNode(key, database, parent, kind, Long(entry, KeyDefine.nodeId, SGConstant.defaultNodeId));
+        if (entry.TryGetProperty(KeyDefine.value, out var value)) node.ReadValue(value);
+        return node;
+    }
+
+    public static long Long(JsonElement record, string name, long missing) =>
+        record.TryGetProperty(name, out var value) ? Long(value) : missing;
+
+    /// <summary>Whole numbers are exact; others lose their fraction.</summary>
+    public static long Long(JsonElement value)
+    {
+        if (value.ValueKind == JsonValueKind.Number && value.TryGetInt64(out var whole)) return whole;
+        return long.TryParse(Text(value), NumberStyles.Integer, CultureInfo.InvariantCulture, out whole) ? whole : (long)Double(value);
+    }
+
+    public static double Double(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.Number => value.GetDouble(),
+        JsonValueKind.True => 1,
+        _ => double.TryParse(Text(value), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0,
+    };
+
+    public static string? Text(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.Null => null,
+        JsonValueKind.String => value.GetString(),
+        _ => value.GetRawText(),
+    };
+}

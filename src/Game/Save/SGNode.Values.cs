@@ -1,0 +1,215 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Nimbrel.SaveGameSystem;
+
+/// <summary>
+/// The value of a node. A node that was never written reads as the default that the caller names. Numbers convert into one
+/// another; reading a text as a number, or the other way round, is an error. Reads take no lock.
+/// </summary>
+public sealed partial class SGNode
+{
+    private const string DateTimeFormat = "dd-MM-yyyy HH:mm:ss";
+    private const string DateFormat = "dd-MM-yyyy";
+    private const string TimeFormat = "HH:mm:ss";
+
+    // Which of them counts is told by the node's kind.
+    private string? text;
+    private long whole;
+    private float real;
+    private decimal exact;
+
+    public static readonly DateTime DefaultDateTime = DateTime.MinValue;
+    public static readonly DateTime DefaultDate = DateTime.MinValue;
+    public static readonly DateTime DefaultTime = DateTime.MinValue;
+
+    public string StringValue { get => GetString(); set => SetString(value); }
+    public int IntValue { get => GetInt(); set => SetInt(value); }
+    public float FloatValue { get => GetFloat(); set => SetFloat(value); }
+    public long LongValue { get => GetLong(); set => SetLong(value); }
+    public decimal DecimalValue { get => GetDecimal(); set => SetDecimal(value); }
+    public bool BoolValue { get => GetBool(); set => SetBool(value); }
+    public DateTime DateTimeValue { get => GetDateTime(); set => SetDateTime(value); }
+    public DateTime DateValue { get => GetDate(); set => SetDate(value); }
+    public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
+
+    /// <summary>Answers none only for a node that was set to none.</summary>
+    public string GetString(string defaultValue = "") => NodeType switch
+    {
+        NodeType.Undefined => defaultValue,
+        NodeType.String => text!,
+        _ => throw Unreadable("Node value is not string"),
+    };
+
+    public int GetInt(int defaultValue = 0) => NodeType switch
+    {
+        NodeType.Undefined => defaultValue,
+        // Of a Long, the low 32 bits.
+        NodeType.Int or NodeType.Bool or NodeType.Long => unchecked((int)whole),
+        NodeType.Float => (int)real,
+        NodeType.Decimal => (int)exact,
+        _ => throw NoNumber(),
+    };
+
+    public float GetFloat(float defaultValue = 0) => NodeType switch
+    {
+        NodeType.Undefined => defaultValue,
+        NodeType.Int or NodeType.Bool or NodeType.Long => whole,
+        NodeType.Float => real,
+        NodeType.Decimal => (float)exact,
+        _ => throw NoNumber(),
+    };
+
+    public long GetLong(long defaultValue = 0) => NodeType switch
+    {
+        NodeType.Undefined => defaultValue,
+        NodeType.Int or NodeType.Bool or NodeType.Long => whole,
+        NodeType.Float => (long)real,
+        NodeType.Decimal => (long)exact,
+        _ => throw NoNumber(),
+    };
+
+    public decimal GetDecimal(decimal defaultValue = 0) => NodeType switch
+    {
+        NodeType.Undefined => defaultValue,
+        NodeType.Int or NodeType.Bool or NodeType.Long => whole,
+        NodeType.Float => (decimal)real,
+        NodeType.Decimal => exact,
+        _ => throw NoNumber(),
+    };
+
+    public bool GetBool(bool defaultValue = false) => NodeType == NodeType.Undefined ? defaultValue : GetInt() != 0;
+
+    /// <summary>A stored date reads as its midnight, a stored time as that time today.</summary>
+    public DateTime GetDateTime(DateTime defaultValue = default)
+    {
+        var stored = GetString();
+        if (string.IsNullOrEmpty(stored)) return defaultValue;
+        if (DateTime.TryParseExact(stored, [DateTimeFormat, DateFormat], CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment)) return moment;
+        if (TimeOnly.TryParseExact(stored, TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)) return Clock.Today + time.ToTimeSpan();
+        throw new FormatException($"String was not recognized as a valid DateTime. ({this}: \"{stored}\")");
+    }
+
+    public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
+
+    /// <summary>A stored date with time keeps its date.</summary>
+    public DateTime GetTime(DateTime defaultValue = default) => GetDateTime(defaultValue);
+
+    /// <summary>Whether both show the same hour, minute and second, on whatever day.</summary>
+    public bool EqualsTime(DateTime other)
+    {
+        var own = TimeValue;
+        return (own.Hour, own.Minute, own.Second) == (other.Hour, other.Minute, other.Second);
+    }
+
+    public void SetString(string? value)
+    {
+        lock (Database)
+        {
+            text = value;
+            Become(NodeType.String);
+        }
+    }
+
+    public void SetInt(int value) => SetWhole(NodeType.Int, value);
+    public void SetLong(long value) => SetWhole(NodeType.Long, value);
+    public void SetBool(bool value) => SetWhole(NodeType.Bool, value ? 1 : 0);
+
+    public void SetFloat(float value)
+    {
+        lock (Database)
+        {
+            real = value;
+            Become(NodeType.Float);
+        }
+    }
+
+    public void SetDecimal(decimal value)
+    {
+        lock (Database)
+        {
+            exact = value;
+            Become(NodeType.Decimal);
+        }
+    }
+
+    public void SetDateTime(DateTime value) => SetString(value.ToString(DateTimeFormat, CultureInfo.InvariantCulture));
+    public void SetDate(DateTime value) => SetString(value.ToString(DateFormat, CultureInfo.InvariantCulture));
+    public void SetTime(DateTime value) => SetString(value.ToString(TimeFormat, CultureInfo.InvariantCulture));
+
+    internal void WriteValue(RecordWriter record)
+    {
+        switch (NodeType)
+        {
+            case NodeType.Undefined or NodeType.Object:
+                break;
+            case NodeType.String:
+                record.Value(text);
+                break;
+            case NodeType.Int or NodeType.Long or NodeType.Bool:
+                record.Value(whole);
+                break;
+            case NodeType.Float:
+                record.Value(real);
+                break;
+            case NodeType.Decimal:
+                record.Value(exact.ToString(CultureInfo.InvariantCulture));
+                break;
+            default:
+                Log.Error($"Chưa code cho value type này: {NodeType} ({this})");
+                break;
+        }
+    }
+
+    internal void ReadValue(JsonElement value)
+    {
+        switch (NodeType)
+        {
+            case NodeType.Undefined:
+                break;
+            case NodeType.String:
+                text = RecordReader.Text(value);
+                break;
+            case NodeType.Int or NodeType.Bool:
+                whole = unchecked((int)RecordReader.Long(value));
+                break;
+            case NodeType.Long:
+                whole = RecordReader.Long(value);
+                break;
+            case NodeType.Float:
+                real = (float)RecordReader.Double(value);
+                break;
+            case NodeType.Decimal:
+                decimal.TryParse(RecordReader.Text(value), NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out exact);
+                break;
+            default:
+                Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
+                break;
+        }
+    }
+
+    private void SetWhole(NodeType kind, long value)
+    {
+        lock (Database)
+        {
+            whole = value;
+            Become(kind);
+        }
+    }
+
+    /// <summary>Marks the record also when the value is the old one.</summary>
+    private void Become(NodeType kind)
+    {
+        NodeType = kind;
+        MarkHolderChanged();
+    }
+
+    private InvalidOperationException NoNumber() => Unreadable(NodeType switch
+    {
+        NodeType.Object => "Node value is not primitive",
+        NodeType.String => "Node value is not number",
+        _ => "Not programmed for this value type yet: " + NodeType,
+    });
+
+    private InvalidOperationException Unreadable(string why) => new($"{why} ({this})");
+}

@@ -1,0 +1,97 @@
+using System.Text.Json;
+
+namespace Nimbrel.SaveGameSystem;
+
+/// <summary>The numbers are stored.</summary>
+public enum NodeType
+{
+    Undefined = 0,
+    Object = 1,
+    String = 10,
+    Int = 20,
+    Float = 21,
+    Long = 22,
+    Decimal = 23,
+    Bool = 50,
+}
+
+/// <summary>
+/// One node of a save tree: an object with children, or a single value. A node's kind, id and value stand in the record of its
+/// holder; its children stand in a record of its own, which it gets with its first child and keeps, also while it holds a value.
+/// </summary>
+public sealed partial class SGNode : NodeHolder
+{
+    internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
+    {
+        Key = key;
+        Database = database;
+        Parent = parent;
+        NodeType = nodeType;
+        NodeId = nodeId;
+    }
+
+    public string Key { get; }
+    public Database Database { get; }
+
+    /// <summary>None for a node at the top level.</summary>
+    public SGNode? Parent { get; }
+
+    public SGNode Root => Parent is null ? this : Parent.Root;
+    public bool IsRoot => Parent is null;
+    public NodeType NodeType { get; private set; }
+    public bool IsPrimitive => NodeType != NodeType.Object;
+
+    /// <summary>Names the node's own record; 0 while it has none.</summary>
+    public long NodeId { get; private set; }
+
+    public bool HasNodeId => NodeId > 0;
+    public bool IsDeleted { get; private set; }
+
+    internal override Database Tree => Database;
+    private NodeHolder Holder => Parent is null ? Database : Parent;
+
+    /// <summary>Takes the node and all below it out of the tree.</summary>
+    public void Delete() => Holder.DeleteChild(Key);
+
+    public override string ToString() => Parent is null ? Key : $"{Parent}/{Key}";
+
+    /// <summary>Marks everything below for removal. Unread records are read first, or their files would stay for ever.</summary>
+    internal void DeleteInternal()
+    {
+        if (IsDeleted) return;
+        IsDeleted = true;
+        if (!HasNodeId) return;
+        foreach (var child in Children.Values) child.DeleteInternal();
+        Children.Clear();
+        MarkRecordChanged();
+    }
+
+    private protected override void BecomeObject()
+    {
+        if (NodeType == NodeType.Object && HasNodeId) return;
+        if (!HasNodeId)
+        {
+            // Before the id, since there is nothing to read under a new one.
+            InitializeIfNot();
+            NodeId = Database.IncreaseNodeIdSeq();
+            MarkRecordChanged();
+        }
+        NodeType = NodeType.Object;
+        MarkHolderChanged();
+    }
+
+    private protected override JsonElement? LoadRecord() => HasNodeId ? Database.StorageService.LoadNodeDataJson(this) : null;
+    private protected override void MarkRecordChanged() => Database.StorageService.SetNodeChanged(this);
+
+    private protected override void MarkFilled()
+    {
+        if (HasNodeId) MarkRecordChanged();
+        MarkHolderChanged();
+    }
+
+    private void MarkHolderChanged()
+    {
+        if (Parent is null) Database.StorageService.SetDatabaseChanged(Database);
+        else Database.StorageService.SetNodeChanged(Parent);
+    }
+}

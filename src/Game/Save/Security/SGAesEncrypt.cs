@@ -1,0 +1,100 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Nimbrel.SaveGameSystem.Security;
+
+/// <summary>A key of 32 bytes. A text makes one too: its ASCII letters, filled up with blanks or cut.</summary>
+public readonly struct AesKey
+{
+    private readonly byte[]? bytes;
+
+    private AesKey(byte[] bytes) => this.bytes = bytes;
+
+    internal byte[] Bytes
+    {
+        get
+        {
+            SGAesEncrypt.ValidateKeyBytes(bytes);
+            return bytes!;
+        }
+    }
+
+    public static implicit operator AesKey(string text) => new(SGAesEncrypt.GetKeyBytes(text));
+    public static implicit operator AesKey(byte[] bytes) => new(bytes);
+}
+
+/// <summary>
+/// The cipher of the saves: AES-256 in CBC mode with one fixed vector, which existing saves depend on. Texts travel as UTF-8;
+/// bytes that are none are an error, since that is how a damaged save shows.
+/// </summary>
+public static class SGAesEncrypt
+{
+    private const int KeyLength = 32;
+    private const int VectorLength = 16;
+    private static readonly UTF8Encoding Utf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
+
+    public static byte[] GetIV()
+    {
+        var vector = SaveSettings.Current.vector;
+        if (vector.Length == 0) throw new InvalidOperationException("Default IV không được để trống");
+        return Encoding.ASCII.GetBytes(Fit(vector, VectorLength));
+    }
+
+    public static string ValidateAndFixKeyString(string? key) =>
+        string.IsNullOrEmpty(key) ? throw new ArgumentException("Key cannot null or empty") : Fit(key, KeyLength);
+
+    public static void ValidateKeyBytes(byte[]? key)
+    {
+        if (key is null or []) throw new ArgumentException("Key cannot null or empty");
+        if (key.Length != KeyLength) throw new ArgumentException("Key must have a length of 32");
+    }
+
+    public static byte[] GetKeyBytes(string? key) => Encoding.ASCII.GetBytes(ValidateAndFixKeyString(key));
+
+    public static byte[] EncryptBytes(byte[] plain, AesKey key)
+    {
+        if (plain is null) throw new ArgumentException("PlainBytes null!");
+        using var aes = Create(key);
+        return aes.EncryptCbc(plain, aes.IV);
+    }
+
+    public static byte[] DecryptBytes(byte[] cipher, AesKey key)
+    {
+        if (cipher is null or []) throw new ArgumentException("CipherBytes null!");
+        using var aes = Create(key);
+        return aes.DecryptCbc(cipher, aes.IV);
+    }
+
+    /// <summary>As Base64; an empty text stays empty.</summary>
+    public static string EncryptString(string plain, AesKey key) =>
+        string.IsNullOrEmpty(plain) ? plain : Convert.ToBase64String(EncryptBytes(Utf8.GetBytes(plain), key));
+
+    public static string DecryptString(string cipher, AesKey key) =>
+        string.IsNullOrEmpty(cipher) ? cipher : Utf8.GetString(DecryptBytes(Convert.FromBase64String(cipher), key));
+
+    public static byte[] EncryptStringToBytes(string plain, AesKey key) =>
+        string.IsNullOrEmpty(plain) ? [] : EncryptBytes(Utf8.GetBytes(plain), key);
+
+    public static string DecryptBytesToString(byte[] cipher, AesKey key) =>
+        cipher is null or [] ? "" : Utf8.GetString(DecryptBytes(cipher, key));
+
+    public static byte[] EncryptInt(int number, AesKey key)
+    {
+        var plain = new byte[sizeof(int)];
+        System.Buffers.Binary.BinaryPrimitives.WriteInt32LittleEndian(plain, number);
+        return EncryptBytes(plain, key);
+    }
+
+    public static int DecryptInt(byte[] cipher, AesKey key) =>
+        System.Buffers.Binary.BinaryPrimitives.ReadInt32LittleEndian(DecryptBytes(cipher, key));
+
+    private static Aes Create(AesKey key)
+    {
+        var aes = Aes.Create();
+        aes.Key = key.Bytes;
+        aes.IV = GetIV();
+        return aes;
+    }
+
+    private static string Fit(string text, int length) => text.PadRight(length)[..length];
+}

@@ -1,0 +1,15 @@
+namespace Nimbrel.SaveGameSystem.Security;
+
+/// <summary>The fixed texts of the save's encryption, from "Settings/Save". They never go into a log.</summary>
+internal sealed class SaveSettings
+{
+    private const string Path = "Settings/Save";
+
+    public required string vector;
+    public required string wrappingKey;
+    public required string olderWrappingKey;
+    public required string fallbackPassword;
+
+    public static SaveSettings Current => Resources.Load<SaveSettings>(Path)
+        ?? throw new FileNotFoundException($"\"{Path}\" is missing under {Resources.Root}: build the assets");
+}

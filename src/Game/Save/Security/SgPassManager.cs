@@ -1,0 +1,77 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Nimbrel.SaveGameSystem.Security;
+
+/// <summary>
+/// Every database has a random password, kept beside its records and wrapped with a key that is made from the database's id
+/// whenever it is needed.
+/// </summary>
+public static class SgPassManager
+{
+    private const string characters = "abcdefghijklmnopqrstuvwxyz0123456789!@#$%^&*()ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    private const int Length = 32;
+    private const int DevicePieceLength = 8;
+
+    /// <summary>
+    /// The password in the file or in its copy; a new one when there is neither. Empty when the files are empty, and the
+    /// fallback password when no key opens them, so that a database goes on as it did before.
+    /// </summary>
+    public static string GetOrCreateDbPassInFile(string filePath, string databaseId)
+    {
+        if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
+        if (string.IsNullOrEmpty(Path.GetDirectoryName(filePath))) throw new ArgumentException("Directory path cannot empty!");
+
+        string[] stored = [.. new[] { filePath, TwinFile.CopyOf(filePath) }.Where(File.Exists).Select(File.ReadAllText)];
+        foreach (var cipher in stored)
+        {
+            if (!TryOpen(cipher, databaseId, out var password, out var isOld)) continue;
+            if (isOld) Log.Info("Mã hóa DbPass với P mới");
+            if (isOld || stored is not [var one, var other] || one != other) Keep(password);
+            return password;
+        }
+        if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
+
+        var made = RandomDbPass();
+        Keep(made);
+        return made;
+
+        void Keep(string password) =>
+            TwinFile.Write(filePath, Encoding.UTF8.GetBytes(SGAesEncrypt.EncryptString(password, GetP(databaseId))));
+    }
+
+    public static string RandomDbPass() => RandomNumberGenerator.GetString(characters, Length);
+
+    public static bool TryDecrypt(string cipher, string pass, out string plain)
+    {
+        try
+        {
+            plain = SGAesEncrypt.DecryptString(cipher, pass);
+            return true;
+        }
+        catch (Exception error) when (error is FormatException or CryptographicException or ArgumentException)
+        {
+            plain = "";
+            return false;
+        }
+    }
+
+    internal static string GetP(string databaseId) => string.Format(SaveSettings.Current.wrappingKey, databaseId);
+
+    internal static string GetP_Old(string databaseId)
+    {
+        var device = Preferences.DeviceId;
+        return string.Format(SaveSettings.Current.olderWrappingKey, device[Math.Max(0, device.Length - DevicePieceLength)..], databaseId);
+    }
+
+    private static bool TryOpen(string cipher, string databaseId, out string password, out bool isOld)
+    {
+        isOld = false;
+        if (TryDecrypt(cipher, GetP(databaseId), out password) && IsPassword(password)) return true;
+        isOld = true;
+        return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsPassword(password);
+    }
+
+    /// <summary>A damaged file can still decrypt, into letters that no password has.</summary>
+    private static bool IsPassword(string text) => text.Length > 0 && !text.AsSpan().ContainsAnyExcept(characters);
+}

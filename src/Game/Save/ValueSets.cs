@@ -1,0 +1,123 @@
+namespace Nimbrel.SaveGameSystem;
+
+/// <summary>
+/// The children of a node, or of a database, used as a list of plain values under automatic keys. Values are texts, int, float,
+/// long, decimal or bool; dates have members of their own, because they are stored in three ways.
+/// </summary>
+public static class ValueSets
+{
+    public static bool HasChildValue<T>(this NodeHolder holder, T value) => Has(holder, ValueKind.Of<T>(), value);
+    public static bool HasChildValue_DateTime(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.DateTime, value);
+    public static bool HasChildValue_Date(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.Date, value);
+    public static bool HasChildValue_Time(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.Time, value);
+
+    public static SGNode AddChildValue<T>(this NodeHolder holder, T value) => Add(holder, ValueKind.Of<T>(), value);
+    public static SGNode AddChildValue_DateTime(this NodeHolder holder, DateTime value) => Add(holder, ValueKind.DateTime, value);
+    public static SGNode AddChildValue_Date(this NodeHolder holder, DateTime value) => Add(holder, ValueKind.Date, value);
+    public static SGNode AddChildValue_Time(this NodeHolder holder, DateTime value) => Add(holder, ValueKind.Time, value);
+
+    public static void AddChildValueRange<T>(this NodeHolder holder, IEnumerable<T> values) => AddRange(holder, ValueKind.Of<T>(), values);
+    public static void AddChildValueRange_DateTime(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.DateTime, values);
+    public static void AddChildValueRange_Date(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Date, values);
+    public static void AddChildValueRange_Time(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Time, values);
+
+    /// <summary>Deletes the first child that holds the value.</summary>
+    public static bool DeleteChildValue<T>(this NodeHolder holder, T value) => Delete(holder, ValueKind.Of<T>(), value);
+    public static bool DeleteChildValue_DateTime(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.DateTime, value);
+
+    /// <summary>Only the day of the value counts, unlike in <see cref="HasChildValue_Date"/>.</summary>
+    public static bool DeleteChildValue_Date(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Date, value.Date);
+    public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
+
+    public static int DeleteAllChildValue<T>(this NodeHolder holder, Func<T, bool> match) => DeleteAll(holder, ValueKind.Of<T>(), match);
+    public static int DeleteAllChildValue_DateTime(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.DateTime, match);
+    public static int DeleteAllChildValue_Date(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Date, match);
+    public static int DeleteAllChildValue_Time(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Time, match);
+
+    /// <summary>Reads a child without creating it.</summary>
+    public static bool TryGetChildValue<T>(this NodeHolder holder, string key, T defaultValue, out T value) => TryGet(holder, ValueKind.Of<T>(), key, defaultValue, out value);
+    public static bool TryGetChildValue<T>(this NodeHolder holder, string key, out T value) => TryGet(holder, ValueKind.Of<T>(), key, ValueKind.Of<T>().Default, out value);
+    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, out DateTime value, DateTime defaultValue = default) => TryGet(holder, ValueKind.DateTime, key, defaultValue, out value);
+    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, out DateTime value, DateTime defaultValue = default) => TryGet(holder, ValueKind.Date, key, defaultValue, out value);
+    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, out DateTime value, DateTime defaultValue = default) => TryGet(holder, ValueKind.Time, key, defaultValue, out value);
+
+    private static bool Has<T>(NodeHolder holder, ValueKind<T> kind, T value) => holder.Any(child => kind.Matches(child, value));
+
+    private static SGNode Add<T>(NodeHolder holder, ValueKind<T> kind, T value)
+    {
+        lock (holder.Tree)
+        {
+            var child = holder.AddChild();
+            kind.Write(child, value);
+            return child;
+        }
+    }
+
+    private static void AddRange<T>(NodeHolder holder, ValueKind<T> kind, IEnumerable<T> values)
+    {
+        lock (holder.Tree)
+            foreach (var value in values) Add(holder, kind, value);
+    }
+
+    private static bool Delete<T>(NodeHolder holder, ValueKind<T> kind, T value)
+    {
+        lock (holder.Tree)
+        {
+            var found = holder.FirstOrDefault(child => kind.Includes(child) && kind.Matches(child, value));
+            found?.Delete();
+            return found is not null;
+        }
+    }
+
+    private static int DeleteAll<T>(NodeHolder holder, ValueKind<T> kind, Func<T, bool> match) =>
+        holder.DeleteAllChild(child => kind.Includes(child) && match(kind.Read(child, kind.Default)));
+
+    private static bool TryGet<T>(NodeHolder holder, ValueKind<T> kind, string key, T defaultValue, out T value)
+    {
+        var found = holder.TryGetChild(key, out var child);
+        value = found ? kind.Read(child!, defaultValue) : defaultValue;
+        return found;
+    }
+}
+
+/// <summary>How values of one type are read, written and compared as children.</summary>
+/// <param name="OnlyTexts">Deleting passes over children that hold no text, instead of failing on them.</param>
+internal sealed record ValueKind<T>(
+    T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyTexts = false)
+{
+    public bool Includes(SGNode child) => !OnlyTexts || child.NodeType == NodeType.String;
+}
+
+internal static class ValueKind
+{
+    public static readonly ValueKind<DateTime> DateTime = new(
+        SGNode.DefaultDateTime, (n, or) => n.GetDateTime(or), (n, v) => n.SetDateTime(v), (n, v) => n.DateTimeValue == v, OnlyTexts: true);
+
+    public static readonly ValueKind<DateTime> Date = new(
+        SGNode.DefaultDate, (n, or) => n.GetDate(or), (n, v) => n.SetDate(v), (n, v) => n.DateValue == v, OnlyTexts: true);
+
+    public static readonly ValueKind<DateTime> Time = new(
+        SGNode.DefaultTime, (n, or) => n.GetTime(or), (n, v) => n.SetTime(v), (n, v) => n.EqualsTime(v), OnlyTexts: true);
+
+    private static readonly object[] Plain =
+    [
+        new ValueKind<string>("", (n, or) => n.GetString(or), (n, v) => n.SetString(v), (n, v) => n.StringValue == v, OnlyTexts: true),
+        new ValueKind<int>(0, (n, or) => n.GetInt(or), (n, v) => n.SetInt(v), (n, v) => n.IntValue == v),
+        new ValueKind<float>(0, (n, or) => n.GetFloat(or), (n, v) => n.SetFloat(v), (n, v) => IsNear(n.FloatValue, v)),
+        new ValueKind<long>(0, (n, or) => n.GetLong(or), (n, v) => n.SetLong(v), (n, v) => n.LongValue == v),
+        new ValueKind<decimal>(0, (n, or) => n.GetDecimal(or), (n, v) => n.SetDecimal(v), (n, v) => n.DecimalValue == v),
+        // Stored as numbers; saves hold them so.
+        new ValueKind<bool>(false, (n, or) => n.GetBool(or), (n, v) => n.SetInt(v ? 1 : 0), (n, v) => n.BoolValue == v),
+    ];
+
+    public static ValueKind<T> Of<T>() => Cache<T>.Kind ?? throw new NotSupportedException(
+        $"No list of {typeof(T).Name} in the save tree: use text, int, float, long, decimal or bool, and for dates the members that end in _DateTime, _Date or _Time");
+
+    private static bool IsNear(float a, float b) =>
+        MathF.Abs(a - b) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
+
+    private static class Cache<T>
+    {
+        public static readonly ValueKind<T>? Kind = Plain.OfType<ValueKind<T>>().FirstOrDefault();
+    }
+}

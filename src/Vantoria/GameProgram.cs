@@ -1,0 +1,101 @@
+using System.Diagnostics;
+using System.Globalization;
+using Nimbrel.Engine.Window;
+using Vantoria.Gallery;
+
+namespace Vantoria.Desktop;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record GameOptions
+{
+    public string? Gallery { get; init; }
+    public string? Shot { get; init; }
+    public double ShotAfter { get; init; }
+    public string? DataFolder { get; init; }
+    public bool Unfocused { get; init; }
+    public string? Size { get; init; }
+}
+
+/// <summary>Opens the window on the first scene and runs until the player leaves.</summary>
+internal static class GameProgram
+{
+    public static int Play(GameOptions options)
+    {
+        App.DataFolder = options.DataFolder ?? Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "vantoria");
+        try
+        {
+            using var folder = DataFolderLock.Take(App.DataFolder);
+            Log.OpenFile(Path.Combine(App.DataFolder, "log.txt"));
+            Start.Install();
+            using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null, Size = Size(options.Size) });
+            using var sound = new RaylibSound();
+            Sounds.Backend = sound;
+            GalleryFrame.Install();
+            Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
+            window.Shown += SayWhenFirstShown;
+            if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
+            window.Run();
+            return 0;
+
+            void SayWhenFirstShown()
+            {
+                window.Shown -= SayWhenFirstShown;
+                Log.Info($"First picture after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms");
+            }
+        }
+        catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException or InvalidOperationException)
+        {
+            Log.Error(error.Message);
+            return 1;
+        }
+        finally
+        {
+            Log.CloseFile();
+        }
+    }
+
+    private static void SaveShot(GameWindow window, string path, double after)
+    {
+        if (App.IsQuitting || Time.UnscaledNow < after) return;
+        window.TakeScreenshot(path);
+        App.Quit();
+    }
+
+    private static string PageNamed(string part)
+    {
+        var pages = GalleryPage.SceneNames.ToList();
+        return pages.Find(name => name[GalleryPage.ScenePrefix.Length..].Equals(part, StringComparison.OrdinalIgnoreCase))
+            ?? pages.Find(name => name.Contains(part, StringComparison.OrdinalIgnoreCase))
+            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(name => name[GalleryPage.ScenePrefix.Length..]))}.");
+    }
+
+    private static (int, int)? Size(string? text)
+    {
+        if (text is null) return null;
+        var parts = text.Split('x');
+        if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width) && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height)
+            && width is > 0 and <= 8192 && height is > 0 and <= 8192) return (width, height);
+        throw new StartException($"\"{text}\" is no window size; expected something like 540x960.");
+    }
+}
+
+/// <summary>A reason why the game does not start, for the person who started it.</summary>
+internal sealed class StartException(string message) : Exception(message);
+
+/// <summary>Lets one running game have a data folder.</summary>
+internal static class DataFolderLock
+{
+    public static FileStream Take(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        try
+        {
+            return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
+        }
+    }
+}

@@ -1,0 +1,232 @@
+namespace Engine.Tests;
+
+public sealed class ContactTests : IDisposable
+{
+    private const int Shots = 3;
+    private const int Foes = 4;
+
+    private readonly Host host = new() { FramesPerSecond = 50f };
+    private readonly List<string> heard = [];
+
+    public ContactTests() => Contacts.Meet(Shots, Foes);
+
+    public void Dispose() => host.Dispose();
+
+    private sealed class Ear(List<string> heard) : Component
+    {
+        public Action<Collider>? Then;
+
+        protected internal override void OnTriggerEnter(Collider other)
+        {
+            heard.Add($"{Name}<{other.Name}");
+            Then?.Invoke(other);
+        }
+    }
+
+    private SceneObject Add(string name, int layer, Vector2 at, Collider? collider = null, Vector2? velocity = null)
+    {
+        var x = new SceneObject(name, layer) { At = at };
+        x.Add(collider ?? new CircleCollider { Radius = 0.5f });
+        x.Add(new Ear(heard));
+        if (velocity is { } v) x.Add(new Body { Velocity = v });
+        return host.Add(x);
+    }
+
+    [Fact]
+    public void Both_sides_hear_once_of_each_entry()
+    {
+        var shot = Add("shot", Shots, new Vector2(-3f, 0f), velocity: new Vector2(2f, 0f));
+        Add("foe", Foes, Vector2.Zero);
+        host.Run(0.9);
+        Assert.Empty(heard);
+        host.Run(3);
+        Assert.Equal(["shot<foe", "foe<shot"], heard);
+
+        shot.Need<Body>().Velocity = new Vector2(-2f, 0f);
+        host.Run(3);
+        Assert.Equal(4, heard.Count);
+    }
+
+    [Fact]
+    public void Layers_meet_only_when_they_were_told_to()
+    {
+        Add("a", Shots, Vector2.Zero);
+        Add("b", Shots, Vector2.Zero);
+        var stranger = Add("stranger", 7, Vector2.Zero);
+        host.Run(0.1);
+        Assert.Empty(heard);
+
+        Contacts.Meet(Shots, Shots);
+        host.Run(0.1);
+        Assert.Equal(["a<b", "b<a"], heard);
+
+        heard.Clear();
+        stranger.Layer = Foes;
+        host.Run(0.1);
+        Assert.Equal(["a<stranger", "b<stranger", "stranger<a", "stranger<b"], heard.Order());
+    }
+
+    [Fact]
+    public void Switching_a_collider_on_over_another_is_an_entry()
+    {
+        var shot = Add("shot", Shots, Vector2.Zero);
+        shot.Need<CircleCollider>().Enabled = false;
+        var foe = Add("foe", Foes, Vector2.Zero);
+        host.Run(0.1);
+        Assert.Empty(heard);
+        shot.Need<CircleCollider>().Enabled = true;
+        host.Run(0.1);
+        Assert.Equal(2, heard.Count);
+        foe.Active = false;
+        foe.Active = true;
+        host.Run(0.1);
+        Assert.Equal(4, heard.Count);
+    }
+
+    // A pooled bullet is switched on where it last ended and then placed at the muzzle.
+    [Fact]
+    public void What_flies_touches_all_on_its_way_and_what_is_placed_only_where_it_lands()
+    {
+        var wall = new BoxCollider { Size = new Vector2(0.01f, 1f) };
+        Add("wall", Foes, Vector2.Zero, wall);
+        var jumper = Add("jumper", Shots, new Vector2(-2f, 0f), new CircleCollider { Radius = 0.05f }, Vector2.Zero);
+        host.Run(0.1);
+        jumper.Transform.Position = new Vector2(2f, 0f);
+        host.Run(0.1);
+        Assert.Empty(heard);
+        jumper.Transform.DoMove(Vector2.Zero, 0.2f);
+        host.Run(0.3);
+        Assert.Equal(["jumper<wall", "wall<jumper"], heard);
+
+        heard.Clear();
+        Add("bullet", Shots, new Vector2(-2f, 0f), new CircleCollider { Radius = 0.05f }, new Vector2(200f, 0f));
+        host.Frame();
+        Assert.Equal(["bullet<wall", "wall<bullet"], heard);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_nearest_is_hit_first_and_who_is_gone_by_then_hears_no_more(bool byDestroying)
+    {
+        Add("far", Foes, new Vector2(3f, 0f));
+        Add("near", Foes, new Vector2(1f, 0f));
+        Add("middle", Foes, new Vector2(2f, 0f));
+        var shot = Add("shot", Shots, new Vector2(-1f, 0f), velocity: new Vector2(500f, 0f));
+        shot.Need<Ear>().Then = other =>
+        {
+            if (other.Name != "middle") return;
+            if (byDestroying) shot.Destroy();
+            else shot.Active = false;
+        };
+        host.Frame();
+        Assert.Equal(["shot<near", "near<shot", "shot<middle", "middle<shot"], heard);
+    }
+
+    [Fact]
+    public void A_collider_on_a_child_flies_with_the_body_above_and_its_own_object_hears()
+    {
+        Add("foe", Foes, new Vector2(50f, 1f), new BoxCollider { Size = new Vector2(0.1f) });
+        var ship = new SceneObject("ship") { new Body { Velocity = new Vector2(5000f, 0f) }, new Ear(heard) };
+        ship.Add(new SceneObject("gun", Shots) { new CircleCollider { Radius = 0.1f, Offset = new Vector2(0f, 1f) }, new Ear(heard) });
+        host.Add(ship);
+        host.Frame();
+        Assert.Equal(["gun<foe", "foe<gun"], heard);
+    }
+
+    [Fact]
+    public void A_failing_listener_is_logged_and_the_others_still_hear()
+    {
+        Add("shot", Shots, Vector2.Zero).Need<Ear>().Then = _ => throw new InvalidOperationException("oh dear");
+        Add("foe", Foes, Vector2.Zero);
+        host.Frame();
+        Assert.Equal(["shot<foe", "foe<shot"], heard);
+        Assert.Contains("oh dear", Assert.Single(host.Errors));
+    }
+
+    private sealed class Feeler : Component
+    {
+        public readonly List<Vector2> Felt = [];
+
+        protected internal override void OnTriggerStay(Collider other, Vector2 relativeVelocity) => Felt.Add(relativeVelocity);
+    }
+
+    [Fact]
+    public void Who_asks_is_told_each_step_that_a_contact_stays()
+    {
+        var feeler = new Feeler();
+        Add("foe", Foes, Vector2.Zero, velocity: new Vector2(0f, 1f)).Add(feeler);
+        Add("shot", Shots, new Vector2(-1.5f, 0f), velocity: new Vector2(5f, 1f));
+        host.Run(2);
+        // It is inside for 2 of the units that it flies at 0.1 a step.
+        Assert.InRange(feeler.Felt.Count, 18, 21);
+        Assert.All(feeler.Felt, v => Assert.Equal(new Vector2(5f, 0f), v));
+    }
+
+    [Fact]
+    public void Hundreds_against_hundreds_find_exactly_the_pairs_that_touch()
+    {
+        var random = new Random(5);
+        Vector2 Anywhere() => new(random.NextSingle() * 200f - 100f, random.NextSingle() * 20f);
+        Collider Any() => random.Next(3) == 0
+            ? new BoxCollider { Size = new Vector2(random.NextSingle() * 9f, 0.5f) }
+            : new CircleCollider { Radius = random.NextSingle() };
+        var shots = Enumerable.Range(0, 500).Select(i => Add($"s{i}", Shots, Anywhere(), Any())).ToList();
+        var foes = Enumerable.Range(0, 200).Select(i => Add($"f{i}", Foes, Anywhere(), Any())).ToList();
+        foreach (var x in shots.Concat(foes)) x.Transform.Rotation = random.Next(360);
+
+        var found = new List<Collider>();
+        var expected = new List<string>();
+        foreach (var shot in shots)
+        {
+            var shape = shot.Get<CircleCollider>();
+            if (shape is not null) Contacts.InCircle(shot.Transform.Position, shape.Radius, 1 << Foes, found);
+            else Contacts.InBox(shot.Transform.Position, shot.Need<BoxCollider>().Size, shot.Transform.Rotation, 1 << Foes, found);
+            foreach (var foe in found) expected.AddRange([$"{shot.Name}<{foe.Name}", $"{foe.Name}<{shot.Name}"]);
+        }
+        host.Frame();
+        Assert.True(expected.Count > 200);
+        Assert.Equal(expected.Order(), heard.Order());
+    }
+
+    private sealed class Pooled : Component
+    {
+        public int Hits;
+
+        protected internal override void OnTriggerEnter(Collider other)
+        {
+            Hits++;
+            Object.Active = false;
+        }
+
+        protected internal override void OnEnabled() => Transform.Position = new Vector2(-3f, 0f);
+    }
+
+    [Fact]
+    public void Bullets_that_fly_hit_and_fly_again_allocate_nothing()
+    {
+        host.Add(new SceneObject("foe", Foes) { new CircleCollider() });
+        var bullets = new List<Pooled>();
+        for (var i = 0; i < 200; i++)
+        {
+            var bullet = new Pooled();
+            bullets.Add(bullet);
+            host.Add(new SceneObject("bullet", Shots) { new Body { Velocity = new Vector2(5f + i, 0f) }, new CircleCollider(), bullet });
+        }
+
+        void Run(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                foreach (var bullet in bullets) bullet.Object.Active = true;
+                GameLoop.Frame(0.02);
+            }
+        }
+
+        Run(200);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Run(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.All(bullets, b => Assert.True(b.Hits > 5));
+    }
+}

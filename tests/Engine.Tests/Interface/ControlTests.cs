@@ -1,0 +1,176 @@
+namespace Engine.Tests.Interface;
+
+public sealed class ControlTests : InterfaceTest
+{
+    private int clicks;
+
+    private (ScrollView, SceneObject) List(int cells)
+    {
+        var content = new SceneObject("content") { new VerticalLayout() };
+        for (var i = 0; i < cells; i++) content.Add(new SceneObject($"{i}") { UiRect.Center(400, 100), new Image(), new Button { Clicked = { () => clicks++ } } });
+        var view = new ScrollView();
+        Show(new SceneObject("view") { UiRect.Center(400, 500), view, content });
+        return (view, content);
+    }
+
+    [Fact]
+    public void A_list_is_dragged_by_its_buttons_and_they_still_click()
+    {
+        var (view, content) = List(20);
+        Assert.Equal(new Vector2(0f, 1500f), view.Range);
+        Assert.Equal(1f, view.VerticalPosition);
+
+        Press(Ui.ScreenCenter);
+        for (var i = 1; i <= 10; i++) Move(Ui.ScreenCenter + new Vector2(0f, i * 20f));
+        Assert.InRange(view.Offset.Y, 170f, 200f);
+        Release(Ui.ScreenCenter + new Vector2(0f, 200f));
+        Assert.Equal(0, clicks);
+        var released = view.Offset.Y;
+        Host.Run(3);
+        Assert.True(view.Offset.Y > released + 50f, "the list flies on");
+        Assert.Equal(content.Rect!.AnchoredPosition.Y, view.Offset.Y);
+
+        Tap(content.Children[(int)((view.Offset.Y + 250f) / 100f)]);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_list_pulled_beyond_its_end_springs_back()
+    {
+        var (view, _) = List(20);
+        Press(Ui.ScreenCenter);
+        for (var i = 1; i <= 10; i++) Move(Ui.ScreenCenter - new Vector2(0f, i * 20f));
+        Assert.InRange(view.Offset.Y, -150f, -40f);
+        Release(Ui.ScreenCenter - new Vector2(0f, 200f));
+        Host.Run(1.5);
+        Assert.Equal(0f, view.Offset.Y);
+
+        Input.FeedPointer(Ui.ScreenCenter);
+        Input.FeedWheel(-1f);
+        Host.Run(1);
+        Assert.Equal(140f, view.Offset.Y, 1f);
+    }
+
+    [Fact]
+    public void A_list_scrolls_to_an_element()
+    {
+        var (view, content) = List(20);
+        view.ScrollTo(content.Children[10].Rect!, 0.2f);
+        Host.Run(0.5);
+        Assert.Equal(800f, view.Offset.Y, 0.1f);
+        Assert.Equal(Ui.ScreenCenter.Y, Middle(content.Children[10]).Y, 0.1f);
+        view.ScrollTo(content.Children[19].Rect!, 0.2f);
+        Host.Run(0.5);
+        Assert.Equal(0f, view.VerticalPosition, 0.0001f);
+        view.VerticalPosition = 0.5f;
+        Assert.Equal(750f, view.Offset.Y, 0.1f);
+    }
+
+    [Fact]
+    public void A_slider_in_a_list_takes_only_the_drags_along_it()
+    {
+        var slider = new Slider { Min = 0, Max = 10, WholeNumbers = true };
+        var content = new SceneObject("content") { new VerticalLayout(), new SceneObject("slider") { UiRect.Center(400, 100), slider }, Box("rest", 400, 2000) };
+        var view = new ScrollView();
+        Show(new SceneObject("view") { UiRect.At(Align.TopLeft, 0, 0, 400, 500), view, content });
+        var heard = new List<float>();
+        slider.Changed.AddListener(heard.Add);
+
+        Press(new Vector2(40f, 1230f));
+        Move(new Vector2(200f, 1230f));
+        Release(new Vector2(280f, 1230f));
+        Assert.Equal([1f, 5f, 7f], heard);
+        Assert.Equal(0f, view.Offset.Y);
+
+        Press(new Vector2(280f, 1230f));
+        Move(new Vector2(280f, 1260f));
+        Move(new Vector2(280f, 1275f));
+        Release(new Vector2(280f, 1275f));
+        Assert.Equal(7f, slider.Value);
+        Assert.True(view.Offset.Y > 5f);
+    }
+
+    [Fact]
+    public void Of_a_group_one_toggle_is_on()
+    {
+        SceneObject Option(string name, bool on = false) => new(name) { UiRect.Center(100, 100), new Toggle { IsOn = on } };
+        var group = Show(new SceneObject("group") { UiRect.Center(), new ToggleGroup(), new HorizontalLayout(), Option("a", on: true), Option("b"), Option("c") });
+        var toggles = group.Children.Select(x => x.Need<Toggle>()).ToArray();
+        Tap(group.Children[2]);
+        Assert.Equal([false, false, true], toggles.Select(t => t.IsOn));
+        Tap(group.Children[2]);
+        Assert.Equal([false, false, true], toggles.Select(t => t.IsOn));
+        toggles[1].IsOn = true;
+        Assert.Equal([false, true, false], toggles.Select(t => t.IsOn));
+        group.Need<ToggleGroup>().AllowsNone = true;
+        Tap(group.Children[1]);
+        Assert.Null(group.Need<ToggleGroup>().Selected);
+    }
+
+    [Fact]
+    public void A_text_field_takes_what_is_typed_while_it_is_focused()
+    {
+        var label = new Label { Align = Align.Left };
+        var field = new TextField { Label = label, MaxLength = 5, Accepts = char.IsLetterOrDigit };
+        var frame = Show(new SceneObject("field") { UiRect.Center(300, 60), new Image(), field, new SceneObject("text") { UiRect.Fill(10), label } });
+        var sent = new List<string>();
+        field.Submitted.AddListener(sent.Add);
+        Input.FeedText("lost");
+        Host.Frame();
+        Tap(frame);
+        Assert.True(field.IsFocused);
+        Input.FeedText("Án <b>123");
+        Host.Frame();
+        Assert.Equal("Ánb12", field.Text);
+        foreach (var key in new[] { "Left", "Left", "Backspace", "Delete" })
+        {
+            Input.FeedKey(key, true);
+            Input.FeedKey(key, false);
+            Host.Frame();
+        }
+        Assert.Equal("Án2", label.Text);
+        Press(new Vector2(5f, 5f));
+        Assert.False(field.IsFocused);
+        Assert.Equal(["Án2"], sent);
+    }
+
+    [Fact]
+    public void A_progress_bar_jumps_or_moves_and_takes_its_targets_along()
+    {
+        var fill = new Image();
+        var text = new Label();
+        var seen = new Follower();
+        var bar = new ProgressBar { Max = 50, Fill = fill, Text = text, Targets = { seen }, Seconds = 1f };
+        Show(new SceneObject("bar") { bar, seen, new SceneObject("fill") { fill }, new SceneObject("text") { text } });
+        bar.Value = 10;
+        Assert.Equal((0.2f, "10/50", 0.2f), (fill.FillAmount, text.Text, seen.Last));
+        Time.Scale = 0f;
+        bar.MoveTo(60);
+        Host.Run(0.5);
+        Assert.InRange(bar.Progress, 0.3f, 0.99f);
+        Host.Run(0.6);
+        Assert.Equal((1f, "50/50", 1f), (fill.FillAmount, text.Text, seen.Last));
+        bar.IsInverse = true;
+        bar.Progress = 0.25f;
+        Assert.Equal(0.75f, fill.FillAmount);
+    }
+
+    private sealed class Follower : ProgressTarget
+    {
+        public float Last;
+
+        public override void UpdateTarget(ProgressBar bar) => Last = bar.Progress;
+    }
+
+    [Fact]
+    public void Listeners_of_the_template_stay_when_all_are_removed()
+    {
+        var heard = new List<string>();
+        var clicked = new Listeners { () => heard.Add("template") };
+        clicked.AddListener(() => heard.Add("later"));
+        clicked.Invoke();
+        clicked.RemoveAllListeners();
+        clicked.Invoke();
+        Assert.Equal(["template", "later", "template"], heard);
+    }
+}

@@ -1,0 +1,120 @@
+namespace Engine.Tests.Interface;
+
+public sealed class GraphicTests : InterfaceTest
+{
+    private readonly CountingBackend backend = new();
+
+    public GraphicTests() => Picture.Backend = backend;
+
+    private static readonly Sprite Framed = new() { Name = "framed", Texture = Texture.White, PixelSize = new(60, 60), Border = new(20, 10, 15, 25) };
+
+    /// <summary>The sum of all quads' areas in square reference pixels.</summary>
+    private float DrawnArea()
+    {
+        Host.Frame();
+        var v = backend.Last.Vertices;
+        var sum = 0f;
+        for (var i = 0; i < v.Length; i += 4)
+            for (var j = 0; j < 4; j++)
+                sum += (v[i + j].Position.X * v[i + (j + 1) % 4].Position.Y - v[i + (j + 1) % 4].Position.X * v[i + j].Position.Y) * -0.5f;
+        return sum * 10_000f;
+    }
+
+    [Theory, CombinatorialFill]
+    public void A_filled_image_covers_exactly_its_share(FillFrom from, float amount, bool framed)
+    {
+        Show(new SceneObject("image") { UiRect.Center(200, 100), new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount } });
+        // Around the clock only quarters of a rectangle are equal shares.
+        Assert.Equal(200f * 100f * amount, DrawnArea(), 5f);
+    }
+
+    private sealed class CombinatorialFill : Xunit.v3.DataAttribute
+    {
+        public override ValueTask<IReadOnlyCollection<ITheoryDataRow>> GetData(System.Reflection.MethodInfo method, Xunit.Sdk.DisposalTracker tracker) =>
+            new([.. from fill in Enum.GetValues<FillFrom>()
+                    from amount in new[] { 0f, 0.25f, 0.5f, 0.75f, 1f }
+                    from framed in new[] { false, true }
+                    select new TheoryDataRow(fill, amount, framed)]);
+
+        public override bool SupportsDiscoveryEnumeration() => false;
+    }
+
+    [Fact]
+    public void Groups_fade_and_masks_hide_what_is_below_them()
+    {
+        var image = new SceneObject("image") { UiRect.Center(100, 100), new Image { Color = new Color(1f, 0f, 0f, 0.5f) } };
+        var group = Show(new SceneObject("group") { UiRect.Center(300, 300), new GroupAlpha { Alpha = 0.5f }, new Mask(), image });
+        Assert.Equal(new Vector4(0.25f, 0f, 0f, 0.25f), backend.Last.Vertices[0].Tint);
+        Assert.Equal(300f / 1280f * 2f, backend.Last.Commands[0].Clip.Height, 0.001f);
+        group.Need<GroupAlpha>().Alpha = 0f;
+        Host.Frame();
+        Assert.Equal(0, backend.Quads);
+        Assert.Equal(image, Ui.TopmostAt(Ui.ScreenCenter));
+    }
+
+    [Fact]
+    public void World_things_and_live_copies_lie_among_the_elements()
+    {
+        var dot = new Sprite { Name = "dot", Texture = Texture.White, PixelSize = new(50, 50) };
+        var ship = new SceneObject("ship") { new SceneObject("body") { new SpriteRenderer { Sprite = dot } }, new SceneObject("wings") { new SpriteRenderer { Sprite = dot, Order = -1, Size = new(2f, 0.1f) } } };
+        var source = Show(new SceneObject("card") { UiRect.Center(100, 100, y: -300), new Image(), new SceneObject("stage") { new UiRect(), new Stage(), ship } });
+        float[] Widths() => [.. Enumerable.Range(0, backend.Quads).Select(i => MathF.Round((backend.Last.Vertices[i * 4 + 2].Position.X - backend.Last.Vertices[i * 4].Position.X) * 100f))];
+        Assert.Equal([100f, 200f, 50f], Widths());
+
+        Show(new SceneObject("copy") { UiRect.Center(200, 100, y: 300), new LiveCopy { Of = source } });
+        Assert.Equal([100f, 200f, 50f, 200f, 400f, 100f], Widths());
+        Assert.Equal(3f, (backend.Last.Vertices[12].Position.Y + backend.Last.Vertices[14].Position.Y) * 0.5f, 0.001f);
+        source.Active = false;
+        Host.Frame();
+        Assert.Empty(Widths());
+    }
+
+    private Label Write(string text, float width = 300, float height = 100, Action<Label>? with = null)
+    {
+        var label = new Label { Text = text, Size = 30 };
+        with?.Invoke(label);
+        Show(new SceneObject("text") { UiRect.Center(width, height), label });
+        return label;
+    }
+
+    private static int Lines(Label label)
+    {
+        var found = new HashSet<float>();
+        foreach (ref var glyph in label.Glyphs) found.Add(glyph.Pen.Y);
+        return found.Count;
+    }
+
+    [Theory]
+    [InlineData("<color=red>ab</color>", 2)]
+    [InlineData("<size=50%>a<b>b</b></size><br>c", 3)]
+    [InlineData("<color=#12ab34ff>a<color=yellow>b</color>c</color>", 3)]
+    [InlineData("3 < 5 > 2", 9)]
+    [InlineData("<color=nonsense>a<", 18)]
+    [InlineData("Phượng", 6)]
+    public void Marks_are_understood_and_everything_else_is_shown(string text, int characters) => Assert.Equal(characters, Write(text).Glyphs.Length);
+
+    [Fact]
+    public void A_mark_holds_until_it_is_closed()
+    {
+        var glyphs = Write("a<size=60>b<size=50%>c</size>d</size>e").Glyphs.ToArray();
+        Assert.Equal([30f, 60f, 15f, 60f, 30f], glyphs.Select(g => g.Size));
+    }
+
+    [Fact]
+    public void Long_texts_break_at_spaces_and_give_way_when_allowed()
+    {
+        const string Words = "Chiến hạm của bạn đã sẵn sàng cất cánh";
+        Assert.Equal(1, Lines(Write(Words, width: 2000)));
+        var wrapped = Write(Words);
+        Assert.Equal(2, Lines(wrapped));
+        foreach (ref var glyph in wrapped.Glyphs)
+            Assert.True(!glyph.IsVisible || glyph.Pen.X >= -150f && glyph.Pen.X + glyph.Width <= 150f);
+        Assert.Equal(1, Lines(Write(Words, with: x => x.Wraps = false)));
+
+        var shrunk = Write(Words, width: 300, height: 36, with: x => x.SmallestSize = 10);
+        Assert.InRange(shrunk.ShownSize, 12f, 24f);
+        Assert.Equal(10f, Write(Words, width: 30, height: 10, with: x => x.SmallestSize = 10).ShownSize);
+        // A word is rather made smaller than cut in two.
+        Assert.Equal(1, Lines(Write("Congratulations", width: 120, with: x => x.SmallestSize = 10)));
+    }
+}

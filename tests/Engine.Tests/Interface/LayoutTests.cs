@@ -1,0 +1,113 @@
+namespace Engine.Tests.Interface;
+
+public sealed class LayoutTests : InterfaceTest
+{
+    private static float[] Lefts(SceneObject x) => [.. x.Children.Select(c => On(c).Item1)];
+    private static float[] Widths(SceneObject x) => [.. x.Children.Select(c => On(c).Item3)];
+
+    [Fact]
+    public void A_row_places_its_children_and_fits_them()
+    {
+        var row = Show(new SceneObject("row")
+        {
+            UiRect.Center(),
+            new HorizontalLayout { Spacing = 10, Padding = 5 },
+            Box("a", 100, 40), Box("b", 50, 80),
+            new SceneObject("back") { UiRect.Fill(), new Image() },
+        });
+        Assert.Equal((275, 595, 170, 90), On(row));
+        Assert.Equal((280, 640, 100, 40), On(row.Children[0]));
+        Assert.Equal((390, 600, 50, 80), On(row.Children[1]));
+        // What fills the row is its backdrop.
+        Assert.Equal(On(row), On(row.Children[2]));
+
+        row.Children[0].Active = false;
+        Host.Frame();
+        Assert.Equal((330, 595, 60, 90), On(row));
+        Assert.Equal((335, 600, 50, 80), On(row.Children[1]));
+    }
+
+    [Fact]
+    public void A_row_shares_room_that_is_left_and_squeezes_where_it_lacks()
+    {
+        SceneObject Row(float width, ChildSize size, Align align = Align.TopLeft) => Show(new SceneObject("row")
+        {
+            UiRect.At(Align.BottomLeft, 0, 0, width, 50),
+            new HorizontalLayout { ChildWidth = size, Align = align },
+            Box("a", 100, 10),
+            new SceneObject("b") { new LayoutItem { MinWidth = 20, Width = 60 } },
+        });
+        Assert.Equal([0, 100], Lefts(Row(400, ChildSize.Fit)));
+        Assert.Equal([240, 340], Lefts(Row(400, ChildSize.Fit, Align.Right)));
+        Assert.Equal([220, 180], Widths(Row(400, ChildSize.Expand)));
+        Assert.Equal([100, 40], Widths(Row(140, ChildSize.Fit)));
+
+        var grown = Row(400, ChildSize.Fit);
+        grown.Children[1].Need<LayoutItem>().GrowWidth = 1f;
+        Host.Frame();
+        Assert.Equal([100, 300], Widths(grown));
+        grown.Children[1].Need<LayoutItem>().MaxWidth = 200f;
+        Host.Frame();
+        Assert.Equal([100, 200], Widths(grown));
+    }
+
+    [Fact]
+    public void Nested_layouts_settle_in_one_frame()
+    {
+        var text = new Label { Text = "one two three four five six seven eight", Size = 20 };
+        var column = Show(new SceneObject("column")
+        {
+            UiRect.At(Align.TopLeft, 0, 0, 200),
+            new VerticalLayout { Padding = 10, Spacing = 5, ChildWidth = ChildSize.Expand },
+            new SceneObject("text") { text },
+            new SceneObject("row") { new HorizontalLayout { ChildWidth = ChildSize.Expand }, Box("a", 10, 30), Box("b", 10, 30) },
+        });
+        var textHeight = text.Rect.Height;
+        Assert.True(textHeight > 40f, "the text wraps into several lines");
+        Assert.Equal(180f, text.Rect.Width);
+        Assert.Equal(textHeight + 30f + 25f, column.Rect!.Height);
+        Assert.Equal([10, 100], Lefts(column.Children[1]));
+
+        text.Text = "one";
+        Host.Frame();
+        Assert.True(text.Rect.Height < textHeight);
+        Assert.Equal(text.Rect.Height + 55f, column.Rect.Height);
+    }
+
+    [Fact]
+    public void A_grid_breaks_its_rows()
+    {
+        var grid = Show(new SceneObject("grid") { UiRect.At(Align.TopLeft, 0, 0, 320), new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Padding = 5 } });
+        for (var i = 0; i < 7; i++) grid.Add(Box($"{i}", 1, 1));
+        Host.Frame();
+        Assert.Equal([5, 115, 5, 115, 5, 115, 5], Lefts(grid));
+        grid.Rect!.Width = 330;
+        Host.Frame();
+        Assert.Equal([5, 115, 225, 5, 115, 225, 5], Lefts(grid));
+        Assert.Equal(5 + 50 + 20 + 50 + 20 + 50 + 5, grid.Rect.Height);
+        Assert.Equal(1280 - 5 - 50 - 70 - 70, On(grid.Children[6]).Item2);
+    }
+
+    [Fact]
+    public void A_circle_spreads_its_children()
+    {
+        var ring = Show(new SceneObject("ring") { new RadialLayout { Radius = 100 }, Box("top", 20, 20), Box("right", 20, 20), Box("bottom", 20, 20), Box("left", 20, 20) });
+        Assert.Equal([(360, 740), (460, 640), (360, 540), (260, 640)], ring.Children.Select(Middle).Select(m => ((int)MathF.Round(m.X), (int)MathF.Round(m.Y))));
+    }
+
+    [Fact]
+    public void Out_of_sight_and_standing_still_costs_nothing()
+    {
+        var backend = new CountingBackend();
+        Picture.Backend = backend;
+        var list = new SceneObject("list") { new VerticalLayout() };
+        for (var i = 0; i < 60; i++) list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(), new SceneObject("text") { new Label { Text = $"Cell {i}" } } });
+        Show(new SceneObject("view") { UiRect.Fill(), new ScrollView(), list });
+        Host.Run(1);
+        // 16 of 60 cells are in view, with a box and some letters each.
+        Assert.InRange(backend.Quads, 16 * 2, 20 * 15);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) GameLoop.Frame(1 / 60.0);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

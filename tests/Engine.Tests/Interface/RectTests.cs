@@ -1,0 +1,79 @@
+namespace Engine.Tests.Interface;
+
+public sealed class RectTests : InterfaceTest
+{
+    public static TheoryData<string, UiRect, (float, float, float, float)> Places => new()
+    {
+        { "middle", UiRect.Center(100, 50), (310, 615, 100, 50) },
+        { "corner", UiRect.At(Align.TopRight, -20, -30, 64, 64), (636, 1186, 64, 64) },
+        { "fill", UiRect.Fill(10, 20, 30, 40), (10, 20, 680, 1220) },
+        { "top edge", UiRect.Along(Align.Top, 80, inset: 5, margin: 10), (10, 1195, 700, 80) },
+        { "left edge", UiRect.Along(Align.Left, 80, inset: 5), (5, 0, 80, 1280) },
+        { "own anchors", new UiRect { AnchorMin = new(0, .5f), AnchorMax = new(.5f, .5f), Pivot = new(0, 0), SizeDelta = new(-60, 100), AnchoredPosition = new(7, 0) }, (7, 640, 300, 100) },
+    };
+
+    [Theory, MemberData(nameof(Places), DisableDiscoveryEnumeration = true)]
+    public void Stands_where_its_anchors_say(string name, UiRect rect, (float, float, float, float) expected)
+    {
+        var x = new SceneObject(name) { rect };
+        Screen.Add(x);
+        // Places hold at once, before any layout ran.
+        Assert.Equal(expected, On(x));
+        Host.Frame();
+        Assert.Equal(expected, On(x));
+    }
+
+    [Fact]
+    public void Follows_its_parent_and_keeps_what_the_game_moved()
+    {
+        var inner = new SceneObject("inner") { UiRect.At(Align.TopRight, 0, 0, 10, 10) };
+        var outer = Show(new SceneObject("outer") { UiRect.Center(200, 100), inner });
+        Assert.Equal((450, 680, 10, 10), On(inner));
+
+        inner.Transform.LocalPosition += new Vector2(-5f, 0f);
+        Assert.Equal(new Vector2(-5f, 0f), inner.Rect!.AnchoredPosition);
+        outer.Rect!.Size = new Vector2(400f, 100f);
+        Assert.Equal((545, 680, 10, 10), On(inner));
+
+        // Scale and turn are left alone, and a new parent keeps either the place on the screen or the anchored one.
+        outer.Transform.LocalScale = new Vector2(2f);
+        inner.SetParent(Screen);
+        Assert.Equal((730, 720, 20, 20), On(inner));
+        inner.SetParent(outer, keepWorldPlace: false);
+        inner.Transform.LocalScale = Vector2.One;
+        inner.Rect.AnchoredPosition = Vector2.Zero;
+        Assert.Equal((740, 720, 20, 20), On(inner));
+    }
+
+    [Fact]
+    public void A_template_made_at_a_place_stands_there_whatever_its_anchors()
+    {
+        var template = new Template<Image>(() => new SceneObject("star") { UiRect.At(Align.TopRight, 0, 0, 20, 20), new Image() });
+        var star = template.Create(new Vector2(1f, 2f), parent: Screen);
+        Assert.Equal(new Vector2(1f, 2f), star.Transform.Position);
+        Host.Frame();
+        Assert.Equal(1f, star.Transform.Position.X, 0.0001f);
+
+        star.Transform.LocalScale = Vector2.Zero;
+        Assert.Null(Ui.TopmostAt(Ui.ScreenCenter));
+    }
+
+    [Fact]
+    public void An_element_over_the_world_covers_the_place_that_its_position_names()
+    {
+        var x = Show(Box("x", 10, 10));
+        x.Rect!.AnchoredPosition = new Vector2(100f, -200f);
+        Assert.Equal(new Vector2(1f, -2f), x.Transform.Position);
+
+        // On a canvas before a moving camera the element moves along.
+        var camera = Host.Add(new SceneObject("camera") { new Camera { Height = 6.4f } });
+        var near = Host.Add(new SceneObject("near") { new Canvas { Space = CanvasSpace.Camera } });
+        var y = Box("y", 10, 10);
+        near.Add(y);
+        camera.At = new Vector2(5f, 5f);
+        Host.Frame();
+        Assert.Equal(new Vector2(5f, 5f), y.Transform.Position);
+        Assert.Equal(0.05f, y.Rect!.WorldBounds.Width, 0.0001f);
+        Assert.Equal(y, Ui.TopmostAt(Ui.ScreenCenter));
+    }
+}

@@ -1,0 +1,126 @@
+namespace Engine.Tests.Interface;
+
+public sealed class TouchTests : InterfaceTest
+{
+    private int clicks;
+
+    private SceneObject MakeButton(float width = 200, float height = 100) => new("button") { UiRect.Center(width, height), new Image(), new Button { Clicked = { () => clicks++ } } };
+
+    [Fact]
+    public void The_topmost_element_that_takes_touches_is_found_first()
+    {
+        var back = Show(new SceneObject("back") { UiRect.Fill(), new Image { Color = Color.Clear } });
+        var panel = Show(new SceneObject("panel") { UiRect.Center(300, 300), new SceneObject("text") { UiRect.Fill(), new Label { Text = "no" } } });
+        var found = new List<SceneObject>();
+        Ui.ElementsAt(Ui.ScreenCenter, found);
+        Assert.Equal([back], found);
+
+        var area = new SceneObject("area") { UiRect.Fill(), new TouchArea() };
+        panel.Add(area);
+        var above = Host.Add(new SceneObject("above") { new Canvas { Order = 1 }, Box("popup", 100, 100) }).Children[0];
+        Host.Add(new SceneObject("below") { new Canvas { Order = -1 }, Box("hidden", 100, 100) });
+        Ui.ElementsAt(Ui.ScreenCenter, found);
+        Assert.Equal(["popup", "area", "back", "hidden"], found.Select(x => x.Name));
+
+        above.Active = false;
+        area.Add(new GroupAlpha { BlocksTouches = false });
+        Assert.Equal(back, Ui.TopmostAt(Ui.ScreenCenter));
+        back.Active = false;
+        Host.Frame();
+        Input.FeedPointer(new Vector2(5f, 5f));
+        Host.Frame();
+        Assert.False(Ui.IsTouchOver);
+        Input.FeedTouch(0, TouchPhase.Began, Ui.ScreenCenter);
+        Host.Frame();
+        Assert.True(Ui.IsTouchOver);
+    }
+
+    [Fact]
+    public void A_click_is_a_press_and_a_release_in_one_place()
+    {
+        var button = Show(MakeButton());
+        Tap(button);
+        Assert.Equal(1, clicks);
+        // A little slip still counts, letting go elsewhere does not, coming back does.
+        Press(Ui.ScreenCenter);
+        Move(Ui.ScreenCenter + new Vector2(40f, 0f));
+        Release(Ui.ScreenCenter + new Vector2(40f, 0f));
+        Assert.Equal(2, clicks);
+        Press(Ui.ScreenCenter);
+        Move(Ui.ScreenCenter + new Vector2(300f, 0f));
+        Assert.Equal(ButtonState.Normal, button.Need<Button>().State);
+        Release(Ui.ScreenCenter + new Vector2(300f, 0f));
+        Assert.Equal(2, clicks);
+        // Two fingers on one button are one click.
+        Press(Ui.ScreenCenter);
+        Press(Ui.ScreenCenter, finger: 1);
+        Release(Ui.ScreenCenter, finger: 1);
+        Release(Ui.ScreenCenter);
+        Assert.Equal(3, clicks);
+    }
+
+    public static TheoryData<string, Action<SceneObject>> Interruptions => new()
+    {
+        { "hidden", x => x.Active = false },
+        { "parent hidden", x => x.Parent!.Active = false },
+        { "disabled", x => x.Need<Button>().Interactable = false },
+        { "switched off", x => x.Need<Button>().Enabled = false },
+        { "destroyed", x => x.Destroy() },
+        { "group locked", x => x.Parent!.Need<GroupAlpha>().Interactable = false },
+        { "covered", x => x.Parent!.Add(new SceneObject("cover") { UiRect.Fill(), new TouchArea() }) },
+    };
+
+    [Theory, MemberData(nameof(Interruptions), DisableDiscoveryEnumeration = true)]
+    public void A_button_that_goes_away_under_the_finger_neither_clicks_nor_sticks(string how, Action<SceneObject> interrupt)
+    {
+        var button = MakeButton();
+        var panel = Show(new SceneObject(how) { UiRect.Fill(), new GroupAlpha(), button });
+        Press(Ui.ScreenCenter);
+        Host.Run(0.1);
+        Assert.True(button.Transform.LocalScale.X < 0.97f);
+        interrupt(button);
+        Host.Frame();
+        Release(Ui.ScreenCenter);
+        Assert.Equal(0, clicks);
+        Assert.Empty(Host.Errors);
+        if (!button.IsAlive()) return;
+
+        // Back again, it looks and works like new.
+        panel.Active = button.Active = true;
+        panel.Need<GroupAlpha>().Interactable = true;
+        (button.Need<Button>().Interactable, button.Need<Button>().Enabled) = (true, true);
+        panel.Find("cover")?.DestroyNow();
+        Host.Run(0.5);
+        Assert.Equal(Vector2.One, button.Transform.LocalScale);
+        Assert.Equal(ButtonState.Normal, button.Need<Button>().State);
+        Tap(button);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void Frantic_clicking_leaves_everything_in_order()
+    {
+        var popup = new SceneObject("popup") { UiRect.Fill(), new TouchArea(), MakeButton() };
+        popup.Children[0].Need<Button>().Clicked.AddListener(() =>
+        {
+            popup.Active = false;
+            throw new InvalidOperationException("a listener of the game failed");
+        });
+        Show(popup);
+        for (var i = 0; i < 300; i++)
+        {
+            var at = Ui.ScreenCenter + new Vector2(Rng.Range(-150f, 150f), Rng.Range(-80f, 80f));
+            Input.FeedTouch(i % 3, (TouchPhase)Rng.Range(0, 5), at);
+            if (i % 4 == 0) Host.Frame();
+            if (i % 16 == 0) popup.Active = true;
+        }
+        for (var finger = 0; finger < 3; finger++) Input.FeedTouch(finger, TouchPhase.Canceled, Vector2.Zero);
+        popup.Active = true;
+        Host.Run(1);
+        Assert.All(Host.Errors, e => Assert.Contains("a listener of the game failed", e));
+        Assert.Equal(Vector2.One, popup.Children[0].Transform.LocalScale);
+        var before = clicks;
+        Tap(popup.Children[0]);
+        Assert.Equal(before + 1, clicks);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What stands around every page in the window: its name, the way back, and its steps to play.</summary>
+public static class GalleryFrame
+{
+    public const float Height = 92f;
+
+    /// <summary>Frames each page as soon as it is loaded.</summary>
+    public static void Install() => Scenes.Loaded += scene =>
+    {
+        if (scene.Find<GalleryPage>() is { } page) scene.Add(Build(scene.Name[GalleryPage.ScenePrefix.Length..], page));
+    };
+
+    private static SceneObject Build(string name, GalleryPage page)
+    {
+        var steps = new SceneObject("steps")
+        {
+            UiRect.At(Align.TopRight, -12f, -Height - 12f, 560f),
+            new Image { Sprite = Art.Sprite("ui/panel") },
+            new VerticalLayout { Spacing = 10f, Padding = new Padding(18f, 20f), ChildWidth = ChildSize.Expand },
+            Kit.Note(page.About, 24f, align: Align.Center),
+        };
+        foreach (var step in page.Steps) steps.Add(StepButton(page, step));
+        steps.Active = false;
+        return new SceneObject("frame")
+        {
+            new Canvas { Order = 1000 },
+            new BackToList(),
+            Kit.Panel("panel_dark", UiRect.Fill(-20f, Picture.ReferenceSize.Y - Height - 8f, -20f, -30f),
+                Kit.Text(char.ToUpperInvariant(name[0]) + name[1..], 40f, UiRect.Center(y: -12f)),
+                Kit.RoundButton("icon/back", BackToList.Go, at: UiRect.At(Align.Left, 36f, -12f, 68f, 72f)),
+                Kit.RoundButton("icon/play", () => steps.Active = !steps.Active, Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
+            steps,
+        };
+    }
+
+    private static SceneObject StepButton(GalleryPage page, GalleryStep step)
+    {
+        var button = Kit.Button(step.Name, tone: Tone.Grey, at: UiRect.Center(520f, 74f));
+        var image = button.Need<Image>();
+        button.Need<Button>().Clicked.Add(() => page.StartRoutine(Play()));
+        return button;
+
+        // The button's colour tells how the step ended.
+        IEnumerator Play()
+        {
+            image.Sprite = Art.Sprite("ui/button_blue");
+            var failed = false;
+            void Listen(LogEntry entry) => failed |= entry.Level == LogLevel.Exception && entry.Context == page;
+            Log.Written += Listen;
+            yield return page.Play(step);
+            Log.Written -= Listen;
+            image.Sprite = Art.Sprite(failed ? "ui/button_red" : "ui/button_green");
+        }
+    }
+
+    private sealed class BackToList : Component
+    {
+        public static void Go()
+        {
+            Time.Scale = 1f;
+            Scenes.Load(GalleryList.SceneName);
+        }
+
+        protected override void OnUpdate()
+        {
+            if (Input.IsKeyDown(Input.BackKey)) Go();
+        }
+    }
+}

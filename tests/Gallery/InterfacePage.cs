@@ -1,0 +1,249 @@
+using System.Collections;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Every interface element, in lists that scroll.</summary>
+public static class InterfacePage
+{
+    [Scene("Gallery/interface")]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Tap, drag and turn the wheel.",
+                Steps =
+                [
+                    new("scroll to the end and back", ScrollThrough),
+                    new("tap through the tabs", TapTabs),
+                    new("open and close the popup", OpenPopup),
+                ],
+            },
+        },
+        new SceneObject("screen") { new Canvas(), Backdrop(), Shelf(), Popup() },
+    ]);
+
+    private static SceneObject Backdrop() => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } };
+
+    private static SceneObject Shelf() => Kit.List(UiRect.Fill(0f, 0f, 0f, 100f),
+        new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
+        Buttons(), Tabs(), Controls(), Bars(), Words(), Items(), Cards(), Wheel());
+
+    private static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
+        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
+            Kit.Text(title, 34f, color: Kit.Gold)).With(parts);
+
+    private static SceneObject Row(params ReadOnlySpan<EngineObject> parts) =>
+        new SceneObject("row") { new UiRect(), new HorizontalLayout { Spacing = 16f, Align = Align.Center } }.With(parts);
+
+    private static SceneObject Group(params ReadOnlySpan<EngineObject> parts) => new SceneObject("group") { UiRect.Center(420f, 420f) }.With(parts);
+
+    private static SceneObject Buttons()
+    {
+        var locked = Kit.Button("Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
+        locked.Need<Button>().Interactable = false;
+        return Section("Buttons",
+            Row(Kit.Button("Open popup", () => Scenes.Find<PopupLook>(includeInactive: true)!.Open(), at: UiRect.Center(400f, 104f), icon: "item/gift")),
+            Row(Kit.Button("Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button("Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
+            Row(Kit.RoundButton("icon/play", tone: Tone.Green), Kit.RoundButton("icon/settings"), Kit.RoundButton("icon/close", tone: Tone.Red), Kit.RoundButton("icon/plus", tone: Tone.Amber), Kit.RoundButton("icon/info", tone: Tone.Violet)));
+    }
+
+    private static SceneObject Tabs()
+    {
+        var text = Kit.Note("The first of three pages.", align: Align.Center);
+        SceneObject Tab(string name, string words, bool isOn = false)
+        {
+            var on = new SceneObject("on") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/tab_cell_on"), TakesTouches = false } };
+            var off = new SceneObject("off") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/tab_cell_off"), TakesTouches = false } };
+            return new SceneObject(name)
+            {
+                UiRect.Center(200f, 72f),
+                new Toggle { IsOn = isOn, OnMark = on, OffMark = off, PressedScale = 1f, Changed = { open => text.Need<Label>().Text = open ? words : text.Need<Label>().Text } },
+                off, on, Kit.Text(name, 30f),
+            };
+        }
+        return Section("Tabs",
+            new SceneObject("tabs")
+            {
+                new UiRect(), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
+                Tab("Ships", "The first of three pages.", isOn: true), Tab("Drones", "They fly beside you."), Tab("Awards", "What you have earned."),
+            },
+            text);
+    }
+
+    private static SceneObject Controls()
+    {
+        var volume = Kit.Text("60", 30f, UiRect.Center(70f, 40f));
+        var label = new Label { Align = Align.Left, Size = 30f };
+        var hint = Kit.Note("Tap to type your name", at: UiRect.Fill(26f, 0f, 20f, 0f));
+        return Section("Controls",
+            Row(Kit.Note("Music"), Kit.Slider(0.6f, v => volume.Need<Label>().Text = $"{v * 100f:0}"), volume),
+            Row(Kit.Note("Sound"), Kit.Switch(true), Kit.Note("Vibration"), Kit.Switch(false)),
+            new SceneObject("name")
+            {
+                UiRect.Center(560f, 76f),
+                new Image { Sprite = Art.Sprite("ui/text_field") },
+                new TextField { Label = label, MaxLength = 16, Placeholder = hint },
+                new SceneObject("text") { UiRect.Fill(26f, 0f, 20f, 0f), label }, hint,
+            });
+    }
+
+    private static SceneObject Bars()
+    {
+        var life = new ProgressBar { Max = 500f, Value = 350f };
+        var stage = new ProgressBar { Max = 10f, Value = 4f, Format = "Stage {0} of {1}" };
+        var clock = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"), TakesTouches = false };
+        var count = Kit.Text("70", 44f);
+        void Go(float by)
+        {
+            life.MoveTo(life.Goal + by * 50f);
+            stage.MoveTo(stage.Goal + by);
+            var part = Math.Clamp(life.Goal / life.Max, 0f, 1f);
+            Tweens.Kill(clock);
+            clock.DoFill(part, 0.4f);
+            count.Need<Label>().Text = $"{part * 100f:0}";
+        }
+        return Section("Progress",
+            Row(
+                new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), TakesTouches = false }, new SceneObject("fill") { UiRect.Fill(), clock }, count },
+                new SceneObject("bars") { new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green), Kit.Bar(stage, Tone.Violet) }),
+            Row(Kit.RoundButton("icon/minus", () => Go(-1f)), Kit.RoundButton("icon/plus", () => Go(1f))));
+    }
+
+    private static SceneObject Words() => Section("Words",
+        Kit.Text("Phần thưởng <color=#ffd257>hằng ngày</color>", 42f),
+        Kit.Text("Costs <sprite=item/coin> <color=green>1 250</color> and <sprite=item/gem> <color=red>40</color>"),
+        Kit.Note("A longer text finds its own lines, however wide the panel is. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
+        Kit.Panel("panel_inner", UiRect.Center(560f, 64f), Kit.Text("A text that is too long for its frame gives way a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
+
+    private static readonly string[] Goods = ["coin", "gem", "energy", "ticket", "key", "magnet", "shield_hp", "slow_time", "boom", "fragment"];
+
+    private static SceneObject Items()
+    {
+        var grid = new SceneObject("grid") { new UiRect(), new ToggleGroup(), new GridLayout { Columns = 5, CellSize = new(112f, 112f), Spacing = new(10f, 10f), Align = Align.Top } };
+        var tones = Enum.GetValues<Tone>();
+        for (var i = 0; i < Goods.Length; i++)
+        {
+            var frame = new SceneObject("chosen") { UiRect.Fill(-4f), new Image { Sprite = Art.Sprite("ui/frame_select"), TakesTouches = false } };
+            grid.Add(new SceneObject(Goods[i])
+            {
+                new UiRect(),
+                new Image { Sprite = Art.Sprite($"ui/slot_{tones[i % tones.Length].ToString().ToLowerInvariant()}") },
+                new Toggle { OnMark = frame, IsOn = i == 0 },
+                Kit.Picture($"item/{Goods[i]}", UiRect.Fill(20f, 24f, 20f, 16f)),
+                Kit.Text($"x{(i + 1) * 5}", 24f, UiRect.At(Align.BottomRight, -12f, 8f)),
+                frame,
+            });
+        }
+        return Section("Items", grid);
+    }
+
+    private static SceneObject Cards()
+    {
+        var list = Kit.List(UiRect.Center(616f, 250f), new HorizontalLayout { Spacing = 14f });
+        var content = list.Find("content")!;
+        for (var i = 1; i <= 10; i++)
+            content.Add(Kit.Panel($"card_{(i % 3 == 0 ? "violet" : i % 2 == 0 ? "amber" : "blue")}", UiRect.Center(176f, 246f),
+                new Button(),
+                Kit.Picture("ship/ship_1", UiRect.Fill(24f, 84f, 24f, 20f)),
+                Kit.Text($"Level {i}", 32f, UiRect.At(Align.Bottom, 0f, 30f))));
+        return Section("Cards", list);
+    }
+
+    private static SceneObject Wheel()
+    {
+        var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), new RadialLayout { Radius = 150f }, new Turning() };
+        foreach (var good in Goods[..8]) ring.Add(Kit.Picture($"item/{good}", UiRect.Center(80f, 80f)));
+        return Section("Circle", Group(ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
+    }
+
+    /// <summary>Keeps a circle of things turning.</summary>
+    private sealed class Turning : Component
+    {
+        protected override void OnUpdate() => Get<RadialLayout>()!.StartAngle = 90f + Time.Now * 20f % 360f;
+    }
+
+    private static SceneObject Popup()
+    {
+        var look = new PopupLook();
+        var panel = Kit.Window("Daily reward", 580f, 560f, look.Close,
+            Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
+            Kit.Text("<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 140f)),
+            Kit.Button("Collect", look.Close, Tone.Green, UiRect.At(Align.Bottom, 0f, 36f, 300f, 96f)));
+        look.Panel = panel;
+        return new SceneObject("popup") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.75f) }, new GroupAlpha(), look, panel }.Hidden();
+    }
+
+    private static SceneObject Hidden(this SceneObject x)
+    {
+        x.Active = false;
+        return x;
+    }
+
+    /// <summary>Opens and closes a popup with a little swing.</summary>
+    private sealed class PopupLook : Component
+    {
+        public SceneObject? Panel;
+
+        public void Open()
+        {
+            Object.Active = true;
+            var group = Get<GroupAlpha>()!;
+            Tweens.Kill(group);
+            Tweens.Kill(Panel!.Transform);
+            group.Alpha = 0f;
+            group.DoFade(1f, 0.2f);
+            Panel.Transform.LocalScale = new Vector2(0.8f);
+            Panel.Transform.DoScale(1f, 0.3f).SetEase(Ease.OutBack);
+        }
+
+        public void Close()
+        {
+            var group = Get<GroupAlpha>()!;
+            Tweens.Kill(group);
+            Panel!.Transform.DoScale(1.08f, 0.15f);
+            group.DoFade(0f, 0.15f).OnComplete(() => Object.Active = false);
+        }
+    }
+
+    private static IEnumerator ScrollThrough()
+    {
+        var view = Scenes.Find<ScrollView>()!;
+        yield return view.DoVerticalPosition(0f, 0.5f).WaitForCompletion();
+        Expect.That(view.Range.Y > 1000f && MathF.Abs(view.Offset.Y - view.Range.Y) < 1f, "the list to show its end");
+        yield return view.DoVerticalPosition(1f, 0.5f).WaitForCompletion();
+        Expect.Equal(0f, view.Offset.Y, "the offset at the top");
+    }
+
+    private static IEnumerator TapTabs()
+    {
+        var group = Scenes.Find<ToggleGroup>()!;
+        foreach (var toggle in group.Toggles.Reverse().ToArray())
+        {
+            yield return Tap(toggle);
+            Expect.Equal(toggle.Name, group.Selected!.Name, "the open tab");
+        }
+    }
+
+    private static IEnumerator OpenPopup()
+    {
+        yield return Tap(Scenes.Find<Button>()!);
+        yield return new WaitRealSeconds(0.4f);
+        var popup = Scenes.Find<PopupLook>()!;
+        yield return Tap(popup.Object.GetInChildren<Button>()!);
+        yield return new WaitRealSeconds(0.4f);
+        Expect.That(!popup.Object.Active, "the popup to be closed again");
+    }
+
+    private static IEnumerator Tap(Component button)
+    {
+        var at = button.Object.Rect!.OnScreen;
+        Input.FeedTouch(0, TouchPhase.Began, at);
+        yield return new WaitRealSeconds(0.1f);
+        Input.FeedTouch(0, TouchPhase.Ended, at);
+        yield return null;
+        yield return null;
+    }
+}

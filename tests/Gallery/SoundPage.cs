@@ -1,0 +1,148 @@
+using System.Collections;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Every sound of the game, the channels they pass through, and what plays right now.</summary>
+public static class SoundPage
+{
+    private static readonly (string Database, Tone Tone)[] Databases = [("Music", Tone.Violet), ("Battle", Tone.Red), ("UI", Tone.Blue)];
+
+    [Scene("Gallery/sound")]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Tap to hear. Music plays until you tap it again.",
+                Steps =
+                [
+                    new("play every sound to its end", PlayAll),
+                    new("start and stop music", StartAndStopMusic),
+                    new("turn a channel down", TurnDown),
+                ],
+            },
+        },
+        new SceneObject("screen")
+        {
+            new Canvas(),
+            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_violet") } },
+            Kit.List(UiRect.Fill(0f, 250f, 0f, 100f),
+                new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
+                [Channels(), .. Databases.Select(d => Section(d.Database, Buttons(d.Database, d.Tone)))]),
+            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1180f, -20f, -30f), Kit.Text("Sounds", 48f, UiRect.Center(y: -12f))),
+            Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 250f, margin: -20f), PlayingList()),
+        },
+    ]);
+
+    private static SceneObject Section(string title, SceneObject content) =>
+        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 14f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
+            Kit.Text(title, 34f, color: Kit.Gold), content);
+
+    private static SceneObject Channels()
+    {
+        var rows = new SceneObject("rows") { new UiRect(), new VerticalLayout { Spacing = 12f, Align = Align.Top } };
+        foreach (var channel in Mixer.Main.Channels)
+        {
+            var level = Kit.Text("", 26f, UiRect.Center(120f, 40f));
+            void Set(float value)
+            {
+                channel.Level = value <= 0f ? Mixer.Silence : value * 30f - 30f;
+                level.Need<Label>().Text = value <= 0f ? "silent" : $"{channel.Level:0} dB";
+            }
+            var slider = Kit.Slider(channel.Gain > 0f ? 1f + channel.Level / 30f : 0f, Set);
+            Set(channel.Gain > 0f ? 1f + channel.Level / 30f : 0f);
+            rows.Add(new SceneObject(channel.Name)
+            {
+                new UiRect(), new HorizontalLayout { Spacing = 14f, Align = Align.Center },
+                Kit.Text(channel.Name, 28f, UiRect.Center(90f, 40f)), slider, level,
+            });
+        }
+        return Section("Channels", rows);
+    }
+
+    private static SceneObject Buttons(string database, Tone tone)
+    {
+        var grid = new SceneObject(database) { new UiRect(), new GridLayout { Columns = 2, CellSize = new(300f, 72f), Spacing = new(12f, 10f), Align = Align.Top } };
+        foreach (var sound in Find(database).Sounds)
+        {
+            var button = Kit.Button(sound.Name, () => Tap(sound), tone, UiRect.Center(300f, 72f));
+            button.GetInChildren<Label>(includeInactive: true)!.Size = 27f;
+            grid.Add(button);
+        }
+        return grid;
+    }
+
+    private static SceneObject PlayingList()
+    {
+        var label = new Label { Size = 24f, Align = Align.TopLeft, Wraps = false };
+        return new SceneObject("playing") { UiRect.Fill(50f, 20f, 50f, 24f), label, new PlayingText(label) };
+    }
+
+    private static SoundDatabase Find(string name) =>
+        Resources.Load<SoundDatabase>("Sound/" + name) ?? throw new InvalidOperationException($"There is no assets/Sound/{name}.json.");
+
+    // Music and other loops go on until the next tap.
+    private static void Tap(SoundGroup sound)
+    {
+        var loops = sound.Channel.Name == "Music" || sound.Name.EndsWith("Loop");
+        var wasPlaying = false;
+        foreach (var source in Sounds.Playing.Where(s => s.Loop && s.Channel == sound.Channel).ToArray())
+        {
+            wasPlaying |= sound.Clips.Contains(source.Clip);
+            source.Stop();
+        }
+        if (loops && wasPlaying) return;
+        if (Sounds.Play(sound) is { } started) started.Loop = loops;
+    }
+
+    /// <summary>Lists what plays, the newest first.</summary>
+    private sealed class PlayingText(Label label) : Component
+    {
+        private const int Lines = 7;
+
+        protected override void OnUpdate()
+        {
+            var lines = Sounds.Playing.Reverse().Take(Lines)
+                .Select(s => $"{s.Clip.Path["Sound/".Length..]}  <color=#b8c8ff>{s.Position:0.0} of {s.Length:0.0} s</color>");
+            label.Text = Sounds.Playing.Count == 0 ? "Silence" : string.Join("\n", lines);
+        }
+    }
+
+    private static IEnumerator PlayAll()
+    {
+        foreach (var (name, _) in Databases)
+        foreach (var sound in Find(name).Sounds)
+        {
+            Expect.That(sound.Clips.Count > 0, $"sound \"{sound.Name}\" of \"{name}\" to have a clip");
+            var source = Sounds.Play(sound)!;
+            Expect.That(source.Length is > 0.02f and < 100f, $"\"{source.Clip}\" to have a sensible length, not {source.Length} s");
+            if (source.Channel.Name == "Music") source.Stop();
+        }
+        yield return new WaitRealSeconds(10f);
+        Expect.Equal(0, Sounds.Playing.Count, "the number of sounds still playing");
+    }
+
+    private static IEnumerator StartAndStopMusic()
+    {
+        var menu = Find("Music").Find("Menu")!;
+        Tap(menu);
+        yield return new WaitRealSeconds(1f);
+        var source = Sounds.Playing.Single();
+        Expect.That(source is { Loop: true, Position: > 0.9f }, "the music to play on");
+        Tap(menu);
+        Expect.That(source.IsRecycled, "the music to stop at the second tap");
+    }
+
+    private static IEnumerator TurnDown()
+    {
+        var sliders = new List<Slider>();
+        Scenes.Find<Canvas>()!.Object.GetAllInChildren(sliders);
+        sliders[0].Value = 0f;
+        Expect.Equal(0f, Mixer.Main.Channel("Music").Gain, "the gain of the silent music channel");
+        yield return new WaitRealSeconds(0.5f);
+        sliders[0].Value = 1f;
+        Expect.Equal(1f, Mixer.Main.Channel("Music").Gain, "the gain of the full music channel");
+    }
+}

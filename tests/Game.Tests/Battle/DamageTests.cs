@@ -1,0 +1,76 @@
+namespace Game.Tests.Battle;
+
+public class DamageTests
+{
+    private static ObjectDamageable Target(Host host, params Attribute[] stats)
+    {
+        var attribute = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f), .. stats]) };
+        var target = new ObjectDamageable { objectAttribute = attribute };
+        host.Add(new SceneObject("target") { attribute, target });
+        target.ResetDamage();
+        return target;
+    }
+
+    [Fact]
+    public void A_target_loses_hit_points_dies_once_and_is_dead_then()
+    {
+        using var host = new Host();
+        var target = Target(host);
+        var seen = new List<DamageResultType>();
+        DamageStream.onAfterTakeDamage.Subscribe(data => seen.Add(data.result.resultType));
+        host.StartGame();
+        target = Target(host);
+
+        var taken = new[] { 30f, 80f, 5f }.Select(damage => target.TakeDamage(new DamageMessage { physicDamage = damage })).ToArray();
+        DamageResultType[] expected = [DamageResultType.Damaged, DamageResultType.Dead, DamageResultType.DeadBefore];
+        Assert.Equal(expected, taken.Select(result => result.resultType));
+        Assert.Equal([30f, 80f, 0f], taken.Select(result => result.HpLost));
+        Assert.Equal(0f, target.CurrentHp);
+        Assert.Equal(expected, seen);
+    }
+
+    [Theory]
+    [InlineData(50f, 20f, 0.5f, 15f)]
+    [InlineData(50f, 60f, 0f, 0f)]
+    [InlineData(50f, 0f, -1f, 100f)]
+    public void Defences_reduce_physical_damage(float damage, float defence, float ratio, float taken)
+    {
+        using var host = new Host();
+        var target = Target(host, new Attribute(AttributeId.PhysicDefense, defence), new Attribute(AttributeId.PhysicDefenseRatio, ratio));
+        Assert.Equal(taken, target.TakeDamage(new DamageMessage { physicDamage = damage }).physicDamageTaken);
+    }
+
+    [Fact]
+    public void Shields_and_the_moment_after_a_hit_refuse_damage()
+    {
+        using var host = new Host();
+        var target = Target(host);
+        target.invulnerableDurationAfterTakeDamage = 1f;
+        DamageResultType Hit() => target.TakeDamage(new DamageMessage { trueDamage = 1f }).resultType;
+
+        Assert.Equal(DamageResultType.Damaged, Hit());
+        host.Run(0.5);
+        Assert.Equal(DamageResultType.Invulnerable, Hit());
+        host.Run(0.6);
+        Assert.Equal(DamageResultType.Damaged, Hit());
+        host.Run(1.1);
+        target.invulnerableCount = 2;
+        Assert.Equal(DamageResultType.Invulnerable, Hit());
+        target.invulnerableCount = -3;
+        Assert.Equal(0, target.invulnerableCount);
+        Assert.Equal(DamageResultType.Damaged, Hit());
+    }
+
+    [Fact]
+    public void Power_level_and_multiplier_strengthen_a_bullet()
+    {
+        using var host = new Host();
+        var shooter = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.PowerLevel, 5f)) };
+        host.Add(new SceneObject("ship") { shooter });
+        var message = new DamageMessage { trueDamage = 7f };
+        Assert.Equal(14f, DamageMessageCreator.FillWithPowerLevel(message, shooter, 10f).physicDamage);
+        shooter.ListAttribute.AddAttribute(new Attribute(AttributeId.PhysicDamageMultiplier, 2f));
+        Assert.Equal(28f, DamageMessageCreator.FillWithPowerLevel(message, shooter, 10f).physicDamage);
+        Assert.Equal((7f, shooter.Object), (message.trueDamage, message.owner));
+    }
+}

@@ -1,0 +1,76 @@
+namespace Game.Tests.Battle;
+
+public class StatTests
+{
+    [Fact]
+    public void Modifiers_combine_by_kind_and_queue_modifiers_by_their_order()
+    {
+        var stat = new Attribute(AttributeId.Hp, 100f);
+        ModData[] mods =
+        [
+            new(ModType.BaseValue, 20f), new(ModType.BaseMultiply, 0.5f), new(ModType.AddValue, 10f), new(ModType.AddMultiply, 1f),
+            new(ModType.QueueMultiply, 0.1f), new("late", ModType.QueueValue, 5f), new(ModType.FinalMultiply, -0.5f),
+        ];
+        stat.AddMods(mods);
+        Assert.Equal(112.5f, stat.Value);
+
+        stat.RemoveMod("late");
+        stat.RemoveMod(mods[4]);
+        stat.AddMods([mods[5], mods[4]]);
+        Assert.Equal(112.75f, stat.Value);
+    }
+
+    [Fact]
+    public void Callbacks_hear_each_real_change_once()
+    {
+        using var host = new Host();
+        var heard = new List<string>();
+        var stat = new Attribute(AttributeId.Hp, 80f);
+        stat.BindValue(_ => throw new InvalidOperationException("first listener"));
+        stat.BindValue(v => heard.Add($"final {v}"));
+        stat.BindFillValue(v => heard.Add($"fill {v}"));
+        heard.Clear();
+
+        stat.BaseValueRoot = 80f;
+        stat.BeginEditSeason();
+        stat.BaseValueRoot = 50f;
+        var mod = stat.AddMod("bonus", ModType.BaseValue, 10f);
+        stat.EndEditSeason();
+        mod.Value = 10f;
+        mod.Value = 20f;
+        Assert.Equal(["final 60", "final 70"], heard);
+        heard.Clear();
+
+        stat.FillValue = 1f;
+        stat.OverrideFillValue = 3f;
+        stat.FillValue = 2f;
+        stat.OverrideFillValue = null;
+        stat.OverrideFillValue = 2f;
+        Assert.Equal(["fill 1", "fill 3", "fill 3", "fill 2"], heard);
+    }
+
+    [Fact]
+    public void Objects_of_one_template_have_stats_of_their_own()
+    {
+        using var host = new Host();
+        var template = new AttributeTemplate { ListAttribute = new(new Attribute(AttributeId.Hp, 100f)) };
+        ObjectAttribute Make() => host.Add(new SceneObject("x")
+        {
+            new ObjectAttribute { mode = ObjectAttributeMode.InitFromTemplate, attributeTemplate = template },
+        }).Need<ObjectAttribute>();
+        var (first, second) = (Make(), Make());
+        first.ListAttribute.GetAttribute(AttributeId.Hp)!.AddMod(ModType.BaseMultiply, 1f);
+        Assert.Equal((200f, 100f), (first.ListAttribute.GetValue(AttributeId.Hp), second.ListAttribute.GetValue(AttributeId.Hp)));
+    }
+
+    [Fact]
+    public void A_missing_stat_reads_as_a_default_and_changes_only_by_force()
+    {
+        var list = new ListAttribute();
+        Assert.Equal(1f, list.GetValue(AttributeId.BulletLevel, 1f));
+        var error = Assert.Throws<KeyNotFoundException>(() => list.SetBaseValueRoot(AttributeId.BulletLevel, 3f));
+        Assert.Equal("ListAttribute does not contain attribute: BulletLevel", error.Message);
+        list.SetBaseValueRootForce(AttributeId.BulletLevel, 3f);
+        Assert.Equal((3f, 0f), (list.GetValue(AttributeId.BulletLevel), list.GetFillValue(AttributeId.BulletLevel)));
+    }
+}

@@ -1,0 +1,120 @@
+namespace Game.Tests.Data;
+
+/// <summary>What the rows of the first complete content must keep to, beyond being readable.</summary>
+public sealed class ContentRulesTests : IDisposable
+{
+    private const string Tiers = "D C B A S S+";
+
+    private readonly Host host = new();
+    private readonly List<string> faults = [];
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Assert.True(faults.Count == 0, $"{faults.Count} faults in assets/Database:\n" + string.Join("\n", faults));
+    }
+
+    [Fact(Skip = "Until the first complete content is in.")]
+    public void Ships()
+    {
+        var ids = Ids("ship_", 10);
+        Same("ShipTable", "ids", ids, ShipTable.Rows.Select(x => x.Id));
+        foreach (var ship in ShipTable.Rows)
+        {
+            Rule(Tiers.Split(' ').Contains(ship.Tier), $"ShipTable, {ship.Id}, tier: \"{ship.Tier}\" is none of {Tiers}.");
+            IsItem($"ShipTable, {ship.Id}, id", ship.Id, GameItemType.Ship);
+            IsItem($"ShipTable, {ship.Id}, evolutionStoneId", ship.EvolutionStoneId, GameItemType.EvolutionStone);
+            IsItem($"ShipTable, {ship.Id}, ticketUseId", ship.TicketUseId, GameItemType.TicketUseShip);
+            Same("ShipUpgradePowerTable", $"levels of {ship.Id}", Enumerable.Range(2, Math.Max(1, ShipUpgradePowerTable.GetMaxPowerLevel(ship.Id) - 1)), ShipUpgradePowerTable.GetListRowById(ship.Id).Select(x => x.PowerLevel));
+            Same("ShipUpgradeBulletTable", $"levels of {ship.Id}", Enumerable.Range(11, 5), ShipUpgradeBulletTable.GetListRowById(ship.Id).Select(x => x.BulletLevel));
+            Same("ShipEvolutionLevelTable", $"levels of {ship.Id}", Enumerable.Range(1, 4), ShipEvolutionLevelTable.GetListRowById(ship.Id).Select(x => x.EvolutionLevel));
+            foreach (var combat in ShipBulletTable.GetDictRowById(ship.Id) ?? [])
+                Same("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
+            Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
+        }
+        CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}, level {x.GunLevel}", x.BulletIndex, x.CreateBulletData())));
+    }
+
+    [Fact(Skip = "Until the first complete content is in.")]
+    public void Drones()
+    {
+        var ids = Ids("drone_", 10);
+        Same("DroneTable", "ids", ids, DroneTable.Rows.Select(x => x.Id));
+        Same("DroneUpgradeTable", "ids", ids, DroneUpgradeTable.Rows.Select(x => x.Id));
+        foreach (var drone in DroneTable.Rows)
+        {
+            Rule(Tiers.Split(' ').Contains(drone.Tier), $"DroneTable, {drone.Id}, tier: \"{drone.Tier}\" is none of {Tiers}.");
+            IsItem($"DroneTable, {drone.Id}, id", drone.Id, GameItemType.Drone);
+            var gun = drone.Id == "drone_10" ? "self fly" : "normal";
+            Same("DroneBulletTable", $"guns of {drone.Id}", [gun], DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>());
+            Same("DroneBulletTable", $"gun levels of {drone.Id}", Enumerable.Range(1, 10), DroneBulletTable.GetDictRowById(drone.Id, gun)?.Keys ?? Enumerable.Empty<int>());
+        }
+        CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}, level {x.GunLevel}", x.BulletIndex, x.CreateBulletData())));
+    }
+
+    [Fact(Skip = "Until the first complete content is in.")]
+    public void Shop_and_rewards()
+    {
+        foreach (var row in ShopCurrencyTable.Rows) Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
+        Same("ShopPackIapTable", "groups", ["hot_sale", "sale_pack", "starter_pack"], ShopPackIapTable.Rows.Select(x => x.PackGroup).Distinct().Order());
+        foreach (var row in ShopPackIapTable.Rows) Rule(row.LevelTargetMin <= row.LevelTargetMax && row.Duration > 0 && row.UserTarget >= 0, $"ShopPackIapTable, {row.PackId}: nobody can ever get this offer.");
+        foreach (var row in BoosterTable.Rows) IsItem($"BoosterTable, {row.Id}, id", row.Id, GameItemType.Normal);
+        foreach (var row in EvolutionStoneFusionTable.Rows)
+            foreach (var id in row.DictResult.Keys.Where(x => x.Length > 0).Append(row.EvolutionStoneId))
+                IsItem($"EvolutionStoneFusionTable, {row.EvolutionStoneId}", id, GameItemType.EvolutionStone);
+
+        Same("DailyRewardTable", "days", Enumerable.Range(1, DailyRewardTable.Rows.Count), DailyRewardTable.Rows.Select(x => x.Day));
+        Same("NewbieGiftTable", "days", Enumerable.Range(1, NewbieGiftTable.Rows.Count), NewbieGiftTable.Rows.Select(x => x.Day));
+        Same("PiggyBankTable", "levels", Enumerable.Range(1, PiggyBankTable.Rows.Count), PiggyBankTable.Rows.Select(x => x.Level));
+
+        Same("LuckyWheelTable", "wheels", ["default", "vuot qua level 33"], LuckyWheelTable.DictRow.Keys);
+        foreach (var (wheel, slots) in LuckyWheelTable.DictRow)
+        {
+            Rule(slots.Count == 10, $"LuckyWheelTable, {wheel}: has {slots.Count} slots, not 10.");
+            var total = slots.Values.Sum(x => x.Probability);
+            Rule(MathF.Abs(total - 100f) < 0.001f, $"LuckyWheelTable, {wheel}, probability: adds up to {total}, not 100.");
+        }
+        foreach (var chest in GachaTable.Rows)
+        {
+            IsItem($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
+            Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
+        }
+    }
+
+    [Fact(Skip = "Until the first complete content is in.")]
+    public void Vip()
+    {
+        Same("VipTable", "levels", Enumerable.Range(1, VipTable.Rows.Count), VipTable.Rows.Select(x => x.Level));
+        Same("VipTable", "points", VipTable.Rows.Select(x => x.PointRequired).Distinct().Order(), VipTable.Rows.Select(x => x.PointRequired));
+        var benefits = typeof(VipBenefitLibrary).GetFields().Select(x => (string)x.GetValue(null)!).Order();
+        Same("VipBenefitTable", "benefits", benefits, VipBenefitTable.DictRow.Keys.Order());
+        foreach (var row in VipBenefitTable.Rows) Rule(VipTable.GetRowById(row.Level) is not null, $"VipBenefitTable, {row.BenefitId}: there is no VIP level {row.Level}.");
+    }
+
+    private static IEnumerable<string> Ids(string start, int count) => Enumerable.Range(1, count).Select(i => start + i);
+
+    /// <summary>All bullets of a shot share its period, and stand in the order of their indexes.</summary>
+    private void CheckShots(string table, IEnumerable<(string Gun, int Index, Vantoria.Battle.BulletData Bullet)> bullets)
+    {
+        foreach (var shot in bullets.GroupBy(x => x.Gun))
+        {
+            Same(table, $"{shot.Key}, bulletIndex", Enumerable.Range(0, shot.Count()), shot.Select(x => x.Index));
+            foreach (var (_, index, bullet) in shot)
+                Rule(bullet is { fireRate: > 0f, physicDamage: > 0f, size: > 0f }, $"{table}, {shot.Key}, bullet {index}: fireRate, physicDamage and size must be above 0.");
+        }
+    }
+
+    private void IsItem(string where, string id, params GameItemType[] types)
+    {
+        var type = GameItemTable.GetRowById(id)?.Type;
+        Rule(type is { } known && types.Contains(known), $"{where}: \"{id}\" is {(type is null ? "no item" : $"a {type}")}, expected {string.Join(" or ", types)}.");
+    }
+
+    private void Same<T>(string table, string what, IEnumerable<T> expected, IEnumerable<T> found) =>
+        Rule(expected.SequenceEqual(found), $"{table}, {what}: expected {string.Join(", ", expected)}; found {string.Join(", ", found)}.");
+
+    private void Rule(bool holds, string fault)
+    {
+        if (!holds) faults.Add(fault);
+    }
+}

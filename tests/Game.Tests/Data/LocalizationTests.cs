@@ -1,0 +1,156 @@
+using DataSystem.Language;
+using Nimbrel.Globalization;
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.Data;
+
+public class LocalizationTests
+{
+    private const string Setting = """
+        {
+          "listTextGroup": [{"id": 0, "name": " UI "}, {"id": 7, "name": "In  GamePlay"}],
+          "listLanguage": [{"id": "vi", "name": "Việt Nam"}, {"id": "en", "name": "English"}],
+          "localizationTextProvider": {"$type": "texts", "listGroup": [{"groupId": 0, "listRow": [
+            {"key": "hello", "listColumn": [{"languageId": "vi", "text": "Xin chào"}, {"languageId": "en", "text": "Hello"}]},
+            {"key": "half", "listColumn": [{"languageId": "vi", "text": "Nửa"}]}]}]}
+        }
+        """;
+
+    [Fact]
+    public void The_game_reads_its_texts_from_the_encrypted_database()
+    {
+        using var host = new Host();
+        LocalizationManager.SetLanguage("vi");
+        Assert.Equal("Khó", LocalizationManager.GetText("kho"));
+        LocalizationManager.SetLanguage(" EN ");
+        Assert.Equal(("en", "Hard"), (LocalizationManager.CurrentLanguageId, LocalizationManager.GetText("kho")));
+        Assert.Equal("Tiếng Việt", LocalizationManager.GetText("vi", TextGroup.Language));
+        Assert.Empty(host.Errors);
+
+        var file = File.ReadAllBytes(Path.Combine(App.DataFolder, LocalizationProviderSqliteDB.fileDbPath));
+        Assert.False(file.AsSpan().StartsWith("SQLite"u8));
+        Assert.DoesNotContain(host.Logs, entry => entry.Text.Contains(LocalizationSetting.Instance!.passwordAfterSetup));
+    }
+
+    [Fact]
+    public void The_database_can_be_installed_ahead_on_another_thread()
+    {
+        using var host = new Host();
+        NimbrelRx.AutoInitialize();
+        var token = LocalizationProviderSqliteDB.InstallAsync();
+        Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
+        Assert.Throws<InvalidOperationException>(() => LocalizationProviderSqliteDB.DBManager);
+        Assert.True(host.RunUntilDone(() => token.IsFinished));
+        LocalizationManager.SetLanguage("en");
+        Assert.Equal("Hard", LocalizationManager.GetText("kho"));
+    }
+
+    [Fact]
+    public void When_the_new_texts_cannot_be_installed_those_of_the_last_start_serve()
+    {
+        string folder;
+        using (var first = new Host())
+        {
+            LocalizationManager.SetLanguage("en");
+            folder = Directory.CreateTempSubdirectory("vantoria-texts-").FullName;
+            Directory.CreateDirectory(Path.Combine(folder, "Database"));
+            File.Copy(Path.Combine(App.DataFolder, LocalizationProviderSqliteDB.fileDbPath), Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath));
+        }
+        using (var host = new Host(dataFolder: folder))
+        {
+            // Nothing can be written where a folder stands in the way.
+            Directory.CreateDirectory(Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath + ".install"));
+            LocalizationManager.SetLanguage("en");
+            Assert.Equal("Hard", LocalizationManager.GetText("kho"));
+            Assert.Contains("The texts of the last start are used", Assert.Single(host.Errors));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_refused_language_changes_nothing()
+    {
+        using var host = new Host();
+        using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));
+        LocalizationManager.SetLanguage("vi");
+        var calls = 0;
+        LocalizationManager.ListenOnLanguageChangedPersistent(() => calls++);
+        LocalizationManager.SetLanguage("fr");
+        LocalizationManager.SetLanguage(" ");
+        Assert.Equal(["No has this language in setting: fr", "Cannot change language because languageId empty: "], host.Errors);
+        Assert.Equal((0, "vi", "Xin chào"), (calls, LocalizationManager.CurrentLanguageId, LocalizationManager.GetText("hello")));
+
+        // The current one loads and tells again.
+        LocalizationManager.SetLanguage("vi");
+        Assert.Equal(1, calls);
+    }
+
+    [Theory]
+    [InlineData(null, "en")]
+    [InlineData("vi", "vi")]
+    [InlineData("fr", "en")]
+    public void The_start_applies_the_chosen_language_or_else_the_default_one(string? stored, string applied)
+    {
+        using var host = new Host();
+        if (stored is not null) LanguageDI.SetLanguageIdSelected(stored);
+        LanguageDI.ApplyLanguageSelected();
+        Assert.Equal((applied, stored ?? "en"), (LocalizationManager.CurrentLanguageId, LanguageDI.GetLanguageIdSelected()));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_missing_text_is_none_and_an_untranslated_one_is_empty()
+    {
+        using var host = new Host();
+        using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));
+        Assert.Null(LocalizationManager.GetText("hello"));
+        LocalizationManager.SetLanguage("en");
+        Assert.Equal(("", null), (LocalizationManager.GetText("half"), LocalizationManager.GetText("Hello")));
+        Assert.Null(LocalizationManager.GetText("hello", TextGroup.Name));
+        Assert.Equal(["Cannot found group with id: 0", "Cannot found group with id: 1"], host.Errors);
+        Assert.Equal((7, -1, "In  GamePlay", ""), (
+            LocalizationManager.GetGroupTextIdByName("in  gameplay "), LocalizationManager.GetGroupTextIdByName("x"),
+            LocalizationManager.GetGroupTextNameById(7), LocalizationManager.GetGroupTextNameById(8)));
+    }
+
+    [Fact]
+    public void Those_who_stay_hear_first_those_of_the_scene_end_with_it()
+    {
+        using var host = new Host();
+        using var files = new TestFiles((LocalizationSetting.settingAssetPath, Setting));
+        var heard = new List<string>();
+        Assert.False(LocalizationManager.UnListenOnLanguageChanged(() => { }));
+        LocalizationManager.ListenOnLanguageChanged(id => heard.Add("scene " + id));
+        LocalizationManager.ListenOnLanguageChanged(() => heard.Add("scene"));
+        LocalizationManager.ListenOnLanguageChangedPersistent(id => heard.Add("stays " + id));
+        LocalizationManager.ListenOnLanguageChangedPersistent(() => throw new InvalidOperationException("on purpose"));
+        var gone = LocalizationManager.ListenOnLanguageChangedPersistent(() => heard.Add("gone"));
+        LocalizationManager.ListenOnLanguageChangedPersistent(() => heard.Add("stays"));
+        Assert.True(LocalizationManager.UnListenOnLanguageChangedPersistent(gone));
+
+        LocalizationManager.SetLanguage("en");
+        Assert.Equal(["stays", "stays en", "scene", "scene en"], heard);
+        Assert.Single(host.Errors);
+
+        heard.Clear();
+        LocalizationEventDispatcher.Instance.Object.DestroyNow();
+        LocalizationManager.SetLanguage("vi");
+        Assert.Equal(["stays", "stays vi"], heard);
+    }
+
+    [Fact]
+    public void Dates_and_numbers_are_written_the_same_everywhere()
+    {
+        using var host = new Host();
+        var moment = new DateTime(2024, 3, 5, 7, 8, 9);
+        Assert.Equal("05-03-2024 07:08:09", StringFormat.DateTimeToString(moment, StringFormat.DateTimeFormat.DateAndTime));
+        Assert.Equal(moment, StringFormat.StringToDateTime("05-03-2024 07:08:09", StringFormat.DateTimeFormat.DateAndTime));
+        Assert.Equal(host.Calendar.Now.Date.AddHours(7), StringFormat.StringToDateTime("07:00:00", StringFormat.DateTimeFormat.OnlyTime));
+        Assert.Throws<FormatException>(() => StringFormat.StringToDateTime("5-03-2024", StringFormat.DateTimeFormat.OnlyDate));
+        Assert.Equal(["62:05", "01:02:05", "-01:-05", "100:00:00"],
+            [StringFormat.FormatTime("mm:ss", 3725), StringFormat.FormatTime("hh:mm:ss", 3725), StringFormat.FormatTime("mm:ss", -65), StringFormat.FormatTime("hh:mm:ss", 360000)]);
+        Assert.True(StringFormat.TryStringToFloat("1,5", out var value));
+        Assert.Equal(15f, value);
+        Assert.False(StringFormat.TryStringToFloat("", out _));
+    }
+}

@@ -1,0 +1,178 @@
+namespace Game.Tests.Data;
+
+/// <summary>What the tables make of their cells.</summary>
+public class TableRowTests
+{
+    [Fact]
+    public void Money_is_halved_once_and_rounded_up_other_items_stay()
+    {
+        using var host = new Host();
+        var pack = new ShopPackIapRow { ListItemDataJson = """[{"id": "gem", "amount": 75}, {"id": "boom", "amount": 3}]""" };
+        Assert.Equal([38f, 3f], pack.ListItem.Select(x => x.amount));
+        Assert.Same(pack.ListItem, pack.ListItem);
+
+        var ship = new ShipRow { ListPriceDataJson = """[{"priceData": {"priceType": "game_item", "gameItemId": "coin", "amount": 25}}, {"priceData": {"priceType": "ads"}}]""" };
+        Assert.Equal(13f, ((PriceData_GameItem)ship.ListPriceData[0].priceData).amount);
+        Assert.Equal(1, ((PriceData_Ads)ship.ListPriceData[1].priceData).amount);
+        Assert.Same(ship.ListPriceData, ship.ListPriceData);
+
+        var offer = new ShopCurrencyRow { ItemDataJson = """{"id": "coin", "amount": 75}""" };
+        offer.Item.amount = 0;
+        Assert.Equal(38f, offer.Item.amount);
+
+        Assert.Equal(38f, new DailyRewardRow { GameItemId = "coin", Amount = 75 }.Item.amount);
+        Assert.Equal(6f, new LuckyWheelRow { GameItemId = "gem", Amount = 10.4f }.Item.amount);
+        Assert.Equal(100f, new NewbieGiftRow { ListRewardJson = """[{"id": "gem", "amount": 100}]""" }.ListReward[0].amount);
+        Assert.Equal((15, 3), (new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount, new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
+        // Here every item is scaled.
+        Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
+        Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
+        Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
+        Assert.Equal(-1, Vantoria.Data.GameConfigLibrary.CeilGameDataModifier(-3));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(5, 5)]
+    public void An_upgrade_with_no_price_or_two_has_none_and_says_so_each_time(int coin, int fragment)
+    {
+        using var host = new Host();
+        var row = new ShipUpgradePowerRow { Coin = coin, Fragment = fragment };
+        Assert.Null(row.PriceDataGameItem);
+        Assert.Null(row.PriceDataGameItem);
+        Assert.Equal(2, host.Errors.Count());
+    }
+
+    [Fact]
+    public void A_ship_opens_at_its_smallest_required_level_above_zero()
+    {
+        using var host = new Host();
+        ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
+        Assert.Equal((-1, 7), (ShipTable.GetRequiredCampaignLevelToUnlock("a"), ShipTable.GetRequiredCampaignLevelToUnlock("b")));
+        Assert.Equal("b", ShipTable.GetShipIdByRequiredCampaignLevelToUnlock(7));
+        Assert.Equal((2, -1), (ShipTable.GetIndex("c"), ShipTable.GetIndex("d")));
+        Assert.Empty(host.Errors);
+        Assert.Equal(999999999, ShipTable.GetTicketUsePrice("d"));
+
+        static ShipRow Ship(string id, params int[] levels) => new()
+        {
+            Id = id,
+            ListPriceDataJson = "[" + string.Join(',', levels.Select(level => $$"""{"requiredLevel": {{level}}, "priceData": {"priceType": "ads"} }""")) + "]",
+        };
+    }
+
+    [Theory]
+    [InlineData("""[{"id": "a", "ratio": 30}, {"id": "b", "ratio": 10}]""", "a 30, b 10,  60")]
+    [InlineData("""[{"id": "a", "ratio": 60}, {"id": "b", "ratio": 50}]""", "a 60, b 50")]
+    [InlineData("[]", " 100")]
+    public void What_fusion_leaves_open_is_the_chance_of_nothing(string results, string expected)
+    {
+        var row = new EvolutionStoneFusionRow { ListResult = results };
+        Assert.Equal(expected, string.Join(", ", row.DictResult.Select(x => $"{x.Key} {x.Value}")));
+    }
+
+    [Theory]
+    [InlineData(99, 0, "99/100", 0.99f, 0.99f)]
+    [InlineData(100, 1, "100/300", 1 / 3f, 0f)]
+    [InlineData(150, 1, "150/300", 0.5f, 0.25f)]
+    [InlineData(5000, 3, "5000/1000", 5f, 1f)]
+    public void Vip_points_make_levels(int points, int level, string text, float normal, float toNext)
+    {
+        using var host = new Host();
+        VipTable.InitTable([new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }, new() { Level = 3, PointRequired = 1000 }]);
+        Assert.Equal((level, text), (VipTable.CalculateLevelByPoint(points), VipTable.GetTextProgressByVipPoint(points)));
+        Assert.Equal((normal, toNext), (VipTable.GetProgressToNextByVipPointNormal(points), VipTable.GetProgressToNextByVipPoint(points)));
+    }
+
+    [Fact]
+    public void Vip_rewards_and_benefits_add_up_over_the_levels()
+    {
+        using var host = new Host();
+        VipTable.InitTable(
+        [
+            new() { Level = 1, PointRequired = 1, DailyRewardDataJson = """[{"id": "gem", "amount": 20}]""" },
+            new() { Level = 2, PointRequired = 2, DailyRewardDataJson = """[{"id": "gem", "amount": 40}, {"id": "boom", "amount": 5}]""" },
+        ]);
+        for (var times = 0; times < 2; times++) Assert.Equal("30 gem, 5 boom", string.Join(", ", VipTable.GetTotalDailyRewardToLevel(2)));
+
+        VipBenefitTable.InitTable([Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3), Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2)]);
+        // Money rounds up at each level.
+        Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
+        Assert.Equal((3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));
+        Assert.Empty(host.Errors);
+
+        static VipBenefitRow Benefit(string id, int level, float value) => new() { BenefitId = id, Level = level, BenefitValue = value };
+    }
+
+    [Fact]
+    public void The_wheel_answers_places_by_weight_and_always_gives_something()
+    {
+        using var host = new Host();
+        LuckyWheelTable.InitTable([Slot(3, 50), Slot(1, 30), Slot(2, 20), Slot(4, 0)]);
+        var hits = new int[4];
+        for (var spin = 0; spin < 10000; spin++) hits[LuckyWheelTable.GetRandomIndexWithProbability("w")]++;
+        Assert.InRange(hits[0], 4800, 5200);
+        Assert.InRange(hits[1], 2800, 3200);
+        Assert.Equal(0, hits[3]);
+
+        // The highest draw there is.
+        Rng.Source = new Highest();
+        Assert.Equal(1f, Rng.Value);
+        Assert.Equal(2, LuckyWheelTable.GetRandomIndexWithProbability("w"));
+        Assert.Equal(-1, LuckyWheelTable.GetRandomIndexWithProbability("none"));
+
+        var slot = new GachaSlotRow { ListItemDataJson = """[{"id": "gem", "amount": 75, "probability": 100}]""" };
+        slot.RandomItem()!.amount = 0;
+        Assert.Equal("38 gem", slot.RandomItem()!.ToString());
+        Assert.Null(new GachaSlotRow { ListItemDataJson = "[]" }.RandomItem());
+
+        static LuckyWheelRow Slot(int index, float weight) => new() { Category = "w", Index = index, Probability = weight };
+    }
+
+    [Fact]
+    public void A_product_belongs_to_the_first_row_that_names_it_in_any_column()
+    {
+        using var host = new Host();
+        ShopPackIapTable.InitTable([new() { PackId = "a", IapId = "x" }, new() { PackId = "b", IapIdSale = "x" }]);
+        Assert.Equal("a", ShopPackIapTable.GetRowByIapProductId("x")!.PackId);
+
+        ShopPackSubscriptionTable.InitTable([new() { Id = "a", IapId90Day = "x" }, new() { Id = "b", IapId7Day = "x", IapId30Day = "y" }]);
+        Assert.Equal(("a", 90), (ShopPackSubscriptionTable.GetRowByIapProductId("x", out var days)!.Id, days));
+        Assert.Equal(("b", 30), (ShopPackSubscriptionTable.GetRowByIapProductId("y", out days)!.Id, days));
+        Assert.Null(ShopPackSubscriptionTable.GetRowByIapProductId("z", out days));
+        Assert.Equal(0, days);
+    }
+
+    [Fact]
+    public void Bullets_come_as_new_records_in_stored_order()
+    {
+        using var host = new Host();
+        ShipBulletTable.InitTable([Bullet(0, -1f), Bullet(1, 1f)]);
+        var shot = ShipBulletTable.GetListBulletData("s", "c", 3);
+        Assert.Equal([-1f, 1f], shot.Select(x => x.posX));
+        Assert.Equal((20f, 1f), (shot[0].physicDamage, shot[0].size));
+        Assert.NotSame(shot[0], ShipBulletTable.GetListBulletData("s", "c", 3)[0]);
+        Assert.Empty(ShipBulletTable.GetListBulletData("s", "c", 4));
+        Assert.Empty(host.Errors);
+
+        static ShipBulletRow Bullet(int index, float x) => new() { ShipId = "s", CombatId = "c", GunLevel = 3, BulletIndex = index, PosX = x, PhysicDamage = 20f };
+    }
+
+    [Fact]
+    public void A_bullet_turns_with_its_gun()
+    {
+        using var host = new Host();
+        var gun = host.Add(new SceneObject("gun"));
+        gun.Transform.LocalScale = new Vector2(2f);
+        gun.Transform.LocalPosition = new Vector2(1f, 0f);
+        var bullet = new BulletData { posX = 1f, posY = 3f, angleZ = 90f };
+        Assert.Equal(new Vector2(3f, 6f), bullet.GetWorldPosition(gun.Transform));
+        Assert.True(Vector2.Distance(new Vector2(-1f, 0f), bullet.GetDirectionUp(gun.Transform)) < 1e-5f);
+    }
+
+    /// <summary>Always draws the largest number.</summary>
+    private sealed class Highest : Random
+    {
+        public override int Next() => int.MaxValue - 1;
+    }
+}

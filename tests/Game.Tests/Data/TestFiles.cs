@@ -1,0 +1,33 @@
+namespace Game.Tests.Data;
+
+/// <summary>Resources of a test's own, in the place of the game's, until disposed.</summary>
+internal sealed class TestFiles : IDisposable
+{
+    private readonly string before = Resources.Root;
+    private readonly string folder = Directory.CreateTempSubdirectory("vantoria-files-").FullName;
+
+    public TestFiles(params (string Path, string Content)[] files)
+    {
+        foreach (var (path, content) in files) Write(path + ".json", System.Text.Encoding.UTF8.GetBytes(content));
+        Resources.Root = folder;
+    }
+
+    public void Add(string fileName, byte[] content)
+    {
+        Write(fileName, content);
+        Resources.Root = folder;
+    }
+
+    public void Dispose()
+    {
+        Resources.Root = before;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private void Write(string fileName, byte[] content)
+    {
+        var file = Path.Combine(folder, fileName);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, content);
+    }
+}

@@ -1,0 +1,16 @@
+using System.Text.Json;
+using Nimbrel.SaveGameSystem;
+
+namespace Game.Tests.Save;
+
+/// <summary>For trees that live in memory only.</summary>
+internal sealed class NoStorage : StorageService
+{
+    public override void OpenService(Database database) { }
+    public override void CloseService() { }
+    public override void SaveAllChangesImmediately() { }
+    public override JsonElement? LoadDatabaseDataJson(Database database) => null;
+    public override void SetDatabaseChanged(Database database) { }
+    public override JsonElement? LoadNodeDataJson(SGNode node) => null;
+    public override void SetNodeChanged(SGNode node) { }
+}

@@ -1,0 +1,239 @@
+using System.Text.Json;
+using Nimbrel.SaveGameSystem;
+
+namespace Game.Tests.Save;
+
+/// <summary>The tree in memory: what is created, what is marked, what a record looks like.</summary>
+public sealed class TreeTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly MemoryStorage storage = new();
+    private readonly Database tree;
+
+    public TreeTests()
+    {
+        tree = new Database("0", storage);
+        tree.OpenDatabase();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Reading_creates_and_the_first_child_gives_a_record()
+    {
+        Assert.Equal((0, 100L, -1L), (tree.ChildCount, tree.NodeIdSeq, tree.ChildKeySeq));
+        Assert.Equal("""{"nIdSeq":100,"cSeq":-1,"childs":{}}""", tree.ToJson());
+
+        var battle = tree["inBattle"];
+        Assert.True(storage.TakeMarks("db"));
+        Assert.Same(battle, tree["inBattle"]);
+        Assert.True(storage.TakeMarks());
+
+        battle["isInBattle"].BoolValue = true;
+        Assert.True(storage.TakeMarks("db", "101"));
+        battle["gameMode"].IntValue = 1;
+        battle["level"].IntValue = 3;
+        Assert.True(storage.TakeMarks("101"));
+
+        Assert.Equal("""{"nIdSeq":101,"cSeq":-1,"childs":{"inBattle":{"nType":1,"nId":101}}}""", tree.ToJson());
+        Assert.Equal("""{"cSeq":-1,"childs":{"isInBattle":{"nType":50,"val":1},"gameMode":{"nType":20,"val":1},"level":{"nType":20,"val":3}}}""", battle.ToJson());
+    }
+
+    [Fact]
+    public void Looking_creates_nothing()
+    {
+        tree["number"].IntValue = 5;
+        Assert.False(tree.TryGetChild("money", out _));
+        Assert.False(tree.TryGetChild(out _, "money", "gold"));
+        Assert.False(tree.TryGetChild(out _, "number", "below"));
+        Assert.False(tree.HasChild("") || tree.HasChild("money"));
+        Assert.Equal(1, tree.ChildCount);
+        tree["money"][7].IntValue = 9;
+        Assert.True(tree.TryGetChild(out var found, "money", 7));
+        Assert.Equal(9, found.IntValue);
+    }
+
+    [Fact]
+    public void Empty_keys_are_logged_and_answer_none()
+    {
+        Assert.Null(tree[""]);
+        Assert.False(tree.TryGetChild("", out _));
+        tree.DeleteChild("");
+        Assert.Equal(["Child key cannot empty", "Child key cannot empty", "Child key cannot empty"], host.Errors);
+        Assert.Equal(0, tree.ChildCount);
+    }
+
+    [Fact]
+    public void A_value_in_an_object_s_place_keeps_its_children_for_later()
+    {
+        var vip = tree["vip"];
+        var point = vip["point"];
+        point.IntValue = 4;
+        vip.IntValue = 7;
+        Assert.Equal((NodeType.Int, 101L), (vip.NodeType, vip.NodeId));
+        Assert.Same(point, vip["point"]);
+        Assert.Equal((NodeType.Object, 101L), (vip.NodeType, vip.NodeId));
+    }
+
+    [Fact]
+    public void Automatic_keys_skip_taken_ones_and_never_come_back()
+    {
+        _ = tree["0"];
+        _ = tree["1"];
+        Assert.Equal("2", tree.AddChild().Key);
+        tree.DeleteChild("2");
+        Assert.Equal("3", tree.AddChild().Key);
+        Assert.Equal(["0", "1", "3"], tree.Select(c => c.Key));
+    }
+
+    [Fact]
+    public void Deleting_a_branch_takes_unread_records_below_it_too()
+    {
+        tree["a"]["b"]["c"]["d"].IntValue = 1;
+        var again = storage.Reopen(tree);
+        storage.Marks.Clear();
+        again.DeleteChild("a");
+        Assert.True(storage.TakeMarks("db", "-101", "-102", "-103"));
+
+        again.DeleteChild("a");
+        Assert.Contains(host.Logs, e => e.Text == "Has no child with this key to delete: a");
+    }
+
+    [Fact]
+    public void Deleting_by_condition_asks_all_first()
+    {
+        var numbers = tree["numbers"];
+        numbers.AddChildValueRange([1, 3, 5]);
+        Assert.Throws<InvalidOperationException>(() => numbers.DeleteAllChildValue((int v) => v > 4 ? throw new InvalidOperationException() : true));
+        Assert.Equal(3, numbers.ChildCount);
+        Assert.Equal(2, numbers.DeleteAllChildValue((int v) => v > 2));
+        Assert.Equal("0", Assert.Single(numbers).Key);
+    }
+
+    [Fact]
+    public void A_loop_over_children_holds_the_tree_until_it_is_left()
+    {
+        tree["a"].IntValue = 1;
+        tree["b"].IntValue = 2;
+        using (var children = tree.GetEnumerator())
+        {
+            children.MoveNext();
+            Assert.False(IsFreeForOthers());
+        }
+        Assert.True(IsFreeForOthers());
+
+        bool IsFreeForOthers()
+        {
+            var isFree = false;
+            var other = new Thread(() => isFree = Monitor.TryEnter(tree));
+            other.Start();
+            other.Join();
+            return isFree;
+        }
+    }
+
+    [Fact]
+    public void Records_load_side_by_side_also_inside_a_loop()
+    {
+        for (var i = 0; i < 50; i++) tree["level"][i]["stars"].IntValue = i;
+        var again = storage.Reopen(tree);
+        again["level"].InitializeAllChild();
+        Assert.All(again["level"], level => Assert.True(level.IsInitialized));
+
+        again = storage.Reopen(tree);
+        foreach (var top in again) top.InitializeAllChild();
+        Assert.Equal(49, again["level"][49]["stars"].IntValue);
+    }
+
+    /// <summary>What each kind writes, and that it comes back as it was.</summary>
+    [Fact]
+    public void Values_survive_their_record()
+    {
+        var node = tree["values"];
+        var texts = new[] { "Đã lưu \U0001F680 \"quoted\" \\ \b\f\n\r\t \u0001\u001F\u007F / <b>&'", "", "null" };
+        for (var i = 0; i < texts.Length; i++) node["text" + i].StringValue = texts[i];
+        node["none"].SetString(null);
+        node["long"].LongValue = long.MaxValue - 1;
+        node["float"].FloatValue = 0.1f;
+        node["endless"].FloatValue = float.NegativeInfinity;
+        node["decimal"].DecimalValue = -3.250m;
+        node["bool"].BoolValue = true;
+        _ = node["untouched"];
+
+        Assert.Contains("""Đã lưu 🚀 \"quoted\" \\ \b\f\n\r\t \u0001\u001F""" + "\u007F / <b>&'\"", node.ToJson());
+        Assert.Contains("""
+            "none":{"nType":10,"val":null},"long":{"nType":22,"val":9223372036854775806}
+            """, node.ToJson());
+        Assert.Contains("""
+            "decimal":{"nType":23,"val":"-3.250"},"bool":{"nType":50,"val":1},"untouched":{"nType":0}
+            """, node.ToJson());
+
+        var back = storage.Reopen(tree)["values"];
+        for (var i = 0; i < texts.Length; i++) Assert.Equal(texts[i], back["text" + i].StringValue);
+        Assert.Null(back["none"].StringValue);
+        Assert.Equal(long.MaxValue - 1, back["long"].LongValue);
+        Assert.Equal(0.1f, back["float"].FloatValue);
+        Assert.Equal(float.NegativeInfinity, back["endless"].FloatValue);
+        Assert.Equal(-3.25m, back["decimal"].DecimalValue);
+        Assert.Equal(node.ToJson(), back.ToJson());
+    }
+
+    [Fact]
+    public void Odd_records_read_as_far_as_they_make_sense()
+    {
+        var odd = new Database("odd", storage);
+        odd.FromJson("""{"cSeq":"7","childs":{"b":{"nType":20,"val":"12"},"a":5,"c":{"nType":99,"nId":4,"val":1},"d":{"nType":21,"val":"x"}}}""");
+        Assert.Equal((100L, 7L), (odd.NodeIdSeq, odd.ChildKeySeq));
+        Assert.Equal(["b", "a", "c", "d"], odd.Select(c => c.Key));
+        Assert.Equal((12, 3, 0f), (odd["b"].IntValue, odd["a"].GetInt(3), odd["d"].FloatValue));
+        Assert.StartsWith("Not programmed for this value type yet: 99", Assert.Throws<InvalidOperationException>(() => odd["c"].IntValue).Message);
+        Assert.Contains("""
+            "c":{"nType":99,"nId":4}
+            """, odd.ToJson());
+    }
+
+    /// <summary>Keeps records as texts and remembers which were marked: "db", an id, or minus the id of a deleted node.</summary>
+    private sealed class MemoryStorage : StorageService
+    {
+        private readonly Dictionary<long, string> records = [];
+        private string? top;
+
+        public SortedSet<string> Marks { get; } = new(StringComparer.Ordinal);
+
+        public bool TakeMarks(params string[] expected)
+        {
+            var same = Marks.SetEquals(expected);
+            Marks.Clear();
+            return same;
+        }
+
+        /// <summary>The same tree in a new life, with nothing in memory.</summary>
+        public Database Reopen(Database old)
+        {
+            top = old.ToJson();
+            Store(old);
+            var again = new Database(old.DatabaseId, this);
+            again.OpenDatabase();
+            return again;
+        }
+
+        public override void OpenService(Database database) { }
+        public override void CloseService() { }
+        public override void SaveAllChangesImmediately() { }
+        public override JsonElement? LoadDatabaseDataJson(Database database) => top is null ? null : JsonElement.Parse(top);
+        public override void SetDatabaseChanged(Database database) => Marks.Add("db");
+        public override JsonElement? LoadNodeDataJson(SGNode node) => LoadNodeDataJsonNoLock(node.NodeId);
+        public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => records.TryGetValue(nodeId, out var json) ? JsonElement.Parse(json) : null;
+        public override void SetNodeChanged(SGNode node) => Marks.Add((node.IsDeleted ? "-" : "") + node.NodeId);
+
+        private void Store(NodeHolder holder)
+        {
+            foreach (var child in holder)
+            {
+                if (!child.HasNodeId) continue;
+                records[child.NodeId] = child.ToJson();
+                Store(child);
+            }
+        }
+    }
+}
