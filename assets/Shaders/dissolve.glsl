@@ -13,7 +13,7 @@ float noise(vec2 at)
 void main()
 {
     vec4 c = sprite();
-    vec2 at = uv * vec2(textureSize(picture, 0)) / 14.0;
+    vec2 at = uv * vec2(textureSize(picture, 0)) / 40.0;
     float left = 0.65 * noise(at) + 0.35 * noise(at * 2.7) - _FadeAmount * 1.1 + 0.05;
     float shown = smoothstep(0.0, 0.03, left);
     float rim = shown * (1.0 - smoothstep(0.03, 0.14, left)) * step(0.001, _FadeAmount);
