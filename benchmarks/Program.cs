@@ -8,6 +8,7 @@ IBenchmark[] all =
     new TableLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
+    new SpritesAgainstBare(),
     new SaveTree(),
     new BulletKindsFrame(),
     new StartTime(),
