@@ -8,8 +8,10 @@ IBenchmark[] all =
     new TableLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
+    new SpritesAgainstBare(),
     new SaveTree(),
     new BulletKindsFrame(),
+    new StartTime(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";

@@ -1,3 +1,5 @@
+using Nimbrel.UI;
+
 namespace Vantoria.Content.Views;
 
 /// <summary>The colours that tell what a button or a card is for: amber for the one main action, blue for the rest, violet for special, grey for locked.</summary>
@@ -14,6 +16,7 @@ public static partial class Kit
     public static readonly Color Gold = Color.Hex("#ffd257");
 
     private static readonly SoundData Clicks = new("UI", "Normal Click");
+    private static readonly SoundData ToggleClick = new("UI", "Toggle");
 
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
@@ -58,6 +61,7 @@ public static partial class Kit
             at ?? UiRect.Center(260f, 92f),
             new Image { Sprite = Art.Sprite($"ui/button_{Name(tone)}") },
             button,
+            new ButtonClickEffect_Scale(),
             // The face of the button lies above its thick lower edge.
             new SceneObject("face") { UiRect.Fill(20f, 15f, 20f, 5f), new HorizontalLayout { Align = Align.Center, Spacing = 10f } }.With(picture, words),
         };
@@ -72,6 +76,7 @@ public static partial class Kit
             at ?? UiRect.Center(88f, 92f),
             new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
             button,
+            new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
             new SceneObject("icon") { UiRect.Fill(20f, 25f, 20f, 17f), new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
         };
     }
@@ -81,7 +86,7 @@ public static partial class Kit
         var (on, off) = (Picture("ui/toggle_on"), Picture("ui/toggle_off"));
         var toggle = new Toggle { IsOn = isOn, OnMark = on, OffMark = off };
         if (changed is not null) toggle.Changed.Add(changed);
-        return new SceneObject("switch") { at ?? UiRect.Center(112f, 64f), toggle, off, on };
+        return new SceneObject("switch") { at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, off, on };
     }
 
     public static SceneObject Slider(float value, Action<float>? changed = null, UiRect? at = null)
