@@ -30,6 +30,8 @@ public static class Flight
 
     public static BulletNormal Sine(Body body, Side side) => new BulletSine { rigidbody2D = body, frequency = side.PerSecond(15f), startAngle = 50f };
 
+    public static Func<Body, Side, BulletNormal> Braid(float frequency, float startAngle) => (body, _) => new BulletSine { rigidbody2D = body, frequency = frequency, startAngle = startAngle };
+
     public static BulletNormal SlowSine(Body body, Side side) => new BulletSineSpecial { rigidbody2D = body, rotateSpeed = side.PerSecond(150f) };
 
     public static BulletNormal Curl(Body body, Side side) => new CurveBullet { rigidbody2D = body, rotateSpeed = side.PerSecond(45f) };
@@ -48,6 +50,8 @@ public static class Flight
     {
         rigidbody2D = body, backDistance = 0.9f, backDuration = side.Seconds(0.18f), forwardAccelerationDuration = side.Seconds(0.25f), changeDirectionDelay = side.Seconds(0.45f),
     };
+
+    public static BulletNormal DrawBack(Body body, Side side) => new BulletBackThenForward { rigidbody2D = body, backDistance = 0.3f };
 
     /// <summary>Turns once at the edge of the screen, to the half where its targets are.</summary>
     public static BulletNormal Reflect(Body body, Side side) => new BulletReflectionToPointInScreen

@@ -31,6 +31,9 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
     public float Trail { get; init; }
 
     public Glow Glow { get; init; } = Glow.Cyan;
+
+    /// <summary>Multiplies the picture.</summary>
+    public Color Tint { get; init; } = Color.White;
 }
 
 /// <summary>Makes the templates of shots.</summary>
@@ -46,7 +49,7 @@ public static class Shot
             body,
             new CircleCollider { Radius = look.Radius },
             bullet,
-            new ShotPicture { Sprite = Art.Sprite($"bullet/{look.Art}"), Scale = look.Scale, Spin = look.Spin, Follows = look.FacesFlight ? body : null, Order = side.Order },
+            new ShotPicture { Sprite = Art.Sprite($"bullet/{look.Art}"), Scale = look.Scale, Color = look.Tint, Spin = look.Spin, Follows = look.FacesFlight ? body : null, Order = side.Order },
         };
         if (bullet is NestedBullet nested) shot.Add(nested.gun.Object);
         if (look.Trail > 0f) shot.Add(new Trail { Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Order = side.Order - 1 });

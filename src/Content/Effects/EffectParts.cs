@@ -27,6 +27,14 @@ public static class EffectParts
         Life = seconds, Speed = 0f, Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 1f, 0.6f), Color = glow.Fading,
     };
 
+    /// <summary>A wide light that never hides what it shines on.</summary>
+    public static ParticleEmitter Shine(Glow glow, float size, float seconds = 0.25f)
+    {
+        var light = Light(glow, size, seconds);
+        light.Color = glow.Soft;
+        return light;
+    }
+
     /// <summary>Streaks of light that fly off and slow down.</summary>
     public static ParticleEmitter Sparks(Glow glow, int count, float size = 0.3f, float speed = 7f, float life = 0.26f) => new()
     {
@@ -69,5 +77,6 @@ public static class EffectParts
         Sprites = Film, Animated = true, Order = -1,
         Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
         Life = (0.36f, 0.44f), Speed = 0f, Radius = spread, Size = (size * 0.75f, size), Angle = (0f, 360f),
+        Color = new Gradient(Color.White, Color.White, Color.White, Color.White.WithAlpha(0.5f), Color.Clear),
     };
 }

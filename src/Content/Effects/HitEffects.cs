@@ -36,7 +36,7 @@ public static class HitEffects
     /// <summary>For what bursts over a wide circle, 2 units to each side.</summary>
     [Template("Effect/hit nova")]
     public static readonly Template<ParticleEmitter> Nova = Effect("hit nova",
-        () => [EffectParts.Ring(Glow.Cyan, 4f, 0.35f, "fx/shockwave"), Light(Glow.Cyan, 2.8f, 0.22f), Sparks(Glow.Cyan, 14, 0.5f, 12f, 0.35f)]);
+        () => [EffectParts.Ring(Glow.Cyan, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Cyan, 3f), Sparks(Glow.Cyan, 14, 0.5f, 12f, 0.35f)]);
 
     [Template("Effect/hostile spark")]
     public static readonly Template<ParticleEmitter> HostileSpark = Effect("hostile spark", () => [Sparks(Glow.Pink, 6), Light(Glow.Pink, 0.9f)]);
@@ -55,7 +55,7 @@ public static class HitEffects
 
     [Template("Effect/hostile nova")]
     public static readonly Template<ParticleEmitter> HostileNova = Effect("hostile nova",
-        () => [EffectParts.Ring(Glow.Pink, 4f, 0.35f, "fx/shockwave"), Light(Glow.Pink, 2.8f, 0.22f), Sparks(Glow.Pink, 14, 0.5f, 12f, 0.35f)]);
+        () => [EffectParts.Ring(Glow.Pink, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Pink, 3f), Sparks(Glow.Pink, 14, 0.5f, 12f, 0.35f)]);
 
     /// <summary>Shots that a shield swallows.</summary>
     [Template("Effect/shield hit")]

@@ -27,7 +27,7 @@ public sealed class ShotPicture : Renderer
         }
         if (Follows is { } body && body.Velocity is var velocity && velocity != Vector2.Zero) heading = MathF.Atan2(-velocity.X, velocity.Y);
         var (sin, cos) = MathF.SinCos(heading + Time.Now * Spin * (MathF.PI / 180f));
-        var at = Transform.Position;
-        list.Quad(Sprite.Texture, Material, new Matrix3x2(cos, sin, -sin, cos, at.X, at.Y), min, min + size, Sprite.UvMin, Sprite.UvMax, tint);
+        var (at, scale) = (Transform.Position, Transform.WorldScale.X);
+        list.Quad(Sprite.Texture, Material, new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, at.X, at.Y), min, min + size, Sprite.UvMin, Sprite.UvMax, tint);
     }
 }

@@ -57,6 +57,6 @@ public sealed class Trail : Renderer
     {
         var along = from - to;
         var length = along.Length();
-        return length < 1e-4f ? Vector2.Zero : new Vector2(-along.Y, along.X) * (Width * 0.5f * (1f - index / (Most - 1f)) / length);
+        return length < 1e-4f ? Vector2.Zero : new Vector2(-along.Y, along.X) * (Width * Transform.WorldScale.X * 0.5f * (1f - index / (Most - 1f)) / length);
     }
 }

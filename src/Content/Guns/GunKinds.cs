@@ -12,52 +12,55 @@ public static class GunKinds
 {
     private const int Targets = 1 << LayerLibrary.Enemy;
 
-    public static Gun Normal(ObjectAttribute shooter) => Armed(new GunBulletNormal { objectAttribute = shooter, bulletTemplate = PlayerBullets.Bolt, fireRate = 8f }, "Player Shot", 0.9f);
+    public static GunBulletNormal Normal(ObjectAttribute shooter) => Normal(shooter, PlayerBullets.Bolt, "Player Shot");
+
+    public static GunBulletNormal Normal(ObjectAttribute shooter, Template<Bullet> bullet, string sound, float muzzle = 0.9f) =>
+        Armed(new GunBulletNormal { objectAttribute = shooter, bulletTemplate = bullet, fireRate = 8f }, sound, muzzle);
 
     /// <summary>A ring in all directions.</summary>
-    public static Gun Radiate(ObjectAttribute shooter) =>
+    public static GunRadiateBullet Radiate(ObjectAttribute shooter) =>
         Armed(new GunRadiateBullet { objectAttribute = shooter, bulletTemplate = PlayerBullets.Comet, numberBulletPerFire = 14, fireRate = 2.5f }, "Player Shot Plasma", 1.3f);
 
-    public static Gun Gatling(ObjectAttribute shooter) =>
+    public static GunGatlingBullet Gatling(ObjectAttribute shooter) =>
         Armed(new GunGatlingBullet { objectAttribute = shooter, bulletTemplate = PlayerBullets.Needle, numberBulletPerBulletData = 1, angleZRandom = 9f, maxOffsetBetweenBullet = 0.4f }, "Player Shot Light", 0.9f);
 
-    public static Gun Homing(ObjectAttribute shooter) =>
+    public static GunHomingBullet Homing(ObjectAttribute shooter) =>
         Armed(new GunHomingBullet { objectAttribute = shooter, bulletTemplate = PlayerBullets.Missile, targetLayer = Targets }, "Missile", 0.8f);
 
     /// <summary>Lays mines where the targets are.</summary>
-    public static Gun Deliver(ObjectAttribute shooter)
+    public static GunMoveBulletToTargetPosition Deliver(ObjectAttribute shooter)
     {
         var sensor = new TargetSensorOnScreen { targetLayer = Targets };
         return Armed(new GunMoveBulletToTargetPosition { objectAttribute = shooter, bulletTemplate = PlayerBullets.Mine, sensorTarget = sensor, fireRate = 2f }, "Player Shot Heavy", 1f, sensor);
     }
 
     /// <summary>Sweeps a burst from side to side.</summary>
-    public static Gun Sweep(ObjectAttribute shooter) => Armed(new GunMultiFireBullet
+    public static GunMultiFireBullet Sweep(ObjectAttribute shooter) => Armed(new GunMultiFireBullet
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Twin, childFireRate = 30f, numberBulletPerFire = 12, fireRate = 8f,
         rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -28f, toAngle = 28f, rotateEase = Curve.EaseInOut },
     }, "Player Shot Light", 0.8f);
 
-    public static Gun CurlingBurst(ObjectAttribute shooter) => Armed(new GunMultiFireBulletCurve
+    public static GunMultiFireBulletCurve CurlingBurst(ObjectAttribute shooter) => Armed(new GunMultiFireBulletCurve
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Wing, childFireRate = 14f, numberBulletPerFire = 6, fireRate = 4f,
         overrideBulletRotateSpeed = true, listBulletRotateSpeedOverride = [70f, -70f, 35f, -35f, 100f, -100f],
     }, "Player Shot", 1f);
 
-    public static Gun Fan(ObjectAttribute shooter) =>
+    public static GunMultiBarrelBullet Fan(ObjectAttribute shooter) =>
         Armed(new GunMultiBarrelBullet { objectAttribute = shooter, bulletTemplate = PlayerBullets.Wave, childFireRate = 16f, numberBarrel = 5, stepAngle = 9f, fireRate = 6f }, "Player Shot Heavy", 1.2f);
 
-    public static Gun BallShield(ObjectAttribute shooter)
+    public static GunBallShield BallShield(ObjectAttribute shooter)
     {
         var ring = new SceneObject("ring");
         return Armed(new GunBallShield { objectAttribute = shooter, bulletTemplate = PlayerBullets.Orb, ballContainer = ring.Transform, ballDistance = 1.35f, ballContainerRotateSpeed = 150f, fireTimeAfterAllBallDestroyed = 1.5f }, "Shield Up", 0f, ring);
     }
 
     /// <summary>Each ball of the ring becomes a homing shot.</summary>
-    public static Gun BallShieldFireSkill(ObjectAttribute shooter)
+    public static GunBallShieldFireSkill BallShieldFireSkill(ObjectAttribute shooter)
     {
         var ring = new SceneObject("ring");
-        var skill = (GunHomingBullet)Homing(shooter);
+        var skill = Homing(shooter);
         skill.bulletTemplate = PlayerBullets.Fire;
         skill.fireRate = 6f;
         skill.listBulletData = [new BulletData { physicDamage = 30f, speed = 12f }];
@@ -65,7 +68,7 @@ public static class GunKinds
     }
 
     /// <summary>A wall of light that swallows what comes from above.</summary>
-    public static Gun CallShield(ObjectAttribute shooter)
+    public static GunCallShield CallShield(ObjectAttribute shooter)
     {
         var wall = new SceneObject("wall", LayerLibrary.Player)
         {
@@ -76,7 +79,7 @@ public static class GunKinds
         return On(new GunCallShield { shieldObject = wall, fireRate = 0.4f, shieldAppearDuration = 0.5f }, wall);
     }
 
-    public static Gun Invulnerable(ObjectAttribute shooter, ObjectDamageable protects)
+    public static GunShieldInvulnerable Invulnerable(ObjectAttribute shooter, ObjectDamageable protects)
     {
         var sparkle = new ParticleEmitter
         {
@@ -92,7 +95,7 @@ public static class GunKinds
     }
 
     /// <summary>A steady beam upwards.</summary>
-    public static Gun Laser(ObjectAttribute shooter)
+    public static GunLaser Laser(ObjectAttribute shooter)
     {
         var gun = new GunLaser { objectAttribute = shooter, targetLayer = Targets, fireRate = 12f };
         var (line, muzzle, ends) = (BeamLine(Glow.Cyan), BeamMuzzle(Glow.Cyan), new SceneObject("ends"));
@@ -102,32 +105,44 @@ public static class GunKinds
     }
 
     /// <summary>Locks onto one target after another.</summary>
-    public static Gun AimedLaser(ObjectAttribute shooter)
+    public static GunLaserAim AimedLaser(ObjectAttribute shooter) => AimedLaser(shooter, Glow.Green, BeamEndGreen);
+
+    public static GunLaserAim AimedLaser(ObjectAttribute shooter, Glow glow, Template<ParticleEmitter> end)
     {
-        var beam = Beam(Glow.Green, BeamEndGreen, 0.3f, Targets);
+        var beam = Beam(glow, end, Targets);
         beam.Object.At = new Vector2(0f, 0.6f);
-        return On(new GunLaserAim { objectAttribute = shooter, listLaserVisual = [beam], prioritizeOldTarget = true, fireRate = 8f }, beam.Object);
+        var gun = new GunLaserAim { objectAttribute = shooter, listLaserVisual = [beam], prioritizeOldTarget = true, fireRate = 8f };
+        return On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, beam.Object);
     }
 
+    /// <summary>One beam that goes through everything.</summary>
+    public static GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow, Template<ParticleEmitter> end) => Lasers(shooter, glow, end, (0f, 0.6f, 0f));
+
     /// <summary>Beams to both sides that go through everything.</summary>
-    public static Gun SideLasers(ObjectAttribute shooter)
+    public static GunLaserV2 SideLasers(ObjectAttribute shooter) => Lasers(shooter, Glow.Violet, BeamEndViolet, (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
+
+    private static GunLaserV2 Lasers(ObjectAttribute shooter, Glow glow, Template<ParticleEmitter> end, params (float X, float Y, float Angle)[] places)
     {
-        LaserVisual[] beams = [Beam(Glow.Violet, BeamEndViolet, 0.32f, Targets, true), Beam(Glow.Violet, BeamEndViolet, 0.32f, Targets, true)];
-        for (var i = 0; i < beams.Length; i++)
+        var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
+        On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual });
+        foreach (var (x, y, angle) in places)
         {
-            beams[i].Object.At = new Vector2(i == 0 ? -0.55f : 0.55f, -0.4f);
-            beams[i].Transform.LocalRotation = i == 0 ? 7f : -7f;
+            var beam = Beam(glow, end, Targets, through: true);
+            beam.Object.At = new Vector2(x, y);
+            beam.Transform.LocalRotation = angle;
+            gun.listLaserVisual.Add(beam);
+            gun.Object.Add(beam.Object);
         }
-        return On(new GunLaserV2 { objectAttribute = shooter, listLaserVisual = [.. beams], keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f }, beams[0].Object, beams[1].Object);
+        return gun;
     }
 
     /// <summary>A fan of thin beams; their number grows with the bullet level.</summary>
-    public static Gun FanOfLasers(ObjectAttribute shooter)
+    public static GunLaserMulti FanOfLasers(ObjectAttribute shooter)
     {
         const int Most = 7;
         var gun = new GunLaserMulti
         {
-            objectAttribute = shooter, targetMask = Targets, fireRate = 10f, barrelSpace = 0.16f, barrelStepAngle = 6f,
+            objectAttribute = shooter, targetMask = Targets, fireRate = 10f, barrelSpace = 0.16f, barrelStepAngle = 6f, laserWidth = 0.06f,
             listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, Most)],
         };
         var fan = On(gun);
@@ -144,49 +159,49 @@ public static class GunKinds
         return fan;
     }
 
-    public static Gun Thunder(ObjectAttribute shooter) =>
+    public static GunThunder Thunder(ObjectAttribute shooter) =>
         On(new GunThunder { objectAttribute = shooter, targetLayer = Targets, thunderLineTemplate = Lightning, thunderLineDuration = 0.22f, fireRate = 3f, shotSFX = Sound("Lightning") });
 
     /// <summary>Waves of widening fans.</summary>
-    public static Gun Burst(ObjectAttribute shooter) => Burst(new GunOneForAll
+    public static GunOneForAll Burst(ObjectAttribute shooter) => Burst(new GunOneForAll
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Bolt, fireRate = 5f, bulletDataConfig = new() { parallel = true },
         barrelConfig = new() { numberBarrel = 5, fromAngle = -16f, toAngle = 16f }, bulletConfig = new() { numberBullet = 3, restTimeBetweenBullet = 0.05f },
     }, "Player Shot");
 
-    public static Gun HomingBurst(ObjectAttribute shooter) => Burst(new GunHomingOneForAll
+    public static GunHomingOneForAll HomingBurst(ObjectAttribute shooter) => Burst(new GunHomingOneForAll
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Plasma, fireRate = 2.5f, targetLayer = Targets, findMultiTarget = true, bulletDataConfig = new() { parallel = true },
         barrelConfig = new() { numberBarrel = 4, fromAngle = -70f, toAngle = 70f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Plasma");
 
-    public static Gun CurveBurst(ObjectAttribute shooter) => Burst(new GunOneForAllCurve
+    public static GunOneForAllCurve CurveBurst(ObjectAttribute shooter) => Burst(new GunOneForAllCurve
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Wing, fireRate = 3f, rotateSpeed = 60f, bulletDataConfig = new() { parallel = true },
         barrelConfig = new() { numberBarrel = 6, fromAngle = -75f, toAngle = 35f }, bulletConfig = new() { numberBullet = 2, restTimeBetweenBullet = 0.08f },
     }, "Player Shot");
 
-    public static Gun ReverseBurst(ObjectAttribute shooter) => Burst(new GunOneForAllReverse
+    public static GunOneForAllReverse ReverseBurst(ObjectAttribute shooter) => Burst(new GunOneForAllReverse
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Blade, fireRate = 2f, reverseDelay = 0.35f, reverseDuration = 0.6f, rotateSpeed = 25f, bulletDataConfig = new() { parallel = true },
         barrelConfig = new() { numberBarrel = 4, fromAngle = -30f, toAngle = 20f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Heavy");
 
-    public static Gun BackThenForwardBurst(ObjectAttribute shooter) => Burst(new GunOneForAllBackThenForward
+    public static GunOneForAllBackThenForward BackThenForwardBurst(ObjectAttribute shooter) => Burst(new GunOneForAllBackThenForward
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Dart, fireRate = 2.5f, backDistance = 0.8f, backDuration = 0.25f, changeDirectionDelay = 0.5f, changeDirectionAngle = 40f, changeDirectionDuration = 0.4f,
         bulletDataConfig = new() { parallel = true }, barrelConfig = new() { numberBarrel = 7, fromAngle = -50f, toAngle = 50f, restTimeBetweenBarrel = 0.03f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Heavy");
 
     /// <summary>Barrels that are objects, and may be moved.</summary>
-    public static Gun Barrels(ObjectAttribute shooter)
+    public static GunBulletMultiBarrel Barrels(ObjectAttribute shooter)
     {
         SceneObject[] barrels = [new SceneObject("barrel").AtPlace(-0.5f, 0.1f), new SceneObject("barrel").AtPlace(0f, 0.6f), new SceneObject("barrel").AtPlace(0.5f, 0.1f)];
         return WithFlash(new GunBulletMultiBarrel { objectAttribute = shooter, bulletTemplate = PlayerBullets.Twin, listBarrel = [.. barrels.Select(x => x.Transform)], fireRate = 8f, shotSFX = Sound("Player Shot Light") }, barrels);
     }
 
     /// <summary>Barrels that are only described.</summary>
-    public static Gun DescribedBarrels(ObjectAttribute shooter) => WithFlash(new GunBulletMultiBarrelInfo
+    public static GunBulletMultiBarrelInfo DescribedBarrels(ObjectAttribute shooter) => WithFlash(new GunBulletMultiBarrelInfo
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Crystal, fireRate = 6f, shotSFX = Sound("Player Shot"),
         listBarrel = [new(new(-0.4f, 0.2f), 35f), new(new(-0.2f, 0.4f), 12f), new(new(0.2f, 0.4f), -12f), new(new(0.4f, 0.2f), -35f)],
@@ -195,7 +210,7 @@ public static class GunKinds
     private static SoundData Sound(string name) => new("Battle", name);
 
     /// <param name="muzzle">Size of the muzzle flash; 0 for none.</param>
-    private static Gun Armed(GunBulletNormal gun, string sound, float muzzle, params ReadOnlySpan<EngineObject> parts)
+    private static T Armed<T>(T gun, string sound, float muzzle, params ReadOnlySpan<EngineObject> parts) where T : GunBulletNormal
     {
         gun.shotSFX = Sound(sound);
         On(gun, parts);
@@ -205,13 +220,13 @@ public static class GunKinds
         return gun;
     }
 
-    private static Gun Burst(GunOneForAll gun, string sound)
+    private static T Burst<T>(T gun, string sound) where T : GunOneForAll
     {
         var flash = Muzzle(Glow.Cyan);
         return On(gun, new GunOneForAllFireFxHybrid { fireSfx = Sound(sound), listFireVfx = [flash] }, flash.Object);
     }
 
-    private static Gun WithFlash(BarrelGun gun, params ReadOnlySpan<EngineObject> parts)
+    private static T WithFlash<T>(T gun, params ReadOnlySpan<EngineObject> parts) where T : BarrelGun
     {
         var flash = Muzzle(Glow.Cyan);
         On(gun, parts);
@@ -220,7 +235,7 @@ public static class GunKinds
         return gun;
     }
 
-    private static Gun On(Gun gun, params ReadOnlySpan<EngineObject> parts)
+    private static T On<T>(T gun, params ReadOnlySpan<EngineObject> parts) where T : Gun
     {
         var carrier = new SceneObject("gun") { gun };
         foreach (var part in parts)

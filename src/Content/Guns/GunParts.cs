@@ -57,13 +57,13 @@ public static class GunParts
     }
 
     /// <summary>A beam that shows for a moment after each tick of its gun.</summary>
-    public static LaserVisual Beam(Glow glow, Template<ParticleEmitter> end, float size, int targets, bool through = false)
+    public static LaserVisual Beam(Glow glow, Template<ParticleEmitter> end, int targets, bool through = false)
     {
         var line = BeamLine(glow);
         var muzzle = BeamMuzzle(glow);
         var beam = new LaserVisual
         {
-            lineRenderer = line, muzzleVfx = muzzle, hitPointVfxModel = end, targetLayerMask = targets, throughTarget = through, sizeCore = size,
+            lineRenderer = line, muzzleVfx = muzzle, hitPointVfxModel = end, targetLayerMask = targets, throughTarget = through, sizeCore = 0.3f,
             lineRendererSize = new SizeData(SizeType.RelativeWithCore, 1.6f), muzzleSize = new SizeData(SizeType.RelativeWithCore, 2.6f), hitPointSize = new SizeData(SizeType.RelativeWithCore, 2.4f),
         };
         _ = new SceneObject("beam") { beam, line.Object, muzzle.Object };
@@ -129,6 +129,23 @@ internal sealed class StreamingLight : Component
     public float speed = 14f;
 
     protected override void OnUpdate() => line.TextureOffset = Time.Now * speed % 1f;
+}
+
+/// <summary>Makes beams as wide as the gun's first row says.</summary>
+internal sealed class WidthOfRow : Component
+{
+    private IReadOnlyList<BulletData>? seen;
+
+    public required GunUseBulletData gun;
+    public required List<LaserVisual> beams;
+
+    protected override void OnUpdate()
+    {
+        if (ReferenceEquals(seen, gun.listBulletData)) return;
+        seen = gun.listBulletData;
+        if (seen.Count == 0 || seen[0].size <= 0f) return;
+        foreach (var beam in beams) beam.sizeCore = seen[0].size;
+    }
 }
 
 /// <summary>For guns that have no flash of their own: plays one whenever they fire.</summary>

@@ -3,11 +3,15 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A kind of gun that the visitor can try.</summary>
-internal sealed record GunChoice(string Name, Func<Turret, Gun> Build)
+/// <summary>A kind of gun that the visitor can try, or all guns of a ship.</summary>
+internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
 {
-    /// <summary>What one shot consists of at a gun level.</summary>
-    public Func<int, List<BulletData>> Rows { get; init; } = Arsenal.Wide;
+    public GunChoice(string name, Func<Turret, Gun> build) : this(name, ship => (Gun[])[build(ship)]) { }
+
+    public string Ship { get; init; } = "ship_1";
+
+    /// <summary>What one shot consists of at a gun level; none when the game's tables say it.</summary>
+    public Func<int, List<BulletData>>? Rows { get; init; } = Arsenal.Wide;
 }
 
 /// <summary>A kind of bullet, as a ship fires it and as an enemy does.</summary>
@@ -44,6 +48,7 @@ internal static class Arsenal
         new("Back and forth", ship => GunKinds.BackThenForwardBurst(ship.stats)) { Rows = Few },
         new("Barrels", ship => GunKinds.Barrels(ship.stats)),
         new("Described barrels", ship => GunKinds.DescribedBarrels(ship.stats)),
+        .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Ship = row.Id, Rows = null }),
     ];
 
     public static readonly List<BulletChoice> Bullets =
@@ -70,6 +75,10 @@ internal static class Arsenal
         new("Rain", PlayerBullets.Rain, EnemyBullets.Rain),
         new("Splitting", PlayerBullets.Star, EnemyBullets.Split),
     ];
+
+    /// <summary>All that fire by themselves in a battle.</summary>
+    private static Gun[] GunsOf(string ship, ObjectAttribute stats) =>
+        [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser")).Select(x => x.Build(stats))];
 
     /// <summary>More barrels side by side with each third level.</summary>
     public static List<BulletData> Wide(int level) => Spread(1 + (level + 1) / 3, 0.22f, 2.2f, 14f);

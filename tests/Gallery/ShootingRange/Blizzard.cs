@@ -1,16 +1,22 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Keeps thousands of bullets of all kinds in the air at once.</summary>
+/// <summary>Keeps thousands of bullets of all kinds in the air: friendly ones open like a sunflower around the ship, hostile ones around the largest dummy.</summary>
 internal sealed class Blizzard : Component
 {
-    private readonly Random random = new(7);
-    private Pool<Bullet>[] pools = [];
-    private float turn;
-
     public const int Bullets = 5000;
+    private const float GoldenAngle = 137.508f;
+    private const float MostInSecond = 3600f;
+
+    // Small ones, or nothing else could be seen.
+    private static readonly Vector2 Size = new(0.36f);
+
+    private readonly List<Pool<Bullet>> pools = [];
+    private int next;
 
     public required ObjectAttribute stats;
-    public required Func<SceneObject?> target;
+    public required SceneObject ship;
+    public required SceneObject center;
+    public required IReadOnlyList<Dummy> targets;
 
     public int Live
     {
@@ -22,32 +28,43 @@ internal sealed class Blizzard : Component
         }
     }
 
-    protected override void OnEnabled() => pools = [.. Arsenal.Bullets.Select(kind => PoolManager.Instance.GetOrCreatePool(kind.Friendly))];
+    protected override void OnEnabled()
+    {
+        // Pools of its own: these bullets stay small.
+        foreach (var kind in Arsenal.Bullets)
+        {
+            pools.Add(PoolManager.Instance.GetOrCreatePool($"small {kind.Name}", kind.Friendly));
+            pools.Add(PoolManager.Instance.GetOrCreatePool($"small hostile {kind.Name}", kind.Hostile));
+        }
+    }
 
     protected override void OnDisabled()
     {
-        if (Scenes.Current.Find<PoolManager>() is null) return;
         foreach (var pool in pools) pool.PutInAll();
+        pools.Clear();
     }
 
     protected override void OnUpdate()
     {
         if (Time.Delta <= 0f) return;
-        turn += Time.Delta * 50f;
-        for (var kind = 0; kind < pools.Length; kind++)
-            for (var most = 12; most > 0 && pools[kind].CountUsing < Bullets / pools.Length + 1; most--) Fire(pools[kind], kind);
+        for (var missing = Math.Min(Bullets - Live, (int)(MostInSecond * Time.Delta) + 1); missing > 0; missing--) Fire(next++);
     }
 
-    /// <summary>Each kind leaves its own fountain; together they turn like a wheel.</summary>
-    private void Fire(Pool<Bullet> pool, int kind)
+    private void Fire(int shot)
     {
-        var angle = turn + 360f * kind / pools.Length;
-        var bullet = pool.GetOut(new Vector2(0f, 0.6f) + Vector2.UnitY.Turned(angle) * new Vector2(3f, 4.6f));
+        var index = shot % pools.Count;
+        var isHostile = index % 2 == 1;
+        var pool = pools[index];
+        var from = (isHostile ? center : ship).Transform.Position;
+        var direction = Vector2.UnitY.Turned(shot % 100_000 * GoldenAngle % 360f);
+        var bullet = pool.GetOut(from + direction * 0.6f);
+        bullet.Transform.LocalScale = Size;
         DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), stats, 2f);
-        bullet.bulletPool = pool;
-        bullet.bulletSpeed = 0.9f + random.NextSingle() * 1.4f;
-        bullet.target = target();
-        bullet.Fire(Vector2.UnitY.Turned(random.NextSingle() * 360f));
-        pool.PutIn(bullet, 30f, timeScale: true);
+        (bullet.bulletPool, bullet.bulletSpeed) = (pool, isHostile ? 1.3f : 1.9f);
+        bullet.target = isHostile ? ship : targets[shot % targets.Count].Object;
+        if (bullet is AimBullet aim) aim.preparedPos = from + direction * 2f;
+        if (bullet is AimBulletAdvanced advanced) advanced.preparedPos = from + direction * 2.5f;
+        bullet.Fire(direction);
+        pool.PutIn(bullet, 9f, timeScale: true);
     }
 }

@@ -112,9 +112,9 @@ internal sealed class Target : ObjectDamageable
     /// <summary>Told of every hit that the shield took.</summary>
     public Action? ShieldHit;
 
-    protected override void CalculateDamageResult(DamageMessage message, DamageResult result)
+    protected override void CalculateDamageResult(DamageMessage message, ref DamageResult result)
     {
-        base.CalculateDamageResult(message, result);
+        base.CalculateDamageResult(message, ref result);
         lastHit = Time.Now;
         if (Shield <= 0f) return;
         var taken = MathF.Min(Shield, result.physicDamageTaken);

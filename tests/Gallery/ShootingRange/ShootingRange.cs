@@ -48,6 +48,14 @@ public static class ShootingRange
         new("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = new Vector2(width, height) } };
 }
 
+/// <summary>For measurements: everything at once on the open page.</summary>
+public static class RangeAtItsDensest
+{
+    public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? 0;
+
+    public static void Begin() => Scenes.Find<RangeControl>()!.ShowAll(true);
+}
+
 /// <summary>Chooses what is fired at what, and shows what it costs.</summary>
 internal sealed class RangeControl : Component
 {
@@ -92,15 +100,14 @@ internal sealed class RangeControl : Component
         (levelSlider.Min, levelSlider.Max, levelSlider.WholeNumbers, levelSlider.Value) = (1f, Arsenal.HighestLevel, true, 7f);
         var pace = Kit.Slider(1f, SetPace, UiRect.At(Align.BottomLeft, 498f, 18f, 200f, 64f));
         paceSlider = pace.Need<Slider>();
-        var (allSwitch, backSwitch) = (Kit.Switch(false, ShowCrowd, UiRect.At(Align.TopRight, -14f, -104f, 112f, 64f)), Kit.Switch(false, null, UiRect.At(Align.TopRight, -14f, -150f, 112f, 64f)));
+        var (allSwitch, backSwitch) = (Kit.Switch(false, ShowCrowd), Kit.Switch(false));
         (all, fireBack) = (allSwitch.Need<Toggle>(), backSwitch.Need<Toggle>());
-        allSwitch.Transform.LocalScale = backSwitch.Transform.LocalScale = new Vector2(0.65f);
         return new SceneObject("screen")
         {
             new Canvas { Order = 500 },
             readOut,
-            allSwitch, Kit.Text("All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
-            backSwitch, Kit.Text("They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
+            Shrunk(allSwitch, -104f), Kit.Text("All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
+            Shrunk(backSwitch, -150f), Kit.Text("They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 176f, inset: 6f, margin: 6f),
                 Chooser(gunName, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), way => ChooseGun(gun + way)),
                 Chooser(bulletName, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), way => ChooseBullet(bullet + way)),
@@ -112,6 +119,13 @@ internal sealed class RangeControl : Component
         name,
         Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 60f)),
         Turned(Kit.RoundButton("icon/back", () => step(1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 56f, 60f))));
+
+    private static SceneObject Shrunk(SceneObject control, float y)
+    {
+        var frame = new SceneObject("small") { UiRect.At(Align.TopRight, -14f, y, 112f, 64f), control };
+        frame.Transform.LocalScale = new Vector2(0.65f);
+        return frame;
+    }
 
     private static SceneObject Turned(SceneObject button)
     {
@@ -140,6 +154,8 @@ internal sealed class RangeControl : Component
         Measure();
     }
 
+    public void ShowAll(bool on) => all.IsOn = on;
+
     private Dummy Add(DummyKind kind, Vector2 home, Vector2 sway)
     {
         var made = Dummy.Build(kind, home, sway);
@@ -166,11 +182,13 @@ internal sealed class RangeControl : Component
     {
         var choice = Arsenal.Guns[gun];
         var mounted = choice.Build(turret);
-        var fires = bullet >= 0 && Load(mounted, Arsenal.Bullets[bullet].Friendly);
+        var fires = false;
+        if (bullet >= 0)
+            foreach (var one in mounted) fires |= Load(one, Arsenal.Bullets[bullet].Friendly);
         gunName.Need<Label>().Text = choice.Name;
         bulletName.Need<Label>().Text = bullet < 0 ? "Its own bullet" : Arsenal.Bullets[bullet].Name;
         bulletName.Need<Label>().Color = bullet < 0 || fires ? Color.White : Color.Hex("#7080b0");
-        turret.Mount(mounted);
+        turret.Mount(mounted, choice.Ship);
         Refill();
     }
 
@@ -179,8 +197,8 @@ internal sealed class RangeControl : Component
     {
         switch (mounted)
         {
-            case GunBulletNormal normal: normal.bulletTemplate = template; break;
-            case BarrelGun barrels: barrels.bulletTemplate = template; break;
+            case GunBulletNormal normal: (normal.bulletTemplate, normal.bulletTimeOut) = (template, 5f); break;
+            case BarrelGun barrels: (barrels.bulletTemplate, barrels.bulletTimeOut) = (template, 5f); break;
             case GunOneForAll burst:
                 burst.bulletTemplate = template;
                 burst.Events.OnCreateOneBullet.Add(shot => Direct(shot.creationData));
@@ -204,10 +222,10 @@ internal sealed class RangeControl : Component
     private void Refill()
     {
         levelName.Need<Label>().Text = $"Level {Level}";
-        if (turret is null || turret.Gun is null) return;
+        if (turret is null) return;
         turret.stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, Level);
-        if (turret.Gun is not GunUseBulletData filled) return;
-        filled.listBulletData = Arsenal.Guns[gun].Rows(Level);
+        if (Arsenal.Guns[gun].Rows is not { } rows || turret.Guns is not [GunUseBulletData filled]) return;
+        filled.listBulletData = rows(Level);
         if (filled.listBulletData[0].fireRate > 0f) filled.SetFireRateFrom(filled.listBulletData[0]);
     }
 
@@ -223,7 +241,7 @@ internal sealed class RangeControl : Component
         {
             for (var i = dummies.Count; i < 60; i++)
                 crowd.Add(Add(Small, new Vector2(i % 9 * 0.8f - 3.2f, i / 9 * 1.05f - 1.9f), new Vector2(0.3f, 0.3f)).Object);
-            blizzard = new Blizzard { stats = turret.stats, target = () => dummies[Time.FrameCount % dummies.Count].Object };
+            blizzard = new Blizzard { stats = turret.stats, ship = turret.Object, center = dummies[Kinds.Length].Object, targets = dummies };
             Scenes.Current.Add(new SceneObject("blizzard") { blizzard });
             return;
         }
@@ -268,7 +286,7 @@ internal sealed class RangeControl : Component
         sinceReadOut += Time.UnscaledDelta;
         if (sinceReadOut < 0.25f) return;
         sinceReadOut = 0f;
-        var live = Scenes.Find<PoolManager>() is null ? 0 : LiveBullets();
+        var live = (blizzard?.Live ?? 0) + LiveBullets();
         readOut.Need<Label>().Text = string.Create(CultureInfo.InvariantCulture, $"{frameTime:0.0} ms a frame · {live:#,0} bullets\n{dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
     }
 
@@ -293,7 +311,7 @@ internal sealed class RangeControl : Component
             yield return new WaitSeconds(2.5f);
             foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.RemoveListener(Count);
             Expect.That(turret.Fires > 0, $"the gun \"{name}\" to fire");
-            if (turret.Gun is not (GunCallShield or GunShieldInvulnerable or GunBallShield)) Expect.That(hits > 0, $"the gun \"{name}\" to hit something");
+            if (turret.Guns is not [GunCallShield or GunShieldInvulnerable or GunBallShield]) Expect.That(hits > 0, $"the gun \"{name}\" to hit something");
         }
         ChooseGun(0);
     }

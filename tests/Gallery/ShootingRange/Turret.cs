@@ -8,6 +8,12 @@ internal sealed class Turret : Component
     // Room for the panel below, and for the targets above.
     private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, 1.2f));
 
+    private static readonly Dictionary<string, (float X, float Y)> Engines = new()
+    {
+        ["ship_1"] = (0.33f, -1.1f), ["ship_2"] = (0.48f, -1.08f), ["ship_3"] = (0.2f, -1.12f), ["ship_4"] = (0.27f, -0.8f), ["ship_5"] = (0.3f, -1.08f),
+        ["ship_6"] = (0.21f, -1.08f), ["ship_7"] = (0.35f, -1.1f), ["ship_8"] = (0.17f, -1.1f), ["ship_9"] = (0.32f, -1.08f), ["ship_10"] = (0f, -0.98f),
+    };
+
     private Vector2 goal = new(0f, -2.4f);
     private Vector2 pointerBefore;
     private float kick;
@@ -19,7 +25,9 @@ internal sealed class Turret : Component
     public required SpriteRenderer picture;
     public required HitFlash flash;
 
-    public Gun? Gun { get; private set; }
+    public required SceneObject[] flames;
+
+    public Gun[] Guns { get; private set; } = [];
 
     /// <summary>Shots and ticks since the gun was mounted.</summary>
     public int Fires { get; private set; }
@@ -33,27 +41,41 @@ internal sealed class Turret : Component
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var picture = new SpriteRenderer { Sprite = Art.Sprite("ship/ship_1"), Order = BattleOrder.Player };
         var flash = new HitFlash { Order = BattleOrder.Player + 1 };
-        var body = new SceneObject("body") { picture, flash, Flame(-0.33f), Flame(0.33f) };
-        body.Transform.LocalScale = new Vector2(0.62f);
+        SceneObject[] flames = [Flame(), Flame()];
+        var body = new SceneObject("body") { picture, flash, flames[0], flames[1] };
+        body.Transform.LocalScale = new Vector2(0.55f);
         var ship = new SceneObject("ship", LayerLibrary.Player, TagLibrary.Player)
         {
             stats, damageable, new CircleCollider { Radius = 0.16f },
-            new Turret { stats = stats, damageable = damageable, body = body, picture = picture, flash = flash },
+            new Turret { stats = stats, damageable = damageable, body = body, picture = picture, flash = flash, flames = flames },
             body,
         };
         ship.At = new Vector2(0f, -8f);
         return ship;
     }
 
-    /// <summary>Takes off the old gun and fires the new one from now on.</summary>
-    public void Mount(Gun gun)
+    /// <summary>Takes off the old guns and fires the new ones from now on.</summary>
+    public void Mount(Gun[] mounted, string ship)
     {
-        Gun?.Object.Destroy();
-        Gun = gun;
+        foreach (var gun in Guns) gun.Object.Destroy();
+        Guns = mounted;
         Fires = 0;
-        firedAt = gun.lastTimeStartFire;
-        Object.Add(gun.Object);
-        gun.autoFire = true;
+        firedAt = ObjectEngine.Never;
+        foreach (var gun in mounted)
+        {
+            Object.Add(gun.Object);
+            gun.autoFire = true;
+        }
+        Dress(ship);
+    }
+
+    /// <summary>Shows another ship, with its flames where its engines are.</summary>
+    private void Dress(string ship)
+    {
+        picture.Sprite = Art.Sprite($"ship/{ship}");
+        var (x, y) = Engines[ship];
+        (flames[0].At, flames[1].At) = (new Vector2(-x, y), new Vector2(x, y));
+        flames[1].Active = x > 0f;
     }
 
     protected override void OnWake()
@@ -82,22 +104,20 @@ internal sealed class Turret : Component
 
     private void Recoil()
     {
-        if (Gun is { } gun && gun.lastTimeStartFire != firedAt)
+        var latest = firedAt;
+        foreach (var gun in Guns) latest = MathF.Max(latest, gun.lastTimeStartFire);
+        if (latest != firedAt)
         {
-            firedAt = gun.lastTimeStartFire;
+            firedAt = latest;
             Fires++;
-            kick = MathF.Min(0.1f, kick + 0.05f);
+            kick = MathF.Min(0.09f, kick + 0.045f);
         }
         kick *= MathF.Exp(-16f * Time.Delta);
         body.Transform.LocalPosition = new Vector2(0f, -kick);
     }
 
-    private static SceneObject Flame(float x)
-    {
-        var flame = new SceneObject("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive }, new Flicker() };
-        flame.At = new Vector2(x, -1.1f);
-        return flame;
-    }
+    private static SceneObject Flame() =>
+        new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive }, new Flicker() };
 }
 
 /// <summary>An engine's flame: never twice the same length.</summary>
