@@ -62,7 +62,7 @@ public static class GunKinds
         var ring = new SceneObject("ring");
         var skill = Homing(shooter);
         skill.bulletTemplate = PlayerBullets.Fire;
-        skill.fireRate = 6f;
+        skill.fireRate = 3f;
         skill.listBulletData = [new BulletData { physicDamage = 30f, speed = 12f }];
         return Armed(new GunBallShieldFireSkill { objectAttribute = shooter, bulletTemplate = PlayerBullets.Orb, gunSkill = skill, ballContainer = ring.Transform, ballDistance = 1.35f, ballContainerRotateSpeed = 200f, fireTimeAfterAllBallDestroyed = 1f }, "Shield Up", 0f, ring, skill.Object);
     }
@@ -76,7 +76,7 @@ public static class GunKinds
             new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Material = Material.Additive, Order = BattleOrder.Player + 1 },
         };
         wall.Active = false;
-        return On(new GunCallShield { shieldObject = wall, fireRate = 0.4f, shieldAppearDuration = 0.5f }, wall);
+        return On(new GunCallShield { shieldObject = wall, fireRate = 1f, shieldAppearDuration = 0.5f }, wall);
     }
 
     public static GunShieldInvulnerable Invulnerable(ObjectAttribute shooter, ObjectDamageable protects)
@@ -91,7 +91,7 @@ public static class GunKinds
             sparkle,
             new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player + 1 }, new Pulse() },
         };
-        return On(new GunShieldInvulnerable { shipDamageable = protects, shieldVfx = sparkle, fireRate = 0.5f, firstShieldAfter = 0.5f }, bubble);
+        return On(new GunShieldInvulnerable { shipDamageable = protects, shieldVfx = sparkle, fireRate = 1f, firstShieldAfter = 0.5f }, bubble);
     }
 
     /// <summary>A steady beam upwards.</summary>

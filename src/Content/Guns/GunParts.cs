@@ -64,7 +64,7 @@ public static class GunParts
         var beam = new LaserVisual
         {
             lineRenderer = line, muzzleVfx = muzzle, hitPointVfxModel = end, targetLayerMask = targets, throughTarget = through, sizeCore = 0.3f,
-            lineRendererSize = new SizeData(SizeType.RelativeWithCore, 1.6f), muzzleSize = new SizeData(SizeType.RelativeWithCore, 2.6f), hitPointSize = new SizeData(SizeType.RelativeWithCore, 2.4f),
+            lineRendererSize = new SizeData(SizeType.RelativeWithCore, 1.6f), muzzleSize = new SizeData(SizeType.RelativeWithCore, 1.9f), hitPointSize = new SizeData(SizeType.RelativeWithCore, 1.8f),
         };
         _ = new SceneObject("beam") { beam, line.Object, muzzle.Object };
         return beam;

@@ -34,8 +34,8 @@ internal static class Arsenal
         new("Fan", ship => GunKinds.Fan(ship.stats)),
         new("Ball shield", ship => GunKinds.BallShield(ship.stats)) { Rows = Balls },
         new("Ball shield that fires", ship => GunKinds.BallShieldFireSkill(ship.stats)) { Rows = Balls },
-        new("Called shield", ship => GunKinds.CallShield(ship.stats)) { Rows = One },
-        new("Invulnerable", ship => GunKinds.Invulnerable(ship.stats, ship.damageable)) { Rows = One },
+        new("Called shield", ship => GunKinds.CallShield(ship.stats)) { Rows = Shield },
+        new("Invulnerable", ship => GunKinds.Invulnerable(ship.stats, ship.damageable)) { Rows = Shield },
         new("Laser", ship => GunKinds.Laser(ship.stats)) { Rows = Beam },
         new("Aimed laser", ship => GunKinds.AimedLaser(ship.stats)) { Rows = Beam },
         new("Side lasers", ship => GunKinds.SideLasers(ship.stats)) { Rows = Beam },
@@ -96,6 +96,8 @@ internal static class Arsenal
 
     private static List<BulletData> Beam(int level) =>
         [new BulletData { physicDamage = 5f + level, posY = 0.7f, size = 0.18f + 0.025f * level, fireDuration = 1.4f }];
+
+    private static List<BulletData> Shield(int level) => [new BulletData { fireDuration = 2f + 0.3f * level }];
 
     private static List<BulletData> Spread(int count, float space, float angle, float speed, float fireRate = 0f)
     {

@@ -8,7 +8,7 @@ internal sealed class Blizzard : Component
     private const float MostInSecond = 3600f;
 
     // Small ones, or nothing else could be seen.
-    private static readonly Vector2 Size = new(0.36f);
+    private static readonly Vector2 Size = new(0.3f);
 
     private readonly List<Pool<Bullet>> pools = [];
     private int next;

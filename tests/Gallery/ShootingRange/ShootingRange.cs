@@ -73,7 +73,7 @@ internal sealed class RangeControl : Component
     private readonly List<SceneObject> crowd = [];
     private Turret turret = null!;
     private Blizzard? blizzard;
-    private SceneObject gunName = null!, bulletName = null!, levelName = null!, paceName = null!, readOut = null!;
+    private SceneObject gunName = null!, bulletName = null!, levelName = null!, paceName = null!, readOut = null!, gunList = null!, bulletList = null!;
     private Slider levelSlider = null!, paceSlider = null!;
     private Toggle all = null!, fireBack = null!;
     private int gun;
@@ -81,9 +81,9 @@ internal sealed class RangeControl : Component
     /// <summary>-1 for the gun's own.</summary>
     private int bullet = -1;
 
-    private float frameTime, garbage, sinceReadOut;
+    private float work, garbage, sinceReadOut;
     private long allocatedBefore;
-    private long frameStart;
+    private int frames;
     private float sinceReturnFire;
 
     private int Level => (int)levelSlider.Value;
@@ -94,7 +94,7 @@ internal sealed class RangeControl : Component
         bulletName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f));
         levelName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left);
         paceName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 372f, 22f, 130f, 50f), align: Align.Left);
-        readOut = Kit.Text("", 22f, UiRect.At(Align.TopLeft, 20f, -104f, 460f, 60f), Kit.Soft, Align.TopLeft);
+        readOut = Kit.Text("", 20f, UiRect.At(Align.TopLeft, 20f, -104f, 500f, 60f), Kit.Soft, Align.TopLeft);
         var level = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 150f, 18f, 200f, 64f));
         levelSlider = level.Need<Slider>();
         (levelSlider.Min, levelSlider.Max, levelSlider.WholeNumbers, levelSlider.Value) = (1f, Arsenal.HighestLevel, true, 7f);
@@ -102,6 +102,8 @@ internal sealed class RangeControl : Component
         paceSlider = pace.Need<Slider>();
         var (allSwitch, backSwitch) = (Kit.Switch(false, ShowCrowd), Kit.Switch(false));
         (all, fireBack) = (allSwitch.Need<Toggle>(), backSwitch.Need<Toggle>());
+        gunList = Choices(Align.BottomLeft, Arsenal.Guns.Select(x => x.Name), ChooseGun);
+        bulletList = Choices(Align.BottomRight, Arsenal.Bullets.Select(x => x.Name), ChooseBullet);
         return new SceneObject("screen")
         {
             new Canvas { Order = 500 },
@@ -109,13 +111,31 @@ internal sealed class RangeControl : Component
             Shrunk(allSwitch, -104f), Kit.Text("All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
             Shrunk(backSwitch, -150f), Kit.Text("They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 176f, inset: 6f, margin: 6f),
-                Chooser(gunName, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), way => ChooseGun(gun + way)),
-                Chooser(bulletName, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), way => ChooseBullet(bullet + way)),
+                Chooser(gunName, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), way => ChooseGun(gun + way), () => Toggle(gunList, bulletList)),
+                Chooser(bulletName, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), way => ChooseBullet(bullet + way), () => Toggle(bulletList, gunList)),
                 levelName, level, paceName, pace),
+            gunList, bulletList,
         };
     }
 
-    private static SceneObject Chooser(SceneObject name, UiRect at, Action<int> step) => Kit.Panel("panel_inner", at,
+    /// <summary>A list above the panel, to jump to a choice.</summary>
+    private static SceneObject Choices(Align corner, IEnumerable<string> names, Action<int> choose)
+    {
+        var list = Kit.Panel("panel", UiRect.At(corner, corner == Align.BottomLeft ? 8f : -8f, 186f, 346f, 800f),
+            Kit.List(UiRect.Fill(14f, 18f, 14f, 18f), new VerticalLayout { Spacing = 6f, Padding = new Padding(4f, 8f), ChildWidth = ChildSize.Expand },
+                [.. names.Select((name, i) => Kit.Button(name, () => choose(i), Tone.Blue, UiRect.Center(300f, 66f)))]));
+        list.Active = false;
+        return list;
+    }
+
+    private static void Toggle(SceneObject list, SceneObject other)
+    {
+        list.Active = !list.Active;
+        other.Active = false;
+    }
+
+    private static SceneObject Chooser(SceneObject name, UiRect at, Action<int> step, Action open) => Kit.Panel("panel_inner", at,
+        new Button { Clicked = { open } },
         name,
         Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 60f)),
         Turned(Kit.RoundButton("icon/back", () => step(1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 56f, 60f))));
@@ -276,18 +296,18 @@ internal sealed class RangeControl : Component
 
     private void Measure()
     {
-        // From update to update: what the thread allocated, and how long a frame took.
-        var (now, allocated) = (System.Diagnostics.Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
-        if (frameStart == 0L) (frameStart, allocatedBefore) = (now, allocated);
-        var last = (float)System.Diagnostics.Stopwatch.GetElapsedTime(frameStart, now).TotalMilliseconds;
-        frameTime += (last - frameTime) * 0.05f;
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        if (allocatedBefore == 0L) allocatedBefore = allocated;
+        work += ((float)GameLoop.WorkTime - work) * 0.05f;
         garbage += (allocated - allocatedBefore - garbage) * 0.05f;
-        (frameStart, allocatedBefore) = (now, allocated);
+        allocatedBefore = allocated;
+        frames++;
         sinceReadOut += Time.UnscaledDelta;
-        if (sinceReadOut < 0.25f) return;
-        sinceReadOut = 0f;
+        if (sinceReadOut < 0.5f) return;
         var live = (blizzard?.Live ?? 0) + LiveBullets();
-        readOut.Need<Label>().Text = string.Create(CultureInfo.InvariantCulture, $"{frameTime:0.0} ms a frame · {live:#,0} bullets\n{dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
+        readOut.Need<Label>().Text = string.Create(CultureInfo.InvariantCulture,
+            $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
+        (frames, sinceReadOut) = (0, 0f);
     }
 
     private static int LiveBullets()
