@@ -69,6 +69,9 @@ internal sealed class RangeControl : Component
     private static readonly DummyKind Small = new("enemy/gnat", 60f, 0.75f);
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
 
+    private static readonly Template<Bullet>[] AllBullets =
+        [.. Templates.Paths.Where(path => path.StartsWith("Bullet/", StringComparison.Ordinal)).Select(Templates.Find).OfType<Template<Bullet>>()];
+
     private readonly List<Dummy> dummies = [];
     private readonly List<SceneObject> crowd = [];
     private Turret turret = null!;
@@ -313,8 +316,7 @@ internal sealed class RangeControl : Component
     private static int LiveBullets()
     {
         var live = 0;
-        foreach (var kind in Arsenal.Bullets)
-            live += PoolManager.Instance.GetOrCreatePool(kind.Friendly).CountUsing + PoolManager.Instance.GetOrCreatePool(kind.Hostile).CountUsing;
+        foreach (var bullet in AllBullets) live += PoolManager.Instance.GetPool<Bullet>(bullet)?.CountUsing ?? 0;
         return live;
     }
 
