@@ -16,7 +16,7 @@ public sealed class ContentRulesTests : IDisposable
         Assert.True(faults.Count == 0, $"{faults.Count} faults in assets/Database:\n" + string.Join("\n", faults));
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Ships()
     {
         var ids = Ids("ship_", 10);
@@ -37,7 +37,7 @@ public sealed class ContentRulesTests : IDisposable
         CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}, level {x.GunLevel}", x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Drones()
     {
         var ids = Ids("drone_", 10);
@@ -54,7 +54,7 @@ public sealed class ContentRulesTests : IDisposable
         CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}, level {x.GunLevel}", x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Shop_and_rewards()
     {
         foreach (var row in ShopCurrencyTable.Rows) Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
@@ -83,7 +83,7 @@ public sealed class ContentRulesTests : IDisposable
         }
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Vip()
     {
         Same("VipTable", "levels", Enumerable.Range(1, VipTable.Rows.Count), VipTable.Rows.Select(x => x.Level));
