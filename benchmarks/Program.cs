@@ -8,6 +8,8 @@ IBenchmark[] all =
     new TableLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
+    new SaveTree(),
+    new BulletKindsFrame(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";

@@ -1,5 +1,3 @@
-using Vantoria.Player;
-
 namespace Vantoria.Benchmarks;
 
 /// <summary>The tables that the start of the game waits for.</summary>

@@ -16,11 +16,13 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
     private readonly QuickClicks clicks = new();
     private Vector2 pointer;
     private bool pressed;
+    private bool secondary;
 
     public void Feed()
     {
         FeedTouch();
         FeedKeys();
+        FeedSecondaryButton(Raylib.IsMouseButtonDown(MouseButton.Right));
         if (Raylib.GetMouseWheelMove() is var wheel and not 0f) Input.FeedWheel(wheel);
         for (var character = Raylib.GetCharPressed(); character > 0; character = Raylib.GetCharPressed())
             Input.FeedText(char.ConvertFromUtf32(character));
@@ -33,6 +35,7 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
         pressed = false;
         foreach (var key in held) Input.FeedKey(names[key], down: false);
         held.Clear();
+        FeedSecondaryButton(down: false);
     }
 
     public void Dispose() => clicks.Dispose();
@@ -64,6 +67,13 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
         }
         else if (moved && down) Input.FeedTouch(0, TouchPhase.Moved, place);
         else if (moved) Input.FeedPointer(place);
+    }
+
+    private void FeedSecondaryButton(bool down)
+    {
+        if (down == secondary) return;
+        secondary = down;
+        Input.FeedKey(Input.SecondaryButton, down);
     }
 
     private void FeedKeys()

@@ -1,5 +1,3 @@
-using Vantoria.Data;
-
 namespace Vantoria;
 
 /// <summary>What the game does once its first scene stands, in this order. The program, the gallery and the tests share the list.</summary>

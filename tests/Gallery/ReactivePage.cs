@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Collections.Concurrent;
 using Nimbrel.RxSystem.Examples;
+using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 
@@ -32,6 +33,18 @@ public static class ReactivePage
                     ],
                 },
             },
+            new SceneObject("screen")
+            {
+                new Canvas(),
+                new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
+                Kit.Panel("panel_dark", UiRect.Fill(24f, 24f, 24f, 330f),
+                    new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(), new Label { Size = 27f, Align = Align.TopLeft, IsRich = false } }),
+                Kit.Group("tries", UiRect.At(Align.Top, 0f, -40f, 660f, 260f),
+                    new VerticalLayout { Spacing = 18f, Align = Align.Center },
+                    Kit.Button("Act after a delay", demo.LogDelay, Tone.Blue, UiRect.Center(560f, 74f)),
+                    Kit.Button("Emit on another thread", demo.TestDeadLock, Tone.Blue, UiRect.Center(560f, 74f)),
+                    Kit.Button("Await a token", () => _ = demo.Haha(), Tone.Violet, UiRect.Center(560f, 74f))),
+            },
         ];
     });
 
@@ -59,7 +72,7 @@ public static class ReactivePage
         Input.FeedKey(key, down: false);
     }
 
-    /// <summary>Does something and compares what the log says with what it should say by then, and nothing else.</summary>
+    /// <summary>Does something and checks that the log then says these lines, each once and in this order.</summary>
     private static IEnumerator Says(Action act, float seconds, params string[] lines) => Says(act, seconds, errors: 0, lines);
 
     private static IEnumerator Says(Action act, float seconds, int errors, params string[] lines)
@@ -67,8 +80,9 @@ public static class ReactivePage
         var said = new ConcurrentQueue<string>();
         void Listen(LogEntry entry)
         {
-            if (entry.Level == LogLevel.Info) said.Enqueue(entry.Text);
-            else Interlocked.Decrement(ref errors);
+            // The rest of the game may speak too.
+            if (lines.Contains(entry.Text)) said.Enqueue(entry.Text);
+            else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }
         Log.Written += Listen;
         try

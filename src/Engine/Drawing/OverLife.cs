@@ -14,6 +14,12 @@ public sealed class Curve(params float[] values)
 {
     public static Curve One { get; } = new(1f);
 
+    /// <summary>As much as the time: 0 at the begin, 1 at the end.</summary>
+    public static Curve Linear { get; } = new(0f, 1f);
+
+    /// <summary>From 0 to 1, slow at both ends.</summary>
+    public static Curve EaseInOut { get; } = new([.. Enumerable.Range(0, 65).Select(i => i / 64f).Select(t => t * t * (3f - 2f * t))]);
+
     /// <summary>The value at a part from 0 to 1.</summary>
     public float At(float part)
     {

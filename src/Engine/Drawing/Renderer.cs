@@ -31,12 +31,18 @@ public enum SpriteFit
 }
 
 /// <summary>Shows a sprite where its object stands.</summary>
-public sealed class SpriteRenderer : Renderer
+public sealed class SpriteRenderer : Renderer, IFadable
 {
     public Sprite? Sprite { get; set; }
 
     /// <summary>Multiplies the picture; an alpha above 1 makes its soft parts stronger.</summary>
     public Color Color { get; set; } = Color.White;
+
+    public float Alpha
+    {
+        get => Color.A;
+        set => Color = Color.WithAlpha(value);
+    }
 
     public bool FlipX { get; set; }
     public bool FlipY { get; set; }

@@ -142,7 +142,7 @@ public sealed class Canvas : Renderer
 }
 
 /// <summary>Fades all below it, and can take it out of the player's reach.</summary>
-public sealed class GroupAlpha : Component
+public sealed class GroupAlpha : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 

@@ -3,9 +3,15 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>An interface element that can be seen. Derive from it to draw something of your own on a canvas.</summary>
-public abstract class Graphic : Component, ITouchable
+public abstract class Graphic : Component, ITouchable, IFadable
 {
     public Color Color { get; set; } = Color.White;
+
+    public float Alpha
+    {
+        get => Color.A;
+        set => Color = Color.WithAlpha(value);
+    }
 
     /// <summary>Multiplied onto the colour. Buttons use it for their looks, so that the colour stays the game's.</summary>
     public Color Shade { get; set; } = Color.White;

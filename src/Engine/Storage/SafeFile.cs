@@ -5,7 +5,8 @@ namespace Nimbrel.Engine;
 /// <summary>Writes whole files or none: beside the old one, through to the disk, then over it.</summary>
 public static partial class SafeFile
 {
-    public static void Write(string path, ReadOnlySpan<byte> content)
+    /// <param name="flushFolder">Who writes many files into one folder may call <see cref="FlushFolder"/> once, after the last.</param>
+    public static void Write(string path, ReadOnlySpan<byte> content, bool flushFolder = true)
     {
         var folder = Path.GetDirectoryName(path)!;
         Directory.CreateDirectory(folder);
@@ -25,7 +26,7 @@ public static partial class SafeFile
             File.Delete(beside);
             throw;
         }
-        FlushFolder(folder);
+        if (flushFolder) FlushFolder(folder);
     }
 
     /// <summary>Moves a damaged file or folder out of the way under a free name, which it answers.</summary>
@@ -41,7 +42,7 @@ public static partial class SafeFile
     }
 
     /// <summary>On Unix a new name is on the disk only once its folder is; Windows sees to it by itself.</summary>
-    private static void FlushFolder(string folder)
+    public static void FlushFolder(string folder)
     {
         if (OperatingSystem.IsWindows()) return;
         var handle = Open(folder, flags: 0);

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Vantoria.Data;
 
 namespace Vantoria.Player;
 

@@ -14,7 +14,8 @@ namespace Nimbrel.SaveGameSystem;
 /// </summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
 {
-    private readonly OrderedDictionary<string, SGNode> children = new(StringComparer.Ordinal);
+    // Made when the record is read: most nodes hold a value and never have children.
+    private OrderedDictionary<string, SGNode> children = null!;
     private long childKeySeq = SGConstant.defaultChildKeySeq;
 
     public bool IsInitialized { get; private set; }
@@ -228,7 +229,8 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    internal void InitializeIfNot()
+    /// <summary>Reads the record of the children; whatever needs them does it by itself.</summary>
+    public void InitializeIfNot()
     {
         lock (Tree)
             if (!IsInitialized) FillFrom(LoadRecord());
@@ -256,6 +258,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     private void FillFrom(JsonElement? stored)
     {
+        children = new(StringComparer.Ordinal);
         if (stored is { ValueKind: JsonValueKind.Object } record)
         {
             ReadHead(record);

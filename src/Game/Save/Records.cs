@@ -125,7 +125,11 @@ internal sealed class RecordWriter
         Raw("\"");
     }
 
-    private void Raw(ReadOnlySpan<char> text) => Encoding.UTF8.GetBytes(text, json);
+    private void Raw(ReadOnlySpan<char> text)
+    {
+        var length = Encoding.UTF8.GetBytes(text, json.GetSpan(Encoding.UTF8.GetMaxByteCount(text.Length)));
+        json.Advance(length);
+    }
 }
 
 /// <summary>Reads records back. Members that are missing or of another type take their defaults.</summary>

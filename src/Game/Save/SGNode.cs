@@ -59,10 +59,11 @@ public sealed partial class SGNode : NodeHolder
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
+        IsDeleted = true;
+        if (!HasNodeId) return;
         foreach (var child in Children.Values) child.DeleteInternal();
         Children.Clear();
-        IsDeleted = true;
-        if (HasNodeId) MarkRecordChanged();
+        MarkRecordChanged();
     }
 
     private protected override void BecomeObject()

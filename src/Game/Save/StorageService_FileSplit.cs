@@ -226,7 +226,9 @@ public sealed class StorageService_FileSplit : StorageService
         databaseFailed = changes.Database is { } record
             && !Try(() => TwinFile.Write(FilePath_Database, SGAesEncrypt.EncryptBytes(record, dbPassBytes)));
         if (databaseFailed) failedNodes.UnionWith(changes.Nodes.Select(n => n.Node));
-        else Parallel.ForEach(changes.Nodes, n => TryNode(n.Node, () => SafeFile.Write(GetFilePath_Node(n.Node.NodeId), SGAesEncrypt.EncryptBytes(n.Record, dbPassBytes))));
+        else Parallel.ForEach(changes.Nodes, n => TryNode(n.Node, () =>
+            SafeFile.Write(GetFilePath_Node(n.Node.NodeId), SGAesEncrypt.EncryptBytes(n.Record, dbPassBytes), flushFolder: false)));
+        if (changes.Nodes.Count > 0) SafeFile.FlushFolder(rootFolderPath);
 
         if (problem is not null) failedNodes.UnionWith(changes.Deleted);
         else foreach (var node in changes.Deleted) TryNode(node, () => File.Delete(GetFilePath_Node(node.NodeId)));

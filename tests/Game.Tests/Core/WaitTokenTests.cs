@@ -263,6 +263,35 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
+    public void Clicks_finish_what_waits_for_them_and_leave_no_listener()
+    {
+        var button = new Button();
+        var x = host.Add(new SceneObject("button") { button });
+        var token = button.WaitClick();
+        NimbrelRx.RunRoutine(Body());
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.Empty(heard);
+            button.Click();
+            host.Frame();
+        }
+        Assert.True(token.HasResulted);
+        Assert.Equal(["three clicks"], heard);
+        Assert.Equal(0, button.Clicked.Count);
+        Assert.Empty(host.Errors);
+
+        x.DestroyNow();
+        Assert.False(new WaitForButtonClick(button).KeepWaiting);
+        Assert.Equal("Button to wait is null!", Assert.Single(host.Errors));
+
+        IEnumerator Body()
+        {
+            yield return new WaitForButtonClick(button, 3);
+            heard.Add("three clicks");
+        }
+    }
+
+    [Fact]
     public void The_older_tokens_keep_their_own_words()
     {
         var plain = new Old.WaitToken();

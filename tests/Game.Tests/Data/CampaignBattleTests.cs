@@ -1,5 +1,3 @@
-using Vantoria.Battle;
-
 namespace Game.Tests.Data;
 
 public class CampaignBattleTests

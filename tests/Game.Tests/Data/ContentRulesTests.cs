@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Vantoria.Player;
 
 namespace Game.Tests.Data;
 

@@ -2,8 +2,6 @@ using System.Collections;
 using System.Reflection;
 using Nimbrel.DataTableSystem.SoTableSystem;
 using Nimbrel.LocalizationSystem;
-using Vantoria.Battle;
-using Vantoria.Player;
 
 namespace Game.Tests.Data;
 

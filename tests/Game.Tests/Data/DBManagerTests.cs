@@ -1,7 +1,6 @@
 using Nimbrel.DBManagerSystem;
 using Nimbrel.DataTableSystem.SqliteTableSystem;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.RxSystem;
 
 namespace Game.Tests.Data;
 

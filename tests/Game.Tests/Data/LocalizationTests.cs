@@ -1,6 +1,6 @@
+using DataSystem.Language;
 using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.RxSystem;
 
 namespace Game.Tests.Data;
 
@@ -40,8 +40,10 @@ public class LocalizationTests
         var token = LocalizationProviderSqliteDB.InstallAsync();
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
         Assert.Throws<InvalidOperationException>(() => LocalizationProviderSqliteDB.DBManager);
-        Assert.True(host.RunUntilDone(() => token.IsFinished));
-        host.Frame();
+        // The database stands once the token has told the main thread, some frames after it says that it is finished.
+        var told = false;
+        token.OnFinish(_ => told = true);
+        Assert.True(host.RunUntilDone(() => told));
         LocalizationManager.SetLanguage("en");
         Assert.Equal("Hard", LocalizationManager.GetText("kho"));
     }
@@ -84,6 +86,19 @@ public class LocalizationTests
         // The current one loads and tells again.
         LocalizationManager.SetLanguage("vi");
         Assert.Equal(1, calls);
+    }
+
+    [Theory]
+    [InlineData(null, "en")]
+    [InlineData("vi", "vi")]
+    [InlineData("fr", "en")]
+    public void The_start_applies_the_chosen_language_or_else_the_default_one(string? stored, string applied)
+    {
+        using var host = new Host();
+        if (stored is not null) LanguageDI.SetLanguageIdSelected(stored);
+        LanguageDI.ApplyLanguageSelected();
+        Assert.Equal((applied, stored ?? "en"), (LocalizationManager.CurrentLanguageId, LanguageDI.GetLanguageIdSelected()));
+        Assert.Empty(host.Errors);
     }
 
     [Fact]

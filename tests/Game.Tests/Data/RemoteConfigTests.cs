@@ -1,7 +1,5 @@
 using Nimbrel.FirebaseServices;
 using Nimbrel.RemoteConfigSystem;
-using Nimbrel.RxSystem;
-using Vantoria.Data;
 
 namespace Game.Tests.Data;
 

@@ -1,6 +1,3 @@
-using Vantoria.Battle;
-using Vantoria.Player;
-
 namespace Game.Tests.Data;
 
 /// <summary>What the tables make of their cells.</summary>

@@ -2,7 +2,12 @@ namespace Game.Tests.Framework;
 
 public class PoolTests
 {
-    private sealed class Thing : Component;
+    private sealed class Thing : Component
+    {
+        public Action? Returned;
+
+        protected override void OnDisabled() => Returned?.Invoke();
+    }
 
     private static readonly Template<Thing> Model = new(() => new SceneObject("thing") { new Thing() });
 
@@ -43,6 +48,27 @@ public class PoolTests
         while (pool.GetOut() != game) { }
         host.Run(3);
         Assert.True(game.Object.Active);
+    }
+
+    [Fact]
+    public void What_is_lent_again_on_its_way_back_gets_its_new_time()
+    {
+        using var host = new Host();
+        var pool = PoolManager.Instance.GetOrCreatePool(Model);
+        var (first, second) = (pool.GetOut(), pool.GetOut());
+        pool.PutIn(first, 1f, timeScale: true);
+        pool.PutIn(second, 1f, timeScale: true);
+        first.Returned = () =>
+        {
+            first.Returned = null;
+            pool.PutIn(second);
+            Assert.Same(second, pool.GetOut());
+            pool.PutIn(second, 1f, timeScale: true);
+        };
+        host.Run(1.5);
+        Assert.Equal((false, true), (first.Object.Active, second.Object.Active));
+        host.Run(1);
+        Assert.False(second.Object.Active);
     }
 
     [Fact]

@@ -7,6 +7,7 @@ public sealed class ScreenInWorld : Component
 {
     private static ScreenInWorld? instance;
 
+    private readonly List<Collider> found = [];
     private readonly float aspect = Picture.ReferenceSize.X / Picture.ReferenceSize.Y;
 
     static ScreenInWorld() => Statics.OnReset(() => instance = null);
@@ -71,6 +72,13 @@ public sealed class ScreenInWorld : Component
 
     /// <summary>Collects every collider of these layers that the play area touches.</summary>
     public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.InBox(Center, BoxSizeInWorld, 0f, layerMask, into);
+
+    /// <summary>One of the things of these layers that the play area touches, by chance; none when there is none.</summary>
+    public SceneObject? FindOneInScreen(int layerMask)
+    {
+        OverlapInScreenAll(layerMask, found);
+        return found.Count == 0 ? null : found[Rng.Range(0, found.Count)].Object;
+    }
 
     protected override void OnWake()
     {

@@ -9,14 +9,7 @@ public abstract class TargetSensor : Component
 /// <summary>Picks one of the things on screen by chance.</summary>
 public sealed class TargetSensorOnScreen : TargetSensor
 {
-    private readonly List<Collider> found = [];
-
     public int targetLayer;
 
-    public override SceneObject? FindTarget()
-    {
-        found.Clear();
-        ScreenInWorld.Instance.OverlapInScreenAll(targetLayer, found);
-        return found.Count == 0 ? null : found[Rng.Range(0, found.Count)].Object;
-    }
+    public override SceneObject? FindTarget() => ScreenInWorld.Instance.FindOneInScreen(targetLayer);
 }

@@ -1,5 +1,3 @@
-using Nimbrel.RxSystem;
-
 namespace Nimbrel.FirebaseServices;
 
 public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }

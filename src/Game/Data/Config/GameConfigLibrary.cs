@@ -1,5 +1,4 @@
 using Nimbrel.RemoteConfigSystem;
-using Nimbrel.RxSystem;
 
 namespace Vantoria.Data;
 

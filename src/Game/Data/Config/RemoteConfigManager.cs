@@ -1,6 +1,5 @@
 using System.Collections;
 using Nimbrel.FirebaseServices;
-using Nimbrel.RxSystem;
 
 namespace Nimbrel.RemoteConfigSystem;
 

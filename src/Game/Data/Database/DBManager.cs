@@ -1,5 +1,3 @@
-using Nimbrel.RxSystem;
-
 namespace Nimbrel.DBManagerSystem;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using Nimbrel.DBManagerSystem;
-using Nimbrel.RxSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
@@ -15,17 +14,21 @@ public static class LocalizationProviderSqliteDB
 
     static LocalizationProviderSqliteDB() => Statics.OnReset(() =>
     {
+        // What still installs would open its file after the test.
+        SpinWait.SpinUntil(() => !IsInstalling);
         if (m_dbManager is not null) CloseConnection();
         twInstallAsync = null;
         tried = false;
     });
+
+    private static bool IsInstalling => twInstallAsync is { IsFinished: false };
 
     /// <summary>The open database; installs it when nobody has.</summary>
     public static DBManager DBManager
     {
         get
         {
-            if (twInstallAsync is not null) throw new InvalidOperationException("Không thể truy cập DBManager vì đang install async");
+            if (IsInstalling) throw new InvalidOperationException("Không thể truy cập DBManager vì đang install async");
             if (!tried) Install();
             return m_dbManager ?? throw new InvalidOperationException("Install LocalizationProviderSqliteDB thất bại rồi!");
         }
@@ -33,7 +36,7 @@ public static class LocalizationProviderSqliteDB
 
     public static void Install()
     {
-        if (twInstallAsync is not null) Log.Error("Đang install async rồi, cần đợi task này hoàn thành đã");
+        if (IsInstalling) Log.Error("Đang install async rồi, cần đợi task này hoàn thành đã");
         else if (m_dbManager is not null) Log.Info("Đã install rồi");
         else if (tried) Log.Info("Lần install trước đã thất bại rồi, không cần install lại!");
         else
@@ -46,7 +49,7 @@ public static class LocalizationProviderSqliteDB
     /// <summary>Installs on another thread, since deriving the key takes its time. The same token until that is done.</summary>
     public static WaitToken<DBManager> InstallAsync()
     {
-        if (twInstallAsync is not null) return twInstallAsync;
+        if (IsInstalling) return twInstallAsync!;
         if (m_dbManager is not null)
         {
             Log.Info("Đã install rồi!");
@@ -56,12 +59,8 @@ public static class LocalizationProviderSqliteDB
 
         tried = true;
         var setting = LocalizationSetting.Instance!;
-        var installing = twInstallAsync = DBManager.RunOnWorker(() => OpenAnew(setting));
-        return installing.OnFinish(token =>
-        {
-            if (token.HasResulted) m_dbManager = token.Result;
-            twInstallAsync = null;
-        });
+        // Whoever sees the token finished finds the database there.
+        return twInstallAsync = DBManager.RunOnWorker(() => m_dbManager = OpenAnew(setting));
     }
 
     public static void CloseConnection()

@@ -1,6 +1,3 @@
-using Vantoria.Data;
-using Vantoria.Player;
-
 namespace GameDataTable;
 
 /// <summary>Reads the items in table cells. Money in them is written before scaling; an empty cell holds nothing.</summary>

@@ -56,7 +56,14 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return made;
     }
 
-    public T GetOut(Vector2 position, float rotation = 0f)
+    public T GetOut(Vector2 position)
+    {
+        var instance = GetOut();
+        ObjectOf(instance).Transform.Position = position;
+        return instance;
+    }
+
+    public T GetOut(Vector2 position, float rotation)
     {
         var instance = GetOut();
         ObjectOf(instance).Transform.Place(position, rotation);
@@ -88,9 +95,10 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
             listAll.Remove(instance);
             return false;
         }
-        listNotUsing.AddLast(node);
         manager.RemoveActionDelay(instance);
+        // Free only when its last callbacks are over: one of them may ask for another instance.
         ObjectOf(instance).Active = false;
+        listNotUsing.AddLast(node);
         return true;
     }
 

@@ -90,7 +90,7 @@ public sealed class PoolManager : Component
     private sealed class DelayedReturns(Func<double> now)
     {
         private readonly Dictionary<EngineObject, (IPool Pool, double Due)> pending = [];
-        private readonly List<(EngineObject Instance, IPool Pool)> due = [];
+        private readonly List<(EngineObject Instance, double Due)> due = [];
 
         public void Add(EngineObject instance, IPool pool, float delay)
         {
@@ -104,13 +104,15 @@ public sealed class PoolManager : Component
         {
             if (pending.Count == 0) return;
             var time = now();
-            foreach (var (instance, (pool, at)) in pending)
-                if (at <= time) due.Add((instance, pool));
-            // Copied out first: a return may lend, cancel and schedule others.
+            foreach (var (instance, (_, at)) in pending)
+                if (Time.HasReached(time, at)) due.Add((instance, at));
+            // Copied out first: a return may lend, cancel and schedule others, and whoever was lent anew has a new time.
             for (var i = 0; i < due.Count; i++)
             {
-                due[i].Pool.PutIn(due[i].Instance);
-                pending.Remove(due[i].Instance);
+                var (instance, at) = due[i];
+                if (!pending.TryGetValue(instance, out var entry) || entry.Due != at) continue;
+                pending.Remove(instance);
+                entry.Pool.PutIn(instance);
             }
             due.Clear();
         }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vantoria.Battle;
 
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
@@ -31,6 +33,9 @@ public abstract class Bullet : Component
     /// <summary>Told of every hit.</summary>
     public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
 
+    /// <summary>Told once when the bullet is back in its pool: for a shooter that moves it or counts on it after the shot.</summary>
+    public Action<Bullet>? onBackInPoolOnce;
+
     public abstract void Fire(Vector2 direction);
 
     /// <summary>Ends the bullet with its effect.</summary>
@@ -47,6 +52,14 @@ public abstract class Bullet : Component
     }
 
     protected override void OnEnabled() => hasEnded = false;
+
+    protected override void OnDisabled()
+    {
+        // Hidden together with what carries it, it is still in use.
+        if (Object.Active || onBackInPoolOnce is not { } told) return;
+        onBackInPoolOnce = null;
+        told(this);
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {
@@ -67,13 +80,19 @@ public abstract class Bullet : Component
 
     protected void Hurt(Collider other, Damageable damageable)
     {
-        if (damageMessage is null)
+        if (Send(damageMessage, damageable)) NotifyOnTakeDamageToOther(other, damageable);
+    }
+
+    /// <summary>False when the shooter forgot to fill the bullet.</summary>
+    protected bool Send([NotNullWhen(true)] DamageMessage? message, Damageable damageable)
+    {
+        if (message is null)
         {
             Log.Error("Damage Message null!", Object);
-            return;
+            return false;
         }
-        damageable.TakeDamage(damageMessage);
-        NotifyOnTakeDamageToOther(other, damageable);
+        damageable.TakeDamage(message);
+        return true;
     }
 
     /// <summary>Back to the pool, or out of the world.</summary>
@@ -82,71 +101,5 @@ public abstract class Bullet : Component
         hasEnded = true;
         if (bulletPool is not null) bulletPool.PutIn(this);
         else Object.Destroy();
-    }
-}
-
-/// <summary>A bullet with a body and an effect for its end; it flies straight.</summary>
-public class BulletNormal : Bullet
-{
-    private Pool<ParticleEmitter>? destroyVfxPool;
-
-    public required Body rigidbody2D;
-    public Template<ParticleEmitter>? destroyVfxTemplate;
-
-    public override void Fire(Vector2 direction)
-    {
-        Transform.Up = direction;
-        rigidbody2D.Kind = BodyKind.Kinematic;
-        rigidbody2D.Velocity = direction.Direction * (bulletSpeed * bulletSpeedModifier);
-    }
-
-    public override void DestroyBullet()
-    {
-        RunEffectDestroy();
-        DestroyBulletSilent();
-    }
-
-    public override void DestroyBulletSilent() => GiveBack();
-
-    protected void RunEffectDestroy()
-    {
-        if (destroyVfxTemplate is null) return;
-        // Made on first need: a bullet may hit before its first frame.
-        destroyVfxPool ??= PoolManager.Instance.GetOrCreatePool(destroyVfxTemplate);
-        var effect = destroyVfxPool.GetOut(Transform.Position);
-        effect.Play();
-        destroyVfxPool.PutIn(effect, 1f, timeScale: true);
-    }
-}
-
-/// <summary>May start outside the play area: the border ends it only after it was inside, and it flies on through what it cannot hurt.</summary>
-public class BulletNormalWantInScreen : BulletNormal
-{
-    private bool isInScreenAtLeastOne;
-
-    public override void Fire(Vector2 direction)
-    {
-        base.Fire(direction);
-        rigidbody2D.Velocity = direction.Direction * bulletSpeed;
-    }
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        isInScreenAtLeastOne = false;
-    }
-
-    protected override void OnUpdate() => isInScreenAtLeastOne |= ScreenInWorld.Instance.IsInScreen(Transform.Position);
-
-    protected override void Touch(Collider other)
-    {
-        if (other.Object.Layer == LayerLibrary.ScreenBorderLayer)
-        {
-            if (!ignoreScreenBorder && isInScreenAtLeastOne) DestroyBulletSilent();
-            return;
-        }
-        if (other.Object.GetInParents<Damageable>() is not { } damageable) return;
-        Hurt(other, damageable);
-        if (destroyOnDamage) DestroyBullet();
     }
 }

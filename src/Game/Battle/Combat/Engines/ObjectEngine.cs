@@ -98,7 +98,7 @@ public abstract class ObjectEngine : Component
     {
         if (anotherProgress != EngineProgressType.Null)
         {
-            Log.Error($"Cannot {kind.ToString().ToLowerInvariant()}{(forced ? " force" : "")} because is in progress: {anotherProgress}", this);
+            Log.Error(EngineRules.RefusalInProgress(kind, forced, anotherProgress), this);
             return false;
         }
         return (forced || Accepts(kind)) && Run(kind, time, parameters);
@@ -112,13 +112,7 @@ public abstract class ObjectEngine : Component
 
     private bool Accepts(EngineProgressType kind)
     {
-        var refusal = kind switch
-        {
-            EngineProgressType.Start when engineState is not (EngineState.Null or EngineState.Stopping) => "Cannot start when started!",
-            EngineProgressType.Pause when engineState is not (EngineState.Null or EngineState.Running) => "Cannot pause when not running!",
-            EngineProgressType.Resume when engineState is not (EngineState.Null or EngineState.Pausing) => "Cannot resume when not pausing!",
-            _ => null,
-        };
+        var refusal = EngineRules.RefusalOf(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
         // Stopping what is stopped already is nobody's mistake, so it is refused in silence.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
@@ -127,12 +121,7 @@ public abstract class ObjectEngine : Component
     private bool Run(EngineProgressType kind, float time, EngineParameters parameters)
     {
         var before = engineState;
-        engineState = kind switch
-        {
-            EngineProgressType.Stop => EngineState.Stopping,
-            EngineProgressType.Pause => EngineState.Pausing,
-            _ => EngineState.Running,
-        };
+        engineState = EngineRules.StateAfter(kind);
         currentTime = time;
         anotherProgress = kind;
         var done = false;

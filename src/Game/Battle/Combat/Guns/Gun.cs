@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vantoria.Battle;
 
 /// <summary>
@@ -6,6 +8,9 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
+    // Frame times are sums of fractions: a shot must not come a frame late for that.
+    private const float AsGoodAsOver = 0.0005f;
+
     /// <summary>Shots a second, counted from the end of the last fire; 0 leaves only forced ones.</summary>
     public float fireRate = 5f;
 
@@ -49,11 +54,43 @@ public abstract class Gun : ObjectEngine
     protected virtual void OnGunDestroy() { }
     protected virtual void OnGunUpdate() { }
 
-    public virtual bool IsCanFire() => fireRate > 0f && Time.Now - lastTimeEndFire >= 1f / fireRate && !IsRunning;
+    public virtual bool IsCanFire() => fireRate > 0f && HasPassed(lastTimeEndFire, 1f / fireRate) && !IsRunning;
 
     protected abstract void ExecuteFire();
 
     protected virtual void ExecuteEndFire() { }
+
+    protected static bool HasPassed(float since, float seconds) => Time.Now - since >= seconds - AsGoodAsOver;
+
+    /// <summary>The wait between the parts of a volley; without a rate they come frame by frame, not never.</summary>
+    protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
+
+    /// <summary>Runs a volley that takes time; the fire ends with it, also when it fails halfway.</summary>
+    protected Routine RunVolley(IEnumerator volley)
+    {
+        var routine = StartRoutine(EndFireAfter(volley));
+        // A gun that is switched off can be forced to fire, but runs nothing.
+        if (routine.IsDone) EndFire();
+        return routine;
+    }
+
+    private IEnumerator EndFireAfter(IEnumerator volley)
+    {
+        while (true)
+        {
+            try
+            {
+                if (!volley.MoveNext()) break;
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, this);
+                break;
+            }
+            yield return volley.Current;
+        }
+        EndFire();
+    }
 
     protected override bool ExecuteStartEngine(EngineParameters parameters)
     {
@@ -101,6 +138,9 @@ public abstract class Gun : ObjectEngine
 public abstract class GunUseBulletData : Gun
 {
     public IReadOnlyList<BulletData> listBulletData = [];
+
+    /// <summary>A row tells the seconds between shots, a gun its shots a second.</summary>
+    public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 
 /// <summary>Sends off one pooled bullet for each row.</summary>
@@ -128,21 +168,36 @@ public class GunBulletNormal : GunUseBulletData
     protected override void ExecuteFire()
     {
         var rows = listBulletData;
-        for (var i = 0; i < rows.Count; i++) FireBullet(rows[i], rows[i].GetWorldPosition(Transform), rows[i].GetDirectionUp(Transform));
+        for (var i = 0; i < rows.Count; i++) FireRow(rows[i]);
         EndFire();
         PlayFX();
     }
 
+    protected virtual void FireRow(BulletData row) => FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform));
+
     /// <summary>Takes a bullet out of the pool, fills it from the row and sends it off.</summary>
     protected Bullet FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null)
+    {
+        var bullet = TakeBullet(row, position);
+        bullet.target = target;
+        SendOff(bullet, direction);
+        return bullet;
+    }
+
+    /// <summary>A bullet that carries the row's damage and speed and waits to be sent off.</summary>
+    protected Bullet TakeBullet(BulletData row, Vector2 position)
     {
         var bullet = bulletPool.GetOut(position);
         DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, row.physicDamage);
         bullet.bulletSpeed = row.speed;
         bullet.bulletPool = bulletPool;
-        bullet.target = target;
+        bullet.target = null;
+        return bullet;
+    }
+
+    protected void SendOff(Bullet bullet, Vector2 direction)
+    {
         bullet.Fire(direction);
         bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
-        return bullet;
     }
 }

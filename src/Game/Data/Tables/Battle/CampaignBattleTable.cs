@@ -1,5 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Battle;
 
 namespace GameDataTable;
 

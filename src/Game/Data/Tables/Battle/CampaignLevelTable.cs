@@ -1,6 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Data;
-using Vantoria.Player;
 
 namespace GameDataTable;
 

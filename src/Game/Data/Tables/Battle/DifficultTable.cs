@@ -1,5 +1,3 @@
-using Vantoria.Player;
-
 namespace GameDataTable;
 
 /// <summary>How the difficulties are shown.</summary>

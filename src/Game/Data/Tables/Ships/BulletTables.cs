@@ -1,6 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Battle;
-using Vantoria.Player;
 
 namespace GameDataTable;
 

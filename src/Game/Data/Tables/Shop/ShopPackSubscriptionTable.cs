@@ -1,5 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Vantoria.Player;
 
 namespace GameDataTable;
 

@@ -1,0 +1,109 @@
+namespace Vantoria.Benchmarks;
+
+/// <summary>
+/// A whole frame with 5,000 bullets of all steering kinds in the air, among 60 targets with hit points; what ends goes through its pool
+/// and is fired again. Nothing is drawn.
+/// </summary>
+public sealed class BulletKindsFrame : IBenchmark
+{
+    private const double FrameTime = 1.0 / 60.0;
+    private const int FramesInRound = 30;
+
+    private static readonly Func<Body, BulletNormal>[] Kinds =
+    [
+        body => new BulletNormal { rigidbody2D = body },
+        body => new BulletSine { rigidbody2D = body },
+        body => new BulletSineSpecial { rigidbody2D = body, rotateSpeed = 90f },
+        body => new CurveBullet { rigidbody2D = body },
+        body => new BulletReverse { rigidbody2D = body },
+        body => new BulletSineReverse { rigidbody2D = body },
+        body => new BulletBackThenForward { rigidbody2D = body, changeDirectionAngle = 60f },
+        body => new BulletReflectionToPointInScreen { rigidbody2D = body },
+        body => new AimBulletAdvanced { rigidbody2D = body },
+        body => new AimBulletV2 { rigidbody2D = body },
+        body => new HomingBullet { rigidbody2D = body, turnSpeed = 180f, homingType = HomingType.Exactly },
+        body => new HomingBulletAdvanced { rigidbody2D = body },
+        body => new HomingBulletSwing { rigidbody2D = body },
+        body => new HomingBulletSine { rigidbody2D = body },
+        body => new BulletMine { rigidbody2D = body, targetLayer = LayerLibrary.EnemyMask },
+    ];
+
+    public IEnumerable<Figure> Measure(int effort)
+    {
+        using var host = new Host();
+        NimbrelRx.AutoInitialize();
+        LayerLibrary.MeetEachOther();
+        var camera = new Camera();
+        host.Add(new SceneObject("screen") { camera, new ScreenInWorld { camera = camera } });
+        foreach (var (at, size) in new (Vector2, Vector2)[] { (new(5.6f, 0f), new(1f, 20f)), (new(-5.6f, 0f), new(1f, 20f)), (new(0f, 8.4f), new(20f, 1f)), (new(0f, -8.4f), new(20f, 1f)) })
+            host.Add(new SceneObject("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = size } }).Transform.Position = at;
+
+        var targets = new List<SceneObject>();
+        foreach (var (at, _) in Swarm.Of(Swarm.Targets, 1f))
+        {
+            var stats = new ObjectAttribute { listAttributeNormal = new([new Attribute(AttributeId.Hp, 1e9f)]) };
+            var target = new ObjectDamageable { objectAttribute = stats };
+            targets.Add(host.Add(new SceneObject("target", LayerLibrary.Enemy) { stats, target, new CircleCollider { Radius = Swarm.TargetRadius } }));
+            targets[^1].Transform.Position = at;
+            target.ResetDamage();
+        }
+
+        var shooter = new ObjectAttribute { listAttributeNormal = new([new Attribute(AttributeId.PowerLevel, 1f)]) };
+        var guns = new Guns { Shooter = shooter, Targets = targets };
+        host.Add(new SceneObject("guns") { shooter, guns });
+
+        for (var i = 0; i < 900; i++) GameLoop.Frame(FrameTime);
+        var firedBefore = guns.Fired;
+        var rounds = 40 * effort;
+        var best = Stopwatched.Best(rounds, () =>
+        {
+            for (var i = 0; i < FramesInRound; i++) GameLoop.Frame(FrameTime);
+        });
+        if (guns.Fired == firedBefore) throw new InvalidOperationException("No bullet ended.");
+        yield return new Figure("Frame with 5000 bullets of 15 kinds, undrawn", best / FramesInRound, 2, "ms");
+
+        var (before, hitsBefore) = (GC.GetAllocatedBytesForCurrentThread(), guns.Fired);
+        for (var i = 0; i < FramesInRound; i++) GameLoop.Frame(FrameTime);
+        var garbage = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)FramesInRound;
+        yield return new Figure($"Garbage of that frame ({(guns.Fired - hitsBefore) / FramesInRound} shots)", garbage, 2048, "B");
+    }
+
+    /// <summary>Keeps the number in the air the same.</summary>
+    private sealed class Guns : Component
+    {
+        private readonly Random random = new(7);
+        private Pool<Bullet>[] pools = [];
+
+        public required ObjectAttribute Shooter;
+        public required List<SceneObject> Targets;
+        public int Fired;
+
+        protected internal override void OnWake() => pools = [.. Kinds.Select(kind => PoolManager.Instance.GetOrCreatePool(Shot(kind)))];
+
+        protected internal override void OnUpdate()
+        {
+            foreach (var pool in pools)
+                while (pool.CountUsing < Swarm.Bullets / pools.Length) Fire(pool);
+        }
+
+        private void Fire(Pool<Bullet> pool)
+        {
+            var bullet = pool.GetOut((new Vector2(random.NextSingle(), random.NextSingle()) * 2f - Vector2.One) * new Vector2(3.5f, 6.3f));
+            DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage!, Shooter, 10f);
+            bullet.bulletPool = pool;
+            bullet.target = Targets[random.Next(Targets.Count)];
+            var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+            bullet.Fire(new Vector2(cos, sin));
+            pool.PutIn(bullet, 30f, timeScale: true);
+            Fired++;
+        }
+
+        private static Template<Bullet> Shot(Func<Body, BulletNormal> kind) => new(() =>
+        {
+            var body = new Body();
+            var bullet = kind(body);
+            bullet.bulletSpeed = 6f;
+            return new SceneObject("bullet", LayerLibrary.PlayerBullet) { body, new CircleCollider { Radius = Swarm.BulletRadius }, bullet };
+        });
+    }
+}

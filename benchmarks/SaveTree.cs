@@ -1,0 +1,59 @@
+using System.Text.Json;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Benchmarks;
+
+/// <summary>The save tree beside a plain dictionary that goes into one JSON file.</summary>
+public sealed class SaveTree : IBenchmark
+{
+    private const int Reads = 1_000_000;
+    private const int Groups = 100;
+    private const int InGroup = 100;
+
+    public IEnumerable<Figure> Measure(int effort)
+    {
+        using var host = new Host();
+        var file = Path.Combine(App.DataFolder, "plain.json");
+
+        Dictionary<string, int> plain = [];
+        var (ours, other) = Stopwatched.Best(3 * effort, CreateTree, () =>
+        {
+            plain = [];
+            for (var i = 0; i < Groups; i++)
+                for (var k = 0; k < InGroup; k++) plain[$"group{i}/value{k}"] = k;
+            SafeFile.Write(file, JsonSerializer.SerializeToUtf8Bytes(plain));
+        });
+        yield return new Figure("Save, 10000 nodes created and on disk", ours, other, "ms");
+
+        (ours, other) = Stopwatched.Best(5 * effort, () =>
+        {
+            SaveGame.Logout();
+            foreach (var group in SaveGame.Login()) group.InitializeIfNot();
+        }, () => plain = JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllBytes(file))!);
+        yield return new Figure("Save, login with all of 10000 nodes read", ours, other, "ms");
+
+        var node = SaveGame.Default["group50"]["value50"];
+        var sum = 0L;
+        (ours, other) = Stopwatched.Best(10 * effort, () =>
+        {
+            for (var i = 0; i < Reads; i++) sum += node.IntValue;
+        }, () =>
+        {
+            for (var i = 0; i < Reads; i++) sum += plain["group50/value50"];
+        });
+        yield return new Figure("Save, a million reads of a value", ours, other, "ms");
+        if (sum != 2L * 10 * effort * Reads * 50) throw new InvalidOperationException("The values read are not those written.");
+    }
+
+    private static void CreateTree()
+    {
+        var tree = SaveGame.Default;
+        tree.DeleteAllChild();
+        for (var i = 0; i < Groups; i++)
+        {
+            var group = tree["group" + i];
+            for (var k = 0; k < InGroup; k++) group["value" + k].IntValue = k;
+        }
+        tree.SaveAllChangesImmediately();
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+
+namespace Nimbrel.Engine;
+
+/// <summary>What a clip can move. Places and turns are added to the setup pose, scales and alpha multiply it.</summary>
+public enum Pose { X, Y, Rotation, ScaleX, ScaleY, Alpha }
+
+public readonly record struct Key(float Time, float Value, Ease Ease = Ease.InOutSine)
+{
+    public static implicit operator Key((float Time, float Value) key) => new(key.Time, key.Value);
+    public static implicit operator Key((float Time, float Value, Ease Ease) key) => new(key.Time, key.Value, key.Ease);
+}
+
+/// <summary>
+/// A named movement of named parts:
+/// <code>new Clip("flap", 1.2f) { { "wing left", Pose.Rotation, (0f, 0f), (0.6f, 12f), (1.2f, 0f) } }</code>
+/// The part "" is the player's own object.
+/// </summary>
+public sealed class Clip(string name, float duration, bool loops = true) : IEnumerable
+{
+    internal readonly List<Line> Lines = [];
+    internal readonly List<(float Time, string Name)> Events = [];
+
+    public string Name { get; } = name;
+    public float Duration { get; } = duration > 0f ? duration : throw new ArgumentOutOfRangeException(nameof(duration), duration, $"Clip \"{name}\" needs a length above 0.");
+    public bool Loops { get; } = loops;
+
+    internal sealed record Line(string Part, Pose Pose, Key[] Keys)
+    {
+        public float At(float time)
+        {
+            var keys = Keys;
+            if (time <= keys[0].Time) return keys[0].Value;
+            for (var i = 1; i < keys.Length; i++)
+            {
+                if (time > keys[i].Time) continue;
+                var from = keys[i - 1];
+                var span = keys[i].Time - from.Time;
+                var t = span <= 0f ? 1f : keys[i].Ease.At((time - from.Time) / span);
+                return from.Value + (keys[i].Value - from.Value) * t;
+            }
+            return keys[^1].Value;
+        }
+    }
+
+    /// <summary>One property of one part over time. A key's ease shapes the way to it.</summary>
+    public void Add(string part, Pose pose, params Key[] keys)
+    {
+        if (keys.Length == 0) throw new ArgumentException($"Clip \"{Name}\": {part} {pose} has no keys.");
+        Lines.Add(new Line(part, pose, [.. keys.OrderBy(k => k.Time)]));
+    }
+
+    /// <summary>Something to call out when the clip passes this time.</summary>
+    public void Add(float time, string eventName) => Events.Add((time, eventName));
+
+    internal bool Moves(string part, Pose pose)
+    {
+        foreach (var line in Lines)
+            if (line.Pose == pose && line.Part == part) return true;
+        return false;
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => Lines.GetEnumerator();
+}

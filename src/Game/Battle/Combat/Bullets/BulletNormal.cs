@@ -1,0 +1,68 @@
+namespace Vantoria.Battle;
+
+/// <summary>A bullet with a body and an effect for its end; it flies straight.</summary>
+public class BulletNormal : Bullet
+{
+    private Pool<ParticleEmitter>? destroyVfxPool;
+
+    public required Body rigidbody2D;
+
+    /// <summary>Shown where the bullet ends.</summary>
+    public Template<ParticleEmitter>? destroyVfxTemplate;
+
+    public override void Fire(Vector2 direction) => Launch(direction, bulletSpeed * bulletSpeedModifier);
+
+    public override void DestroyBullet()
+    {
+        RunEffectDestroy();
+        DestroyBulletSilent();
+    }
+
+    public override void DestroyBulletSilent() => GiveBack();
+
+    protected void Launch(Vector2 direction, float speed)
+    {
+        Transform.Up = direction;
+        rigidbody2D.Kind = BodyKind.Kinematic;
+        rigidbody2D.Velocity = direction.Direction * speed;
+        rigidbody2D.AngularVelocity = 0f;
+    }
+
+    protected void RunEffectDestroy()
+    {
+        if (destroyVfxTemplate is null) return;
+        // Made on first need: a bullet may hit before its first frame.
+        destroyVfxPool ??= PoolManager.Instance.GetOrCreatePool(destroyVfxTemplate);
+        var effect = destroyVfxPool.GetOut(Transform.Position);
+        effect.Play();
+        destroyVfxPool.PutIn(effect, 1f, timeScale: true);
+    }
+}
+
+/// <summary>May start outside the play area: the border ends it only after it was inside, and it flies on through what it cannot hurt.</summary>
+public class BulletNormalWantInScreen : BulletNormal
+{
+    private bool isInScreenAtLeastOne;
+
+    public override void Fire(Vector2 direction) => Launch(direction, bulletSpeed);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        isInScreenAtLeastOne = false;
+    }
+
+    protected override void OnUpdate() => isInScreenAtLeastOne |= ScreenInWorld.Instance.IsInScreen(Transform.Position);
+
+    protected override void Touch(Collider other)
+    {
+        if (other.Object.Layer == LayerLibrary.ScreenBorderLayer)
+        {
+            if (!ignoreScreenBorder && isInScreenAtLeastOne) DestroyBulletSilent();
+            return;
+        }
+        if (other.Object.GetInParents<Damageable>() is not { } damageable) return;
+        Hurt(other, damageable);
+        if (destroyOnDamage) DestroyBullet();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vantoria.Battle;
+
+/// <summary>The rules that every kind of engine follows.</summary>
+internal static class EngineRules
+{
+    public static EngineState StateAfter(EngineProgressType kind) => kind switch
+    {
+        EngineProgressType.Stop => EngineState.Stopping,
+        EngineProgressType.Pause => EngineState.Pausing,
+        _ => EngineState.Running,
+    };
+
+    /// <summary>Why the state does not fit, or none when it does.</summary>
+    public static string? RefusalOf(EngineProgressType kind, EngineState state) => kind switch
+    {
+        EngineProgressType.Start when state is not (EngineState.Null or EngineState.Stopping) => "Cannot start when started!",
+        EngineProgressType.Pause when state is not (EngineState.Null or EngineState.Running) => "Cannot pause when not running!",
+        EngineProgressType.Resume when state is not (EngineState.Null or EngineState.Pausing) => "Cannot resume when not pausing!",
+        _ => null,
+    };
+
+    public static string RefusalInProgress(EngineProgressType kind, bool forced, EngineProgressType under) =>
+        $"Cannot {kind.ToString().ToLowerInvariant()}{(forced ? " force" : "")} because is in progress: {under}";
+}

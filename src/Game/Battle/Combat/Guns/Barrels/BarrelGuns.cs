@@ -1,0 +1,77 @@
+namespace GunSystem.NoUseBulletData;
+
+/// <summary>A gun without rows: each of its barrels fires the same bullet, as strong as the shooter's own damage is at that moment.</summary>
+public abstract class BarrelGun : Gun
+{
+    private const int ReadyBullets = 15;
+    private Pool<Bullet>? pool;
+
+    public required ObjectAttribute objectAttribute;
+    public required Template<Bullet> bulletTemplate;
+    public float bulletSpeed = 14f;
+    public SoundData? shotSFX;
+
+    /// <summary>A bullet that nothing ended goes back to its pool after so many game seconds.</summary>
+    public float bulletTimeOut = 30f;
+
+    private Pool<Bullet> bulletPool => pool ??= PoolManager.Instance.GetOrCreatePool(bulletTemplate);
+
+    protected abstract void FireBarrels();
+
+    protected override void OnGunStart() => bulletPool.Prewarm(ReadyBullets);
+
+    protected override void ExecuteFire()
+    {
+        FireBarrels();
+        shotSFX?.PlayIfNotInFrame();
+        EndFire();
+    }
+
+    protected void FireBullet(Vector2 position, Vector2 direction)
+    {
+        var bullet = bulletPool.GetOut(position);
+        FillDamageMessage(bullet.damageMessage ??= new DamageMessage());
+        bullet.bulletSpeed = bulletSpeed;
+        bullet.bulletPool = bulletPool;
+        bullet.target = null;
+        bullet.Fire(direction);
+        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
+    }
+
+    private void FillDamageMessage(DamageMessage message)
+    {
+        message.owner = message.sender = objectAttribute.Object;
+        message.ownerAttribute = objectAttribute.ListAttribute;
+        message.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
+    }
+}
+
+/// <summary>Its barrels are objects.</summary>
+public class GunBulletMultiBarrel : BarrelGun
+{
+    public required List<Transform> listBarrel;
+
+    protected override void FireBarrels()
+    {
+        foreach (var barrel in listBarrel) FireBullet(barrel.Position, barrel.Up);
+    }
+}
+
+/// <summary>A barrel as a place and a turn on its gun.</summary>
+public readonly record struct BarrelInfo(Vector2 localPosition, float localAngleZ)
+{
+    public Vector2 GetWorldPosition(Transform parent) => parent.TransformPoint(localPosition);
+
+    public Vector2 GetDirectionUp(Transform parent) => parent.Up.Turned(localAngleZ);
+}
+
+/// <summary>Its barrels are only described.</summary>
+public class GunBulletMultiBarrelInfo : BarrelGun
+{
+    public required List<BarrelInfo> listBarrel;
+
+    protected override void FireBarrels()
+    {
+        foreach (var barrel in listBarrel) FireBullet(barrel.GetWorldPosition(Transform), barrel.GetDirectionUp(Transform));
+    }
+}

@@ -1,0 +1,94 @@
+namespace Vantoria.Battle;
+
+/// <summary>Turns its beams toward one target on screen and hurts what they touch there.</summary>
+public class GunLaserAim : GunUseBulletData
+{
+    public required ObjectAttribute objectAttribute;
+    public List<LaserVisual> listLaserVisual = [];
+    public bool rotateGunToTarget;
+
+    /// <summary>Stays with a target until it is gone.</summary>
+    public bool prioritizeOldTarget;
+
+    /// <summary>Aims where that gun aims.</summary>
+    public GunLaserAim? otherGunProvideTarget;
+
+    public event Action? onHitTarget;
+
+    public SceneObject? currentTarget { get; private set; }
+
+    public IReadOnlyList<LaserVisual> ListLaserVisual => listLaserVisual;
+
+    public SceneObject? FindTarget()
+    {
+        if (otherGunProvideTarget.IsAlive()) return otherGunProvideTarget.currentTarget;
+        if (prioritizeOldTarget && currentTarget.IsAlive() && currentTarget.ActiveInHierarchy) return currentTarget;
+        return ScreenInWorld.Instance.FindOneInScreen(listLaserVisual[0].targetLayerMask);
+    }
+
+    protected override void ExecuteFire()
+    {
+        var hasHit = listBulletData.Count > 0 && listLaserVisual.Count > 0 && HurtTarget(listBulletData[0]);
+        EndFire();
+        if (hasHit) onHitTarget?.Invoke();
+    }
+
+    protected override void OnGunUpdate()
+    {
+        if (!currentTarget.IsAlive()) return;
+        if (rotateGunToTarget) Transform.Up = currentTarget.Transform.Position - Transform.Position;
+        AimBeams(currentTarget);
+    }
+
+    private bool HurtTarget(BulletData row)
+    {
+        currentTarget = FindTarget();
+        if (!currentTarget.IsAlive()) return false;
+        // The beams still point where the last frame aimed them.
+        if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
+
+        AimBeams(currentTarget);
+        foreach (var visual in listLaserVisual) visual.Draw();
+        var message = DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, row.physicDamage);
+        for (var i = 0; i < touched.Count; i++) Beam.Hurt(touched[i].Object, message);
+        return true;
+    }
+
+    private void AimBeams(SceneObject target)
+    {
+        foreach (var visual in listLaserVisual) visual.Transform.Up = target.Transform.Position - visual.Transform.Position;
+    }
+}
+
+/// <summary>Hurts what its beams touch, wherever they point.</summary>
+public class GunLaserV2 : GunUseBulletData
+{
+    public required ObjectAttribute objectAttribute;
+    public List<LaserVisual> listLaserVisual = [];
+
+    /// <summary>The beams don't flicker between two ticks.</summary>
+    public bool keepDrawLaserVisualWhenEnableAutoFire;
+
+    public IReadOnlyList<LaserVisual> ListLaserVisual => listLaserVisual;
+
+    protected override void ExecuteFire()
+    {
+        if (listBulletData.Count > 0)
+            foreach (var visual in listLaserVisual) Hurt(visual, listBulletData[0]);
+        EndFire();
+    }
+
+    protected override void OnGunUpdate()
+    {
+        if (!keepDrawLaserVisualWhenEnableAutoFire || !autoFire) return;
+        foreach (var visual in listLaserVisual) visual.Draw();
+    }
+
+    private void Hurt(LaserVisual visual, BulletData row)
+    {
+        visual.Draw();
+        if (visual.FindTarget() is not { Count: > 0 } touched) return;
+        var message = DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, row.physicDamage);
+        for (var i = 0; i < touched.Count; i++) Beam.Hurt(touched[i].Object, message);
+    }
+}

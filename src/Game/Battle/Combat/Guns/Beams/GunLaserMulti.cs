@@ -1,0 +1,106 @@
+namespace Vantoria.Battle;
+
+/// <summary>A fan of beams side by side; their number grows with the bullet level, and they share the damage.</summary>
+public class GunLaserMulti : GunUseBulletData
+{
+    public readonly record struct BarrelData(int bulletLevel, int numberBarrel);
+
+    public required ObjectAttribute objectAttribute;
+    public int targetMask;
+
+    /// <summary>How many beams from which level on, the lowest level first.</summary>
+    public required List<BarrelData> listBarrelData;
+
+    /// <summary>Units between two beams.</summary>
+    public float barrelSpace = 0.1f;
+
+    /// <summary>Degrees between two beams.</summary>
+    public float barrelStepAngle = 2f;
+
+    public float laserWidth = 0.1f;
+
+    /// <summary>One for each beam at the highest level.</summary>
+    public List<GunLaserVfxSimple> listLineLaserVfx = [];
+
+    public int currentNumberBarrel { get; private set; } = 1;
+
+    public int GetNumberBarrelByBulletLevel()
+    {
+        var level = objectAttribute.ListAttribute.GetFillValue(AttributeId.BulletLevel);
+        var number = listBarrelData[0].numberBarrel;
+        foreach (var data in listBarrelData)
+        {
+            if (data.bulletLevel > level) break;
+            number = data.numberBarrel;
+        }
+        return number;
+    }
+
+    protected override void OnGunAwake() =>
+        objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, _ => currentNumberBarrel = GetNumberBarrelByBulletLevel());
+
+    protected override void ExecuteFire()
+    {
+        var rows = listBulletData;
+        var beams = currentNumberBarrel;
+        for (var i = 0; i < rows.Count; i++)
+        {
+            for (var beam = 0; beam < beams; beam++)
+            {
+                var (origin, direction) = Place(rows[i], beam, beams);
+                if (!FindHitPoint(origin, direction, out var hit)) continue;
+                var message = DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, rows[i].physicDamage);
+                message.physicDamage /= beams;
+                Beam.Hurt(hit.Collider.Object, message);
+            }
+        }
+        EndFire();
+    }
+
+    protected override void OnGunUpdate()
+    {
+        var rows = listBulletData;
+        var beams = Math.Min(currentNumberBarrel, listLineLaserVfx.Count);
+        for (var i = 0; i < rows.Count; i++)
+        {
+            for (var beam = 0; beam < beams; beam++)
+            {
+                var (origin, direction) = Place(rows[i], beam, currentNumberBarrel);
+                UpdateLineLaser(listLineLaserVfx[beam], origin, direction);
+            }
+        }
+        for (var i = beams; i < listLineLaserVfx.Count; i++) listLineLaserVfx[i].Object.Active = false;
+    }
+
+    private bool FindHitPoint(Vector2 origin, Vector2 direction, out CastHit hit) => Beam.Cast(origin, direction, laserWidth, targetMask, out hit);
+
+    private (Vector2 Origin, Vector2 Direction) Place(BulletData row, int beam, int beams)
+    {
+        var fromMiddle = beam - (beams - 1) / 2f;
+        var origin = Transform.TransformPoint(new Vector2(row.posX + barrelSpace * fromMiddle, 0f));
+        return (origin, Transform.Up.Turned(row.angleZ + barrelStepAngle * fromMiddle));
+    }
+
+    private void UpdateLineLaser(GunLaserVfxSimple vfx, Vector2 origin, Vector2 direction)
+    {
+        vfx.Object.Active = true;
+        var line = vfx.lineRenderer.Transform;
+        line.Position = origin;
+        line.Up = direction;
+        var touches = FindHitPoint(origin, direction, out var hit);
+        var end = touches ? Beam.OnAxis(line, hit.Point) : new Vector2(0f, Beam.LengthFrom(origin) + 1f);
+        vfx.lineRenderer.SetPoints(Vector2.Zero, end);
+        if (vfx.hitEffect is null) return;
+        vfx.hitEffect.Object.Active = touches;
+        if (touches) vfx.hitEffect.Transform.Position = line.TransformPoint(end);
+    }
+}
+
+/// <summary>How one beam of the fan looks.</summary>
+public sealed class GunLaserVfxSimple : Component
+{
+    public required LineRenderer lineRenderer;
+
+    /// <summary>On an object of its own, which is switched on and off.</summary>
+    public ParticleEmitter? hitEffect;
+}

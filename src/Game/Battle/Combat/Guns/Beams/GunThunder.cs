@@ -1,0 +1,95 @@
+namespace Vantoria.Battle;
+
+/// <summary>Strikes things anywhere on screen with lightning, one for each row.</summary>
+public class GunThunder : GunUseBulletData
+{
+    private readonly record struct ThunderInfo(ThunderLineEffect thunderLine, float fireTime, SceneObject target, Vector2 offset, Vector2 lastEndPos);
+
+    private readonly List<Collider> candidates = [];
+    private readonly List<SceneObject> targets = [];
+    private readonly List<ThunderInfo> listThunderInfo = [];
+    private Pool<ThunderLineEffect>? pool;
+
+    public required ObjectAttribute objectAttribute;
+    public int targetLayer;
+    public SoundData? shotSFX;
+    public required Template<ThunderLineEffect> thunderLineTemplate;
+
+    /// <summary>Seconds that a line is seen.</summary>
+    public float thunderLineDuration = 0.5f;
+
+    private Pool<ThunderLineEffect> thunderLinePool => pool ??= PoolManager.Instance.GetOrCreatePool(thunderLineTemplate);
+
+    /// <summary>As many as asked for; when there are fewer things on screen, some come more than once. The next call reuses the list.</summary>
+    public List<SceneObject> FindListTarget(int numberTarget)
+    {
+        targets.Clear();
+        if (numberTarget <= 0) return targets;
+        ScreenInWorld.Instance.OverlapInScreenAll(targetLayer, candidates);
+        if (candidates.Count == 0) return targets;
+        while (targets.Count < numberTarget)
+        {
+            if (candidates.Count == 0)
+            {
+                targets.Add(targets[Rng.Range(0, targets.Count)]);
+                continue;
+            }
+            var pick = Rng.Range(0, candidates.Count);
+            targets.Add(candidates[pick].Object);
+            candidates.RemoveAt(pick);
+        }
+        return targets;
+    }
+
+    protected override void ExecuteFire()
+    {
+        var rows = listBulletData;
+        if (FindListTarget(rows.Count).Count > 0)
+        {
+            RemoveLines();
+            for (var i = 0; i < targets.Count; i++) Strike(targets[i], rows[i]);
+            shotSFX?.PlayIfNotInFrame();
+        }
+        EndFire();
+    }
+
+    protected override void OnGunUpdate()
+    {
+        for (var i = 0; i < listThunderInfo.Count; i++)
+        {
+            var info = listThunderInfo[i];
+            if (Time.Now - info.fireTime > thunderLineDuration)
+            {
+                PutBack(info.thunderLine);
+                listThunderInfo.RemoveAt(i--);
+                continue;
+            }
+            var end = info.target.IsAlive() ? info.target.Transform.Position : info.lastEndPos;
+            info.thunderLine.SetPositions(Transform.TransformPoint(info.offset), end);
+        }
+    }
+
+    protected override void OnGunDisable() => RemoveLines();
+
+    private void Strike(SceneObject target, BulletData row)
+    {
+        if (target.Get<Damageable>() is not { } damageable) return;
+        var info = new ThunderInfo(thunderLinePool.GetOut(Object), Time.Now, target, row.GetLocalPosition(), target.Transform.Position);
+        info.thunderLine.SetSize(row.size);
+        info.thunderLine.SetPositions(Transform.TransformPoint(info.offset), info.lastEndPos);
+        listThunderInfo.Add(info);
+        damageable.TakeDamage(DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, row.physicDamage));
+    }
+
+    private void RemoveLines()
+    {
+        foreach (var info in listThunderInfo) PutBack(info.thunderLine);
+        listThunderInfo.Clear();
+    }
+
+    // A free line must not end with this gun.
+    private void PutBack(ThunderLineEffect line)
+    {
+        if (thunderLinePool.PutIn(line)) line.Object.SetParent(null);
+    }
+}

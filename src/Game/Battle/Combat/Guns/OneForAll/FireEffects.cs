@@ -1,0 +1,86 @@
+namespace GunSystem.OneForAll;
+
+/// <summary>Sound and muzzle flashes for the burst gun on the same object.</summary>
+public abstract class GunOneForAllFireFx : Component
+{
+    private int lastFramePlaySfx = -999;
+
+    public SoundData? fireSfx;
+    public List<ParticleEmitter?> listFireVfx = [];
+
+    /// <summary>The direction in an effect's own space that is to point along the shot.</summary>
+    public Vector2 fireVfxAxis = Vector2.UnitY;
+
+    protected GunOneForAll gunOneForAll => Object.Need<GunOneForAll>();
+
+    /// <summary>True once a frame.</summary>
+    protected static bool IsFirstInFrame(ref int lastFrame)
+    {
+        if (lastFrame == Time.FrameCount) return false;
+        lastFrame = Time.FrameCount;
+        return true;
+    }
+
+    protected void PlaySfx()
+    {
+        if (IsFirstInFrame(ref lastFramePlaySfx)) fireSfx?.PlayIfNotInFrame();
+    }
+
+    /// <param name="position">None leaves the effect where it is.</param>
+    protected void PlayVfx(int index, Vector2? position, Vector2 direction)
+    {
+        if (index >= listFireVfx.Count || listFireVfx[index] is not { } effect) return;
+        if (position is { } place) effect.Transform.Position = place;
+        effect.Transform.Rotation = fireVfxAxis.AngleTo(direction);
+        effect.Play();
+    }
+
+    protected void PlayVfxOfBarrel(in BulletCreationData shot) => PlayVfx(shot.barrelIndex, shot.firePosition, shot.fireDirection);
+}
+
+/// <summary>A flash for each barrel's shots.</summary>
+public sealed class GunOneForAllOnBarrelFireFX : GunOneForAllFireFx
+{
+    protected override void OnWake() => gunOneForAll.Events.OnBarrelFire.AddListener(OnBarrelFire);
+
+    private void OnBarrelFire(BarrelFireEventData data)
+    {
+        PlaySfx();
+        PlayVfxOfBarrel(data.creationData);
+    }
+}
+
+/// <summary>A flash for each wave, where the template put it.</summary>
+public sealed class GunOneForAllOnWaveFireFX : GunOneForAllFireFx
+{
+    protected override void OnWake() => gunOneForAll.Events.OnWaveFire.AddListener(OnWaveFire);
+
+    private void OnWaveFire(WaveFireEventData data)
+    {
+        PlaySfx();
+        PlayVfx(data.creationData.waveIndex, null, data.waveDirection);
+    }
+}
+
+/// <summary>One flash for all barrels that fire together, or one for each.</summary>
+public sealed class GunOneForAllFireFxHybrid : GunOneForAllFireFx
+{
+    public enum FireVfxMode
+    {
+        OneBarrelFireOneVfx = 0,
+        AllBarrelFireOneVfx = 1,
+    }
+
+    private int lastFramePlayVfx = -999;
+
+    public FireVfxMode fireVfxMode = FireVfxMode.AllBarrelFireOneVfx;
+
+    protected override void OnWake() => gunOneForAll.Events.OnBarrelFire.AddListener(OnBarrelFire);
+
+    private void OnBarrelFire(BarrelFireEventData data)
+    {
+        PlaySfx();
+        if (fireVfxMode == FireVfxMode.OneBarrelFireOneVfx) PlayVfxOfBarrel(data.creationData);
+        else if (IsFirstInFrame(ref lastFramePlayVfx)) PlayVfx(0, data.creationData.firePosition, data.centerDirection);
+    }
+}

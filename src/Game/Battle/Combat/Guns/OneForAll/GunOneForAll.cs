@@ -1,0 +1,170 @@
+using System.Collections;
+
+namespace GunSystem.OneForAll;
+
+/// <summary>
+/// The gun that most patterns are made with. A fire runs four levels, each inside the one before: rows, waves, barrels, bullets.
+/// A level starts its items one after another or all at once, and may rest after each.
+/// </summary>
+public class GunOneForAll : GunUseBulletData
+{
+    private Pool<Bullet>? pool;
+
+    public required ObjectAttribute objectAttribute;
+    public required Template<Bullet> bulletTemplate;
+
+    /// <summary>A bullet that nothing ended goes back to its pool after so many game seconds.</summary>
+    public float bulletTimeOut = 30f;
+
+    public BulletDataConfig bulletDataConfig = new();
+    public WaveConfig waveConfig = new();
+    public BarrelConfig barrelConfig = new();
+    public BulletConfig bulletConfig = new();
+    public TargetSensorOfGun? targetSensor;
+
+    public GunOneForAllEvent Events { get; init; } = new();
+
+    protected Pool<Bullet> bulletPool => pool ??= PoolManager.Instance.GetOrCreatePool(bulletTemplate);
+
+    public Vector2 CalculateFirePosition(BulletData row, int barrelIndex, float bulletAngle)
+    {
+        var config = barrelConfig.offsetConfig;
+        var offset = config.GetOffset(barrelIndex);
+        if (config.relativeWithRotateConfig) offset = offset.Turned(bulletAngle);
+        return config.relativeWithTransform
+            ? Transform.TransformPoint(row.GetLocalPosition() + offset)
+            : row.GetWorldPosition(Transform) + offset;
+    }
+
+    /// <summary>Makes the bullet ready; it is not fired yet.</summary>
+    protected virtual Bullet CreateOneBullet(in BulletCreationData data)
+    {
+        var bullet = bulletPool.GetOut(data.firePosition);
+        DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, data.bulletData.physicDamage);
+        bullet.bulletSpeed = data.bulletSpeed;
+        bullet.bulletPool = bulletPool;
+        bullet.target = targetSensor is null ? null : targetSensor.FindTarget();
+        return bullet;
+    }
+
+    protected virtual Bullet FireOneBullet(Bullet bullet, in BulletCreationData data)
+    {
+        bullet.Fire(data.fireDirection);
+        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
+        return bullet;
+    }
+
+    protected override void ExecuteFire()
+    {
+        targetSensor?.ClearTarget();
+        StopAllRoutines();
+        RunVolley(ExecuteFireListBulletData());
+    }
+
+    /// <summary>A fire that is ended from outside breaks off.</summary>
+    protected override void ExecuteEndFire() => StopAllRoutines();
+
+    private IEnumerator ExecuteFireListBulletData()
+    {
+        var rows = listBulletData;
+        return RunLevel(rows.Count, bulletDataConfig.parallel, bulletDataConfig.restTimeBetweenBulletData, i => StartRoutine(ExecuteFireOnOneBulletData(new BulletCreationData
+        {
+            bulletData = rows[i],
+            numberBulletData = rows.Count,
+            bulletDataIndex = i,
+            bulletDataProgress = BurstProgress.Of(i, rows.Count),
+            bulletDataAngle = rows[i].angleZ,
+        })));
+    }
+
+    private IEnumerator ExecuteFireOnOneBulletData(BulletCreationData data)
+    {
+        var count = waveConfig.numberWave;
+        return RunLevel(count, waveConfig.parallel, waveConfig.restTimeBetweenWave, i => StartRoutine(ExecuteFireOnOneWave(data with
+        {
+            numberWave = count,
+            waveIndex = i,
+            waveProgress = BurstProgress.Of(i, count),
+            waveAngle = data.bulletDataAngle,
+        })));
+    }
+
+    private IEnumerator ExecuteFireOnOneWave(BulletCreationData data)
+    {
+        var count = barrelConfig.numberBarrel;
+        // Barrels that fire together share one sweep.
+        if (barrelConfig.parallel) barrelConfig.rotateConfig.StarCycle();
+        return RunLevel(count, barrelConfig.parallel, barrelConfig.restTimeBetweenBarrel, i =>
+        {
+            var progress = BurstProgress.Of(i, count);
+            var barrel = data with
+            {
+                numberBarrel = count,
+                barrelIndex = i,
+                barrelProgress = progress,
+                barrelAngle = data.waveAngle + barrelConfig.EvaluateAngle(progress),
+            };
+            var routine = StartRoutine(ExecuteFireOnOneBarrel(barrel));
+            Raise(Events.OnWaveFire, new WaveFireEventData(barrel, Transform.Up.Turned(barrel.waveAngle)));
+            return routine;
+        });
+    }
+
+    private IEnumerator ExecuteFireOnOneBarrel(BulletCreationData data)
+    {
+        if (!barrelConfig.parallel) barrelConfig.rotateConfig.StarCycle();
+        data.numberBullet = bulletConfig.numberBullet;
+        var rest = bulletConfig.restTimeBetweenBullet > 0f ? new WaitSeconds(bulletConfig.restTimeBetweenBullet) : null;
+        for (var i = 0; i < data.numberBullet; i++)
+        {
+            data.bulletIndex = i;
+            data.bulletProgress = BurstProgress.Of(i, data.numberBullet);
+            FireNext(ref data);
+            if (rest is not null) yield return rest;
+        }
+    }
+
+    private void FireNext(ref BulletCreationData data)
+    {
+        var sweep = barrelConfig.rotateConfig.EvaluateAngle(data.bulletProgress);
+        data.bulletAngle = data.barrelAngle + sweep;
+        data.fireDirection = Transform.Up.Turned(data.bulletAngle);
+        data.firePosition = CalculateFirePosition(data.bulletData, data.barrelIndex, data.bulletAngle);
+        data.bulletSpeed = data.bulletData.speed + bulletConfig.increaseSpeedConfig.EvaluateIncreaseSpeed(data.bulletProgress);
+        data.bullet = CreateOneBullet(data);
+        Raise(Events.OnCreateOneBullet, new CreateOneBulletEventData(data));
+        FireOneBullet(data.bullet, data);
+        var middle = data.waveAngle + (barrelConfig.fromAngle + barrelConfig.toAngle) / 2f + sweep;
+        Raise(Events.OnBarrelFire, new BarrelFireEventData(data, Transform.Up.Turned(middle)));
+    }
+
+    private static IEnumerator RunLevel(int count, bool parallel, float restTime, Func<int, Routine> start)
+    {
+        var rest = restTime > 0f ? new WaitSeconds(restTime) : null;
+        var started = parallel ? new List<Routine>(count) : null;
+        for (var i = 0; i < count; i++)
+        {
+            var item = start(i);
+            if (started is not null) started.Add(item);
+            else if (!item.IsDone) yield return item;
+            if (rest is not null) yield return rest;
+        }
+        if (started is null) yield break;
+        foreach (var item in started)
+            if (!item.IsDone) yield return item;
+    }
+
+    /// <summary>What a listener throws must not break the burst.</summary>
+    private void Raise<T>(Listeners<T> listeners, in T data)
+    {
+        if (listeners.Count == 0) return;
+        try
+        {
+            listeners.Invoke(data);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, this);
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Fires its rows again and again for a while, and may sweep their angle meanwhile.</summary>
+public class GunMultiFireBullet : GunBulletNormal
+{
+    /// <summary>Volleys a second within one fire; 0 sends one a frame.</summary>
+    public float childFireRate = 5f;
+
+    public int numberBulletPerFire = 5;
+    public GunRotateConfig rotateConfig = new();
+
+    public Vector2 CalculateFireDirection(BulletData row, float progress) =>
+        Transform.Up.Turned(row.angleZ + rotateConfig.EvaluateAngle(progress));
+
+    public void FireOneBulletToDirection(BulletData row, Vector2 direction) => FireBullet(row, row.GetWorldPosition(Transform), direction);
+
+    protected override void ExecuteFire() => RunVolley(FireTimeline());
+
+    /// <param name="index">The row's place in the list.</param>
+    protected virtual void FireRowToDirection(BulletData row, int index, Vector2 direction) => FireOneBulletToDirection(row, direction);
+
+    private IEnumerator FireTimeline()
+    {
+        var rows = listBulletData;
+        var gap = VolleyGap(childFireRate);
+        rotateConfig.StarCycle();
+        for (var i = 0; i < numberBulletPerFire; i++)
+        {
+            var progress = BurstProgress.Of(i, numberBulletPerFire);
+            for (var k = 0; k < rows.Count; k++) FireRowToDirection(rows[k], k, CalculateFireDirection(rows[k], progress));
+            PlayFX();
+            yield return gap;
+        }
+    }
+}
+
+/// <summary>A burst of curling bullets that may curl differently for each row.</summary>
+public class GunMultiFireBulletCurve : GunMultiFireBullet
+{
+    public bool overrideBulletRotateSpeed;
+
+    /// <summary>One for each row.</summary>
+    public List<float> listBulletRotateSpeedOverride = [];
+
+    protected override void FireRowToDirection(BulletData row, int index, Vector2 direction)
+    {
+        var bullet = TakeBullet(row, row.GetWorldPosition(Transform));
+        if (overrideBulletRotateSpeed && index < listBulletRotateSpeedOverride.Count && bullet is CurveBullet curve)
+            curve.rotateSpeed = listBulletRotateSpeedOverride[index];
+        SendOff(bullet, direction);
+    }
+}
+
+/// <summary>Fires a fan for each row, one row after another.</summary>
+public class GunMultiBarrelBullet : GunBulletNormal
+{
+    /// <summary>Fans a second within one fire; 0 sends one a frame.</summary>
+    public float childFireRate = 5f;
+
+    public int numberBarrel = 5;
+
+    /// <summary>Degrees between two bullets of the fan.</summary>
+    public float stepAngle = 10f;
+
+    protected override void ExecuteFire() => RunVolley(FireTimeline());
+
+    private IEnumerator FireTimeline()
+    {
+        var rows = listBulletData;
+        var gap = VolleyGap(childFireRate);
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var middle = rows[i].GetDirectionUp(Transform);
+            for (var j = 0; j < numberBarrel; j++)
+                FireBullet(rows[i], rows[i].GetWorldPosition(Transform), middle.Turned(stepAngle * (j - (numberBarrel - 1) / 2f)));
+            PlayFX();
+            yield return gap;
+        }
+    }
+}

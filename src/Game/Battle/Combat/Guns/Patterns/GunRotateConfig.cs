@@ -1,0 +1,62 @@
+namespace Vantoria.Battle;
+
+public enum GunRotateMode
+{
+    None = 0,
+    Normal = 1,
+
+    /// <summary>Every second cycle sweeps back.</summary>
+    InverseSequence = 2,
+
+    /// <summary>Each cycle sweeps one way or the other by chance.</summary>
+    InverseRandom = 3,
+
+    /// <summary>No sweep: each angle is drawn anew.</summary>
+    RandomAngleInRange = 4,
+}
+
+/// <summary>Sweeps the angle of a burst from one end to the other, cycle after cycle.</summary>
+public sealed class GunRotateConfig
+{
+    private float startAngle;
+    private float endAngle;
+    private bool inverseKey;
+
+    public GunRotateMode rotateMode;
+    public float fromAngle;
+    public float toAngle = 60f;
+
+    /// <summary>Makes the part of the sweep from the part of the burst.</summary>
+    public Curve rotateEase = Curve.Linear;
+
+    public void StarCycle()
+    {
+        (startAngle, endAngle) = (fromAngle, toAngle);
+        InverseIfUse();
+    }
+
+    public float EvaluateAngle(float progress) => rotateMode switch
+    {
+        GunRotateMode.None => 0f,
+        GunRotateMode.RandomAngleInRange => Rng.Range(fromAngle, toAngle),
+        _ => startAngle + (endAngle - startAngle) * Math.Clamp(rotateEase.At(progress), 0f, 1f),
+    };
+
+    private void InverseIfUse()
+    {
+        var inverse = false;
+        if (rotateMode == GunRotateMode.InverseRandom) inverse = Rng.Range(0, 4) % 2 == 1;
+        if (rotateMode == GunRotateMode.InverseSequence)
+        {
+            inverse = inverseKey;
+            inverseKey = !inverseKey;
+        }
+        if (inverse) (startAngle, endAngle) = (toAngle, fromAngle);
+    }
+}
+
+/// <summary>How far a burst has come: 0 at its first item, 1 at its last.</summary>
+internal static class BurstProgress
+{
+    public static float Of(int index, int count) => count < 2 ? 0f : index / (count - 1f);
+}

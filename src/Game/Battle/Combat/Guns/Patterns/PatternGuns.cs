@@ -1,0 +1,83 @@
+namespace Vantoria.Battle;
+
+/// <summary>Sends an even ring of bullets out of each row's muzzle.</summary>
+public class GunRadiateBullet : GunBulletNormal
+{
+    public int numberBulletPerFire = 10;
+
+    protected override void FireRow(BulletData row)
+    {
+        for (var i = 0; i < numberBulletPerFire; i++)
+            FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform).Turned(360f / numberBulletPerFire * i));
+    }
+}
+
+/// <summary>Sprays bullets around its own direction, whatever the rows' angles say.</summary>
+public class GunGatlingBullet : GunBulletNormal
+{
+    /// <summary>Degrees to each side.</summary>
+    public float angleZRandom = 10f;
+
+    public int numberBulletPerBulletData = 3;
+
+    /// <summary>Bullets of one volley start this far apart at most, so that they don't fly as one.</summary>
+    public float maxOffsetBetweenBullet = 0.2f;
+
+    protected override void FireRow(BulletData row)
+    {
+        for (var i = 0; i < numberBulletPerBulletData; i++)
+        {
+            var offset = Rng.Range(-maxOffsetBetweenBullet / 2f, maxOffsetBetweenBullet / 2f);
+            var direction = Transform.Up.Turned(Rng.Range(-angleZRandom, angleZRandom));
+            FireBullet(row, row.GetWorldPosition(Transform) + new Vector2(0f, offset), direction);
+        }
+    }
+}
+
+/// <summary>Gives each bullet something on screen to home in on.</summary>
+public class GunHomingBullet : GunBulletNormal
+{
+    public int targetLayer;
+
+    public SceneObject? FindTarget() => ScreenInWorld.Instance.FindOneInScreen(targetLayer);
+
+    protected override void FireRow(BulletData row) =>
+        FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform), FindTarget());
+}
+
+/// <summary>Carries its bullets to a place near a target, or anywhere in the upper half, and releases them there.</summary>
+public class GunMoveBulletToTargetPosition : GunBulletNormal
+{
+    public required TargetSensorOnScreen sensorTarget;
+
+    /// <summary>How far from the target a bullet may be put down.</summary>
+    public float randomOffsetRadius = 1.5f;
+
+    protected override void FireRow(BulletData row)
+    {
+        var bullet = TakeBullet(row, row.GetWorldPosition(Transform));
+        bullet.bulletSpeed = 0f;
+        // It may still have the speed of its last flight.
+        if (bullet is BulletNormal normal) normal.rigidbody2D.Velocity = Vector2.Zero;
+        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
+
+        var destination = FindDestination();
+        var duration = row.speed > 0f ? Vector2.Distance(Transform.Position, destination) / row.speed : 0f;
+        var move = bullet.Transform.DoMove(destination, duration).SetEase(Ease.Linear);
+        bullet.onBackInPoolOnce = _ => move.Kill();
+        move.OnComplete(() =>
+        {
+            bullet.onBackInPoolOnce = null;
+            bullet.Fire(Vector2.UnitY);
+        });
+    }
+
+    private Vector2 FindDestination()
+    {
+        var screen = ScreenInWorld.Instance;
+        if (sensorTarget.FindTarget() is not { } target)
+            return new Vector2(Rng.Range(screen.minPosX + 1f, screen.maxPosX - 1f), Rng.Range(screen.Center.Y + 1f, screen.maxPosY - 1f));
+        var offset = Vector2.UnitY.Turned(Rng.Range(0f, 360f)) * (randomOffsetRadius * MathF.Sqrt(Rng.Value));
+        return screen.ClampPosInScreen(target.Transform.Position + offset, 0.5f);
+    }
+}

@@ -1,0 +1,149 @@
+namespace Vantoria.Battle;
+
+/// <summary>Loads a gun's rows anew from the ship bullet table whenever the owner's bullet level changes.</summary>
+public abstract class ShipGunDataFiller : Component
+{
+    /// <summary>Holds the bullet level; the nearest one above when none is given.</summary>
+    public ObjectAttribute? objectAttribute;
+
+    public required string shipId;
+    public required string combatId;
+    public GunType gunType;
+    public required GunUseBulletData gun;
+
+    public void FillData(int gunLevel) => Fill(ShipBulletTable.GetListBulletData(shipId, combatId, gunLevel));
+
+    /// <param name="rows">Made for this call, so they may be changed.</param>
+    protected abstract void Fill(List<BulletData> rows);
+
+    protected override void OnWake()
+    {
+        objectAttribute ??= Object.GetInParents<ObjectAttribute>()
+            ?? throw new InvalidOperationException($"\"{Name}\" stands below no ObjectAttribute that could tell its bullet level.");
+        objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, level => FillData((int)MathF.Min(level, ShipBulletTable.maxBulletLevel)));
+    }
+}
+
+public sealed class AutoFillShipGunData : ShipGunDataFiller
+{
+    public bool fillFireRate = true;
+
+    protected override void Fill(List<BulletData> rows)
+    {
+        gun.listBulletData = rows;
+        if (fillFireRate && rows.Count > 0) gun.SetFireRateFrom(rows[0]);
+    }
+}
+
+/// <summary>Changes the table's values on their way into the gun.</summary>
+public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
+{
+    public enum ModType
+    {
+        Multiplier = 0,
+        Override = 1,
+    }
+
+    public bool fillFireRate = true;
+    public bool onlyFillFirstBulletData;
+
+    /// <summary>As a multiplier, 2 fires twice as often.</summary>
+    public ModType fireRate_ModType;
+    public float fireRate_ModValue = 1f;
+    public ModType physicDamage_ModType;
+    public float physicDamage_ModValue = 1f;
+    public ModType speed_ModType;
+    public float speed_ModValue = 1f;
+    public ModType posY_ModType;
+    public float posY_ModValue = 1f;
+
+    protected override void Fill(List<BulletData> rows)
+    {
+        if (onlyFillFirstBulletData && rows.Count > 1) rows.RemoveRange(1, rows.Count - 1);
+        gun.listBulletData = rows;
+        foreach (var row in rows)
+        {
+            // The row holds seconds between shots: what multiplies the rate divides them.
+            row.fireRate = ApplyMod(row.fireRate, fireRate_ModType, fireRate_ModType == ModType.Multiplier ? 1f / fireRate_ModValue : fireRate_ModValue);
+            row.physicDamage = ApplyMod(row.physicDamage, physicDamage_ModType, physicDamage_ModValue);
+            row.speed = ApplyMod(row.speed, speed_ModType, speed_ModValue);
+            row.posY = ApplyMod(row.posY, posY_ModType, posY_ModValue);
+        }
+        if (fillFireRate && rows.Count > 0) gun.SetFireRateFrom(rows[0]);
+    }
+
+    private float ApplyMod(float value, ModType type, float modValue)
+    {
+        switch (type)
+        {
+            case ModType.Multiplier:
+                return value * modValue;
+            case ModType.Override:
+                return modValue;
+            default:
+                Log.Error($"Not code for mod type: {type}", this);
+                return value;
+        }
+    }
+}
+
+/// <summary>Leaves the gun its own rows and writes only chosen values of the table into them.</summary>
+public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
+{
+    public readonly record struct FillConfig(bool enableFill, float fillValueMultiplier)
+    {
+        public void Fill(ref float value, float fromTable)
+        {
+            if (enableFill) value = fromTable * fillValueMultiplier;
+        }
+    }
+
+    private static readonly FillConfig Keep = new(false, 1f);
+
+    /// <summary>Its multiplier is one of the rate: 2 fires twice as often.</summary>
+    public FillConfig fireRate_FillConfig = Keep;
+
+    public FillConfig physicDamage_FillConfig = Keep;
+    public FillConfig speed_FillConfig = Keep;
+    public FillConfig posX_FillConfig = Keep;
+    public FillConfig posY_FillConfig = Keep;
+    public FillConfig posZ_FillConfig = Keep;
+
+    protected override void Fill(List<BulletData> rows)
+    {
+        var count = Math.Min(rows.Count, gun.listBulletData.Count);
+        for (var i = 0; i < count; i++)
+        {
+            var (own, table) = (gun.listBulletData[i], rows[i]);
+            if (fireRate_FillConfig.enableFill) own.fireRate = table.fireRate / fireRate_FillConfig.fillValueMultiplier;
+            gun.SetFireRateFrom(own);
+            physicDamage_FillConfig.Fill(ref own.physicDamage, table.physicDamage);
+            speed_FillConfig.Fill(ref own.speed, table.speed);
+            posX_FillConfig.Fill(ref own.posX, table.posX);
+            posY_FillConfig.Fill(ref own.posY, table.posY);
+            posZ_FillConfig.Fill(ref own.posZ, table.posZ);
+        }
+    }
+}
+
+/// <summary>Loads a drone gun's rows anew whenever the owner's bullet level changes.</summary>
+public sealed class AutoFillDroneGunData : Component
+{
+    /// <summary>Holds the bullet level.</summary>
+    public required ObjectAttribute objectAttribute;
+
+    public string droneId = "drone_";
+    public string gunId = "normal";
+    public required GunUseBulletData gun;
+    public bool fillFireRate = true;
+
+    protected override void OnWake() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, _ => UpdateGunData());
+
+    private void UpdateGunData()
+    {
+        var level = (int)objectAttribute.ListAttribute.GetFillValue(AttributeId.BulletLevel);
+        var rows = DroneBulletTable.GetListBulletData(droneId, gunId, level);
+        gun.listBulletData = rows;
+        if (fillFireRate && rows.Count > 0) gun.SetFireRateFrom(rows[0]);
+    }
+}

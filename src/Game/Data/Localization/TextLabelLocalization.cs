@@ -1,0 +1,74 @@
+using Nimbrel.LocalizationSystem.LocalizationComponents;
+
+namespace Nimbrel.LocalizationSystem;
+
+/// <summary>Keeps the label beside it in the current language, and in the font that this language uses.</summary>
+public sealed class TextLabelLocalization : TextLocalization
+{
+    private int m_fontId;
+    private int m_materialId;
+
+    /// <summary>False leaves font and material alone.</summary>
+    public bool useFontLocalization { get; init; } = true;
+
+    public int fontId
+    {
+        get => m_fontId;
+        init => m_fontId = value;
+    }
+
+    public int materialId
+    {
+        get => m_materialId;
+        init => m_materialId = value;
+    }
+
+    public Label textComponent => field ??= Object.Need<Label>();
+
+    protected override string Text
+    {
+        get => textComponent.Text;
+        set => textComponent.Text = value;
+    }
+
+    public void SetFont(int fontId, int materialId)
+    {
+        (m_fontId, m_materialId) = (fontId, materialId);
+        UpdateFont();
+    }
+
+    public void SetFont(string fontName, string materialName)
+    {
+        var font = LocalizationManager.GetFontIdByName(fontName);
+        SetFont(font, LocalizationManager.GetMaterialIdByName(font, materialName));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (updateTextOnStart) UpdateFont();
+    }
+
+    protected override void OnLanguageChanged()
+    {
+        base.OnLanguageChanged();
+        UpdateFont();
+    }
+
+    private void UpdateFont()
+    {
+        if (!useFontLocalization) return;
+        if (LocalizationManager.GetLabelFontAsset(fontId) is not { } font)
+        {
+            Log.Error("LBL Font Asset empty -> not set font: " + fontId, Object);
+            return;
+        }
+        if (LocalizationManager.GetLabelMaterialAsset(fontId, materialId) is not { } material)
+        {
+            Log.Error("LBL Font Material empty -> not set material: " + materialId, Object);
+            return;
+        }
+        textComponent.Font = font;
+        textComponent.Material = material;
+    }
+}

@@ -1,0 +1,26 @@
+namespace Nimbrel.UserEventHistorySystem;
+
+/// <summary>The events that are counted. The texts are stored.</summary>
+public static class UEHLibrary
+{
+    public const string plus_gem = "plus gem";
+    public const string plus_coin = "plus coin";
+    public const string minus_gem = "minus gem";
+    public const string minus_coin = "minus coin";
+
+    /// <summary>In seconds.</summary>
+    public const string online = "online";
+
+    /// <summary>Rewarded videos watched to their end.</summary>
+    public const string xemRewardVideo = "xem reward video";
+    public const string xemInterstitialVideo = "xem interstitial video";
+
+    /// <summary>Purchases in the store.</summary>
+    public const string muaIAP = "mua iap";
+
+    /// <summary>Energy spent.</summary>
+    public const string suDungEnergy = "su dung/energy";
+    public const string start_camp = "start_camp";
+    public const string start_endless = "start_endless";
+    public const string start_boss = "start_boss";
+}

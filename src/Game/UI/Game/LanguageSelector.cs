@@ -1,0 +1,74 @@
+using DataSystem.Language;
+using Nimbrel.LocalizationSystem;
+
+namespace UI.LanguageSelector;
+
+/// <summary>Lets the player choose one of the game's languages.</summary>
+public sealed class LanguageSelectorManager : Component
+{
+    private List<LanguageItemUI>? listLanguageItemUI;
+
+    public required Template<LanguageItemUI> languageItemUiTemplate { get; init; }
+
+    /// <summary>Lays out the rows; what stands there before is taken out.</summary>
+    public required SceneObject languageItemUiContainer { get; init; }
+
+    /// <summary>Languages that are not offered.</summary>
+    public List<string> listLanguageIdIgnore { get; init; } = [];
+
+    protected override void OnEnabled()
+    {
+        listLanguageItemUI ??= LoadListLanguage();
+        Mark(LocalizationManager.CurrentLanguageId);
+    }
+
+    private List<LanguageItemUI> LoadListLanguage()
+    {
+        foreach (var old in languageItemUiContainer.Children) old.Destroy();
+        return [.. LocalizationManager.GetListLanguageId().Except(listLanguageIdIgnore).Select(Create)];
+    }
+
+    private LanguageItemUI Create(string languageId)
+    {
+        var item = languageItemUiTemplate.Create(parent: languageItemUiContainer);
+        item.SetLanguageId(languageId);
+        item.ButtonAttached.Clicked.AddListener(() => Choose(languageId));
+        return item;
+    }
+
+    private void Choose(string languageId)
+    {
+        Mark(languageId);
+        LanguageDI.SetLanguageIdSelected(languageId);
+        LocalizationManager.SetLanguage(languageId);
+    }
+
+    private void Mark(string? languageId)
+    {
+        foreach (var item in listLanguageItemUI!) item.SetSelected(item.languageId == languageId);
+    }
+}
+
+/// <summary>One language to choose.</summary>
+public sealed class LanguageItemUI : Component
+{
+    public required Image icon { get; init; }
+    public required TextLabelLocalization textName { get; init; }
+    public required Button button { get; init; }
+
+    /// <summary>Shown on the chosen language.</summary>
+    public required SceneObject imageSelected { get; init; }
+
+    public string languageId { get; private set; } = "";
+
+    public Button ButtonAttached => button;
+
+    public void SetLanguageId(string languageId)
+    {
+        this.languageId = languageId;
+        icon.Sprite = Art.Find("ui/flag_" + languageId);
+        textName.key = languageId;
+    }
+
+    public void SetSelected(bool selected) => imageSelected.Active = selected;
+}

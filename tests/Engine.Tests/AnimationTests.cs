@@ -1,0 +1,69 @@
+namespace Engine.Tests;
+
+public class AnimationTests
+{
+    private static (Skeleton Body, Transform Wing) Make(Host host)
+    {
+        var body = new Skeleton
+        {
+            Clips =
+            [
+                new Clip("flap", 1f) { { "wing", Pose.Rotation, (0f, 0f, Ease.Linear), (1f, 40f, Ease.Linear) }, { 0.5f, "beat" } },
+                new Clip("bow", 1f, loops: false) { { "wing", Pose.Y, (0f, 2f) } },
+            ],
+        };
+        var wing = new SceneObject("wing") { At = new(1f, 0f), Transform = { LocalRotation = 5f } };
+        host.Add(new SceneObject("bird") { body, new SceneObject("joint") { wing } });
+        return (body, wing.Transform);
+    }
+
+    [Fact]
+    public void A_clip_moves_parts_from_their_setup_pose_and_calls_its_events()
+    {
+        using var host = new Host();
+        var (body, wing) = Make(host);
+        var beats = 0;
+        body.Fired += _ => beats++;
+        body.Play("flap", 0.5f);
+        body.ApplyPose();
+        Assert.Equal(25f, wing.LocalRotation, 2);
+        body.Speed = 2f;
+        host.Run(2.2);
+        Assert.Equal(5, beats);
+        Assert.Equal("flap", body.Playing);
+        body.ReturnToSetupPose();
+        host.Frame();
+        Assert.Equal((5f, new Vector2(1f, 0f), null), (wing.LocalRotation, wing.LocalPosition, body.Playing));
+    }
+
+    [Fact]
+    public void One_clip_mixes_into_the_next_and_leaves_nothing_behind()
+    {
+        using var host = new Host();
+        var (body, wing) = Make(host);
+        body.Play("flap", 0.5f);
+        host.Frame();
+        body.Play("bow", mix: 0.5f);
+        host.Run(0.25);
+        Assert.InRange(wing.LocalPosition.Y, 0.9f, 1.1f);
+        Assert.InRange(wing.LocalRotation, 10f, 25f);
+        host.Run(0.5);
+        Assert.Equal((5f, 2f), (wing.LocalRotation, wing.LocalPosition.Y));
+        Assert.False(body.IsFinished);
+        host.Run(0.5);
+        Assert.True(body.IsFinished);
+    }
+
+    [Fact]
+    public void Unknown_clips_and_parts_are_named_and_harm_nothing()
+    {
+        using var host = new Host();
+        var (body, _) = Make(host);
+        body.Clips.Add(new Clip("wave", 1f) { { "tail", Pose.X, (0f, 1f) } });
+        body.Play("swim");
+        body.Play("wave");
+        host.Run(0.1);
+        Assert.Equal("There is no clip \"swim\". Known: flap, bow, wave.", Assert.Single(host.Errors));
+        Assert.Single(host.Logs, entry => entry.Level == LogLevel.Warning && entry.Text.Contains("\"tail\""));
+    }
+}

@@ -1,0 +1,67 @@
+using System.Collections;
+using Nimbrel.RemoteConfigSystem;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What the remote configuration may change, and whether it did.</summary>
+public static class ConfigurationPage
+{
+    [Scene("Gallery/configuration")]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Every configuration key with its value. Put a file remote-config.json into the data folder to change some.",
+                Steps = [new("wait for the fetch", WaitForFetch)],
+            },
+        },
+        new SceneObject("configuration") { new RemoteConfigManager() },
+        new SceneObject("screen")
+        {
+            new Canvas(),
+            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
+            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1180f, -20f, -30f), Kit.Text("Configuration", 48f, UiRect.Center(y: -12f))),
+            Kit.List(UiRect.Fill(0f, 0f, 0f, 110f), new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, new KeyList()),
+        },
+    ]);
+
+    private static IEnumerator WaitForFetch()
+    {
+        var fetch = RemoteConfigManager.WaitFetchConfigFinished(5f);
+        yield return fetch;
+        Expect.Equal(FetchResult.Success, fetch.Result, "the fetch");
+        yield return null;
+        Expect.That(Scenes.Find<KeyList>()!.Object.Children.Count == RemoteConfigManager.Keys.Count(), "a row for each key");
+    }
+
+    private sealed class KeyList : Component
+    {
+        protected override void OnStart() => RemoteConfigManager.WaitFetchConfigFinished().OnFinish(_ => Show());
+
+        protected override void OnEnabled() => StartRoutine(ShowOnce());
+
+        private IEnumerator ShowOnce()
+        {
+            // The defaults are there once the load hooks ran.
+            yield return null;
+            Show();
+        }
+
+        private void Show()
+        {
+            if (!this.IsAlive()) return;
+            foreach (var row in Object.Children.ToArray()) row.DestroyNow();
+            foreach (var key in RemoteConfigManager.Keys)
+            {
+                var isFetched = RemoteConfigManager.IsFetched(key);
+                Object.Add(Kit.Panel("panel_inner", UiRect.Center(660f, 96f),
+                    Kit.Note(key, 23f, UiRect.Fill(28f, 8f, 270f, 4f)),
+                    Kit.Text(FormattableString.Invariant($"{RemoteConfigManager.GetValue<object>(key)}"), 34f, UiRect.At(Align.Right, -210f, 2f)),
+                    Kit.Panel(isFetched ? "slot_green" : "slot_grey", UiRect.At(Align.Right, -20f, 0f, 150f, 52f), Kit.Text(isFetched ? "fetched" : "default", 24f))));
+            }
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using System.Collections;
+using DataSystem.Language;
+using Nimbrel.LocalizationSystem;
+using UI.LanguageSelector;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Every text of the game, in the language that one tap chooses.</summary>
+public static class TextsPage
+{
+    [Scene("Gallery/texts")]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "All texts, read from the encrypted database. Choose a language.",
+                Steps =
+                [
+                    new("Vietnamese", () => Choose("vi", "Khó")),
+                    new("English", () => Choose("en", "Hard")),
+                ],
+            },
+        },
+        new SceneObject("screen")
+        {
+            new Canvas(),
+            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
+            new SceneObject("texts") { UiRect.Fill(), new TextList() },
+            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1150f, -20f, -30f), Choice()),
+        },
+    ]);
+
+    private static SceneObject Choice()
+    {
+        var languages = new SceneObject("languages") { UiRect.Fill(0f, 20f, 0f, 36f), new HorizontalLayout { Align = Align.Center, Spacing = 40f } };
+        return languages.With(new LanguageSelectorManager { languageItemUiTemplate = LanguageItem.Template, languageItemUiContainer = languages });
+    }
+
+    private static IEnumerator Choose(string language, string expected)
+    {
+        Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<LanguageItemUI>()).First(x => x.languageId == language).ButtonAttached.Click();
+        yield return null;
+        Expect.Equal(language, LanguageDI.GetLanguageIdSelected(), "the stored language");
+        Expect.That(Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<Label>()).Any(x => x.Text == expected), $"a label with \"{expected}\"");
+    }
+
+    /// <summary>Builds its rows once a language is there.</summary>
+    private sealed class TextList : Component
+    {
+        protected override void OnWake()
+        {
+            LanguageDI.ApplyLanguageSelected();
+            Object.Add(Kit.List(UiRect.Fill(0f, 0f, 0f, 130f), new VerticalLayout { Spacing = 20f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }));
+            var content = Object.Find("list/content")!;
+            foreach (var group in Enum.GetValues<TextGroup>()) content.Add(Section(group));
+        }
+
+        private static SceneObject Section(TextGroup group)
+        {
+            var section = Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 12f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
+                Kit.Text(group.ToString(), 34f, color: Kit.Gold));
+            var table = LocalizationProviderSqliteDB.DBManager.GetData($"SELECT key FROM [{group.ToString().ToLowerInvariant()}]");
+            foreach (var row in table.Rows) section.Add(Row((string)row["key"], group));
+            return section;
+        }
+
+        private static SceneObject Row(string key, TextGroup group) => new SceneObject("row") { new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand } }.With(
+            Kit.Note(key, 18f),
+            Kit.Text("", 28f, align: Align.Left).InLanguage(key, group));
+    }
+}

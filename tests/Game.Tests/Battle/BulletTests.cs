@@ -1,0 +1,257 @@
+namespace Game.Tests.Battle;
+
+public class BulletTests
+{
+    private const float Speed = 5f;
+
+    private static readonly Template<ParticleEmitter> Puff = new(() => new SceneObject("puff") { new ParticleEmitter() });
+
+    /// <summary>Every kind that steers, with settings that make it do what it is for within two seconds.</summary>
+    private static readonly Dictionary<string, Func<Body, BulletNormal>> Kinds = new()
+    {
+        ["straight"] = body => new BulletNormal { rigidbody2D = body },
+        ["sine"] = body => new BulletSine { rigidbody2D = body },
+        ["slow swing"] = body => new BulletSineSpecial { rigidbody2D = body, rotateSpeed = 90f },
+        ["curl"] = body => new CurveBullet { rigidbody2D = body },
+        ["back again"] = body => new BulletReverse { rigidbody2D = body, reverseDelay = 0.3f },
+        ["back, then ahead"] = body => new BulletBackThenForward { rigidbody2D = body, changeDirectionAngle = 60f },
+        ["off the edge"] = body => new BulletReflectionToPointInScreen { rigidbody2D = body },
+        ["aimed"] = body => new AimBullet { rigidbody2D = body, preparedPos = new(1f, 1f), preparedTime = 0.3f },
+        ["aimed, gathering speed"] = body => new AimBulletAdvanced { rigidbody2D = body, preparedTime = 0.2f, flyToTargetAccelerationEase = Curve.Linear },
+        ["aimed on the way"] = body => new AimBulletV2 { rigidbody2D = body, aimDelay = 0.4f, idleAfterAimDelayDuration = 0.3f },
+        ["homing"] = body => new HomingBullet { rigidbody2D = body, turnSpeed = 180f, delayHoming = 0.3f, homingType = HomingType.Exactly },
+        ["homing, badly"] = body => new HomingBullet { rigidbody2D = body, turnSpeed = 90f, delayHoming = 0.3f },
+        ["homing, faster ahead"] = body => new HomingBulletAdvanced { rigidbody2D = body, delayHoming = 0.2f },
+        ["homing after a swing"] = body => new HomingBulletSwing { rigidbody2D = body, delaySwing = 0.2f },
+        ["homing and swaying"] = body => new HomingBulletSine { rigidbody2D = body, delayHoming = 0.2f },
+        ["mine"] = body => new BulletMine { rigidbody2D = body, explosionDelay = 9f },
+    };
+
+    public static TheoryData<string> AllKinds => [.. Kinds.Keys];
+
+    private static Host Battle()
+    {
+        var host = new Host();
+        LayerLibrary.MeetEachOther();
+        var camera = new Camera();
+        host.Add(new SceneObject("screen") { camera, new ScreenInWorld { camera = camera } });
+        return host;
+    }
+
+    private static Template<Bullet> Shot(Func<Body, BulletNormal> make) => new(() =>
+    {
+        var body = new Body();
+        var bullet = make(body);
+        bullet.bulletSpeed = Speed;
+        bullet.destroyVfxTemplate = Puff;
+        return new SceneObject("bullet", LayerLibrary.PlayerBullet) { body, new CircleCollider { Radius = 0.1f }, bullet };
+    });
+
+    private static ObjectDamageable Enemy(Host host, Vector2 at, float hp = 100f)
+    {
+        var attribute = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, hp)]) };
+        var enemy = new ObjectDamageable { objectAttribute = attribute };
+        host.Add(new SceneObject("enemy", LayerLibrary.Enemy) { attribute, enemy, new CircleCollider { Radius = 0.4f } }).Transform.Position = at;
+        enemy.ResetDamage();
+        return enemy;
+    }
+
+    private static T Fire<T>(Template<Bullet> template, Vector2 direction, Vector2 from = default, SceneObject? target = null) where T : Bullet
+    {
+        var pool = PoolManager.Instance.GetOrCreatePool(template);
+        var bullet = pool.GetOut(from);
+        bullet.damageMessage!.physicDamage = 10f;
+        bullet.bulletPool = pool;
+        bullet.target = target;
+        bullet.Fire(direction);
+        return (T)bullet;
+    }
+
+    private static int Puffs => PoolManager.Instance.GetOrCreatePool(Puff).CountUsing;
+
+    [Theory]
+    [InlineData("enemy", true, false, "ends, hurts, puffs")]
+    [InlineData("enemy", false, false, "hurts")]
+    [InlineData("rock", true, false, "ends, puffs")]
+    [InlineData("border", true, false, "ends")]
+    [InlineData("border", true, true, "")]
+    public void What_a_bullet_does_when_it_touches(string what, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
+    {
+        using var host = Battle();
+        var enemy = Enemy(host, what == "enemy" ? new(0f, 2f) : new(5f, 0f));
+        if (what != "enemy") host.Add(new SceneObject(what, what == "border" ? LayerLibrary.ScreenBorder : LayerLibrary.Enemy) { new BoxCollider() }).Transform.Position = new(0f, 2f);
+        var bullet = Fire<BulletNormal>(Shot(body => new BulletNormal { rigidbody2D = body, destroyOnDamage = destroyOnDamage, ignoreScreenBorder = ignoreScreenBorder }), Vector2.UnitY);
+        var heard = 0;
+        bullet.onTakeDamageToOther += data => heard += data.damageable == enemy ? 1 : 100;
+        host.Run(0.6);
+
+        string[] seen = [bullet.Object.Active ? "" : "ends", enemy.CurrentHp == 90f ? "hurts" : "", Puffs == 1 ? "puffs" : ""];
+        Assert.Equal(expected, string.Join(", ", seen.Where(x => x != "")));
+        Assert.Equal(expected.Contains("hurts") ? 1 : 0, heard);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_bullet_from_outside_crosses_the_border_once_and_ends_when_it_leaves()
+    {
+        using var host = Battle();
+        foreach (var y in new[] { 8f, -8f })
+            host.Add(new SceneObject("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = new(9f, 1f) } }).Transform.Position = new(0f, y);
+        var bullet = Fire<BulletNormalWantInScreen>(Shot(body => new BulletNormalWantInScreen { rigidbody2D = body }), -Vector2.UnitY, new(0f, 9f));
+        host.Run(2.8);
+        Assert.True(bullet.Object.Active);
+        host.Run(1);
+        Assert.False(bullet.Object.Active);
+    }
+
+    [Theory]
+    [MemberData(nameof(AllKinds))]
+    public void A_reused_bullet_takes_the_same_way_as_a_new_one_at_any_frame_rate(string kind)
+    {
+        var fresh = Way(kind, 60f, used: 0);
+        Assert.True(fresh[^1] != fresh[0], "It never moved.");
+        // Left in the middle of its flight and at its end: nothing of that may show in the next one.
+        Assert.Equal(fresh, Way(kind, 60f, used: 0.35));
+        Assert.Equal(fresh, Way(kind, 60f, used: 1.9));
+        Assert.Equal(fresh, Way(kind, 144f, used: 0));
+    }
+
+    /// <summary>Where a bullet is after each of a hundred physics steps, with a target to its right.</summary>
+    private static List<Vector2> Way(string kind, float framesPerSecond, double used)
+    {
+        using var host = Battle();
+        host.FramesPerSecond = framesPerSecond;
+        var target = host.Add(new SceneObject("target") { At = new(2f, 4f) });
+        var template = Shot(Kinds[kind]);
+        if (used > 0)
+        {
+            var before = Fire<Bullet>(template, new(1f, -1f), new(-2f, -3f), target);
+            host.Run(used);
+            before.DestroyBullet();
+            host.Run(0.1);
+        }
+        var watch = new Watch { bullet = Fire<Bullet>(template, Vector2.UnitY, default, target) };
+        host.Add(new SceneObject("watch") { watch });
+        host.Run(2.2);
+        return watch.seen[1..101];
+    }
+
+    private sealed class Watch : Component
+    {
+        public required Bullet bullet;
+        public readonly List<Vector2> seen = [];
+
+        protected override void OnPhysicsStep() => seen.Add(bullet.Transform.Position);
+    }
+
+    [Fact]
+    public void Steered_bullets_keep_their_times()
+    {
+        using var host = Battle();
+        var back = Fire<BulletReverse>(Shot(body => new BulletReverse { rigidbody2D = body, rotateSpeed = 0f }), Vector2.UnitY);
+        var backFirst = Fire<BulletBackThenForward>(Shot(body => new BulletBackThenForward { rigidbody2D = body }), Vector2.UnitY);
+        var sine = Fire<BulletSine>(Shot(body => new BulletSine { rigidbody2D = body }), Vector2.UnitY);
+        float Y(Bullet x) => x.Transform.Position.Y;
+
+        host.Run(0.04);
+        Assert.InRange(sine.Transform.Rotation, 40f, 45f);
+        host.Run(0.13);
+        Assert.Equal(-0.5f, Y(backFirst), 0.05f);
+        host.Run(0.4);
+        Assert.Equal(Speed, backFirst.rigidbody2D.Velocity.Y, 0.001f);
+        host.Run(0.93);
+        Assert.Equal(0f, back.rigidbody2D.Velocity.Y, 0.3f);
+        host.Run(1.5);
+        Assert.Equal(0f, Y(back), 0.2f);
+    }
+
+    [Fact]
+    public void An_aimed_bullet_waits_and_flies_to_where_its_target_is_then()
+    {
+        using var host = Battle();
+        var target = host.Add(new SceneObject("target") { At = new(-3f, 0f) });
+        var bullet = Fire<AimBullet>(Shot(body => new AimBullet { rigidbody2D = body }), Vector2.UnitY, new(0f, -3f), target);
+        bullet.FireWithPreparedPos(Vector2.UnitY, Vector2.Zero);
+        host.Run(0.6);
+        Assert.Equal(Vector2.Zero, bullet.Transform.Position);
+        target.Transform.Position = new Vector2(3f, 0f);
+        host.Run(1.2);
+        Assert.True(bullet.Transform.Position is { X: > 1f, Y: 0f });
+        target.Transform.Position = new Vector2(0f, 9f);
+        host.Run(0.2);
+        Assert.Equal(new Vector2(Speed, 0f), bullet.rigidbody2D.Velocity);
+    }
+
+    [Theory]
+    [InlineData("homing")]
+    [InlineData("homing, badly")]
+    [InlineData("homing, faster ahead")]
+    [InlineData("homing after a swing")]
+    [InlineData("homing and swaying")]
+    public void Homing_bullets_find_a_target_at_their_side(string kind)
+    {
+        using var host = Battle();
+        var enemy = Enemy(host, new(2.5f, 3f));
+        var bullet = Fire<Bullet>(Shot(Kinds[kind]), Vector2.UnitY, new(0f, -3f), enemy.Object);
+        Assert.True(host.RunUntil(() => !bullet.Object.Active, 8));
+        Assert.Equal(90f, enemy.CurrentHp);
+    }
+
+    [Fact]
+    public void A_bullet_flies_on_when_its_target_is_gone()
+    {
+        using var host = Battle();
+        var target = host.Add(new SceneObject("target") { At = new(0f, 20f) });
+        var bullet = Fire<HomingBulletAdvanced>(Shot(body => new HomingBulletAdvanced { rigidbody2D = body }), Vector2.UnitY, default, target);
+        host.Run(0.5);
+        Assert.Equal(4f * Speed, bullet.rigidbody2D.Velocity.Y, 0.001f);
+        target.DestroyNow();
+        host.Run(0.5);
+        Assert.Equal(4f * Speed, bullet.rigidbody2D.Velocity.Y, 0.001f);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_splash_reaches_neighbours_and_the_victim_again()
+    {
+        using var host = Battle();
+        ObjectDamageable[] enemies = [Enemy(host, new(0f, 2f)), Enemy(host, new(1.5f, 2f)), Enemy(host, new(3.5f, 2f))];
+        Fire<Bullet>(Shot(body => new HomingBulletExplosion { rigidbody2D = body }), Vector2.UnitY);
+        host.Run(0.6);
+        Assert.Equal([85f, 95f, 100f], enemies.Select(x => x.CurrentHp));
+    }
+
+    [Theory]
+    [InlineData(0f, 90f)]
+    [InlineData(2.5f, 100f)]
+    public void A_delayed_explosion_hurts_what_is_near_and_a_hit_before_calls_it_off(float firstHitAtX, float otherHp)
+    {
+        using var host = Battle();
+        var (first, other) = (Enemy(host, new(firstHitAtX - 2.5f, 1f)), Enemy(host, new(1f, 3f)));
+        var bullet = Fire<BulletMine>(Shot(body => new BulletMine { rigidbody2D = body, targetLayer = LayerLibrary.EnemyMask }), Vector2.UnitY);
+        host.Run(1.9);
+        Assert.Equal(firstHitAtX == 0f, bullet.Object.Active);
+        host.Run(0.2);
+        Assert.False(bullet.Object.Active);
+        Assert.Equal(otherHp, other.CurrentHp);
+        Assert.Equal(firstHitAtX == 0f ? 100f : 90f, first.CurrentHp);
+    }
+
+    [Fact]
+    public void A_rain_of_small_bullets_goes_back_to_its_pool()
+    {
+        using var host = Battle();
+        var drop = Shot(body => new BulletNormal { rigidbody2D = body });
+        var drops = PoolManager.Instance.GetOrCreatePool(drop);
+        var enemy = Enemy(host, new(0f, -1f), hp: 1000f);
+        var cloud = Fire<BulletRainy>(Shot(body => new BulletRainy { rigidbody2D = body, subBulletTemplate = drop, physicDamageMultiplier = 0.5f }), Vector2.UnitY);
+        host.Run(1.95);
+        Assert.True(cloud.Object.Active);
+        Assert.Equal(Speed, cloud.Transform.Position.Y, 0.2f);
+        host.Run(0.15);
+        Assert.False(cloud.Object.Active);
+        host.Run(1.5);
+        Assert.Equal(950f, enemy.CurrentHp);
+        Assert.Equal((0, drops.CountAll), (drops.CountUsing, drops.CountNotUsing));
+    }
+}

@@ -1,0 +1,119 @@
+using static Game.Tests.Battle.FiringRange;
+
+namespace Game.Tests.Battle.Guns;
+
+public class ShieldGunTests
+{
+    private static GunBallShield Ring(FiringRange range, Func<Transform, GunBallShield> make)
+    {
+        var balls = new SceneObject("balls");
+        var gun = make(balls.Transform);
+        gun.listBulletData = [Row(), Row(), Row(), Row()];
+        return range.Add(gun, balls);
+    }
+
+    [Fact]
+    public void Balls_stand_around_their_owner_and_come_back_after_the_last_is_gone()
+    {
+        using var range = new FiringRange();
+        var gun = Ring(range, balls => new GunBallShield { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls });
+        range.Host.Run(0.6);
+        Assert.Equal(4, gun.listCurrentBullet.Count);
+        var turned = gun.ballContainer.Rotation;
+        Assert.Equal(30f, turned, 1f);
+        for (var i = 0; i < 4; i++)
+            Assert.Equal(0f, Vector2.Distance((Vector2.UnitY * 3f).Turned(turned + 90f * i), gun.listCurrentBullet[i].Transform.Position), 0.001f);
+
+        gun.autoFire = true;
+        range.Host.Run(40);
+        Assert.Equal(4, range.Shots.Count);
+        foreach (var ball in gun.listCurrentBullet.ToArray()) ball.DestroyBullet();
+        range.Host.Run(4.9);
+        Assert.Empty(gun.listCurrentBullet);
+        range.Host.Run(0.2);
+        Assert.Equal(4, gun.listCurrentBullet.Count);
+    }
+
+    [Fact]
+    public void A_ball_that_ended_neither_turns_nor_spreads_with_the_ring()
+    {
+        using var range = new FiringRange();
+        var gun = Ring(range, balls => new GunBallShield { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls });
+        range.Host.Run(0.2);
+        var ball = gun.listCurrentBullet[0];
+        ball.DestroyBullet();
+        Assert.Same(ball, PoolManager.Instance.GetOrCreatePool(range.BulletTemplate).GetOut(new Vector2(2f, 2f)));
+        range.Host.Run(1);
+        Assert.Equal(new Vector2(2f, 2f), ball.Transform.Position);
+        Assert.Equal(3, gun.listCurrentBullet.Count);
+    }
+
+    [Fact]
+    public void A_skill_spends_one_ball_for_each_shot()
+    {
+        using var range = new FiringRange();
+        var skill = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(speed: 1f)], fireRate = 1f });
+        var gun = (GunBallShieldFireSkill)Ring(range, balls => new GunBallShieldFireSkill
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls, gunSkill = skill,
+        });
+        var left = new List<int>();
+        range.Host.Run(0.5);
+        for (var i = 0; i < 5; i++)
+        {
+            left.Add(gun.listCurrentBullet.Count);
+            range.Host.Run(1);
+        }
+        Assert.Equal([4, 3, 2, 1, 0], left);
+        Assert.All(range.Shots.Where(shot => shot.Speed == 1f), shot => Assert.Equal(3f, shot.Position.Length(), 0.01f));
+    }
+
+    /// <summary>The second one is still up when the first forced shield comes at 5 s: it goes on, and counts once.</summary>
+    [Theory]
+    [InlineData(3f, "0-3 5-8 18-21")]
+    [InlineData(7f, "0-12 22-29")]
+    public void An_invulnerable_shield_goes_on_and_off(float seconds, string expected)
+    {
+        using var range = new FiringRange();
+        var ship = new ObjectDamageable { objectAttribute = range.Stats };
+        range.Host.Add(new SceneObject("ship") { ship });
+        var gun = range.Add(new GunShieldInvulnerable { shipDamageable = ship, listBulletData = [new() { fireDuration = seconds, fireRate = 10f }], fireRate = 0.1f });
+        var start = Time.Now;
+        var spans = "";
+        var was = 0;
+        while (Time.Now - start < 29.5f)
+        {
+            range.Host.Frame();
+            if (ship.invulnerableCount == was) continue;
+            was = ship.invulnerableCount;
+            spans += $"{MathF.Round(Time.Now - start)}{(was == 1 ? "-" : " ")}";
+        }
+        Assert.Equal(expected, spans.Trim());
+
+        gun.FireForce();
+        gun.listBulletData = [];
+        range.Host.Frame();
+        Assert.Equal(0, ship.invulnerableCount);
+    }
+
+    [Fact]
+    public void A_called_shield_rises_goes_home_and_ends_with_its_gun()
+    {
+        using var range = new FiringRange();
+        var shield = new SceneObject("shield") { Active = false };
+        var gun = range.Add(new GunCallShield { shieldObject = shield, listBulletData = [new() { fireDuration = 2f }] }, shield);
+        gun.Fire();
+        range.Host.Run(1.1);
+        Assert.Equal((null, new Vector2(0f, -3.2f), Vector2.One), (shield.Parent, shield.Transform.Position, shield.Transform.LocalScale));
+        range.Host.Run(1);
+        Assert.Equal((gun.Object, false), (shield.Parent, shield.Active));
+
+        range.Host.Run(0.2);
+        Assert.True(gun.Fire());
+        Assert.Null(shield.Parent);
+        gun.Object.Destroy();
+        range.Host.Frame();
+        Assert.False(shield.IsAlive());
+        Assert.Empty(range.Host.Errors);
+    }
+}

@@ -1,0 +1,58 @@
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UserEventHistorySystem;
+
+namespace Game.Tests.Save;
+
+public sealed class HistoryTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Counts_by_day_and_in_all()
+    {
+        var heard = new List<OnUEHChangedData>();
+        UEHistory.onChanged.Subscribe(heard.Add);
+        UEHistory.PlusAmountToday(" PLUS Coin ", 5);
+        UEHistory.PlusAmountToday(UEHLibrary.plus_coin, "  ", 5);
+        Assert.Equal([new("plus coin", "_empty"), new("plus coin", "_empty")], heard);
+        Assert.Equal((10, 10), (UEHistory.GetAmountOfDate(Clock.Today, "plus coin"), UEHistory.GetTotalAmount("plus coin")));
+
+        // Midnight passes.
+        var yesterday = Clock.Now;
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        UEHistory.PlusAmountToday("plus coin", 2.9f);
+        Assert.Equal(2.9f, UEHistory.GetAmountOfDate(Clock.Now, "plus coin"));
+        Assert.Equal(12, UEHistory.GetTotalAmountInt("plus coin"));
+        Assert.Equal(10, UEHistory.GetAmountInDateRange(yesterday, yesterday, "plus coin"));
+        Assert.Equal(12.9f, UEHistory.GetAmountInDateRange(yesterday, Clock.Now, ["plus coin", "plus gem"]), 0.001f);
+        Assert.Equal(0, UEHistory.GetAmountInDateRange(Clock.Now, yesterday, "plus coin"));
+
+        UEHistory.SetAmountOfDate(yesterday, "plus coin", 8);
+        Assert.Equal(10.9f, UEHistory.GetTotalAmount("plus coin"), 0.001f);
+    }
+
+    [Fact]
+    public void A_missing_name_counts_nothing()
+    {
+        UEHistory.onChanged.Subscribe(_ => Assert.Fail("Nothing changed."));
+        UEHistory.PlusAmountToday(null, 1);
+        UEHistory.PlusAmountToday(" ", 1);
+        Assert.Equal(0, UEHistory.GetTotalAmount(" "));
+        Assert.Equal(["EventName cannot null!", "EventName cannot empty!", "EventName cannot empty!"], host.Errors);
+    }
+
+    [Fact]
+    public void Reading_a_day_creates_none_and_reading_totals_tidies_the_search()
+    {
+        UEHSearchData[] search = [new() { name = " Online " }, new() { name = "online", parameter = "X" }];
+        Assert.Equal(0, UEHistory.GetAmountOfDate(Clock.Today, search));
+        Assert.Equal(" Online ", search[0].name);
+        Assert.Equal(0, SaveGame.Default["user_event_history"]["date"].ChildCount);
+
+        Assert.Equal(0, UEHistory.GetTotalAmount(search));
+        Assert.Equal(("online", "_empty", "x"), (search[0].name, search[0].parameter, search[1].parameter));
+        Assert.Equal(2, SaveGame.Default["user_event_history"]["total"]["online"].ChildCount);
+    }
+}

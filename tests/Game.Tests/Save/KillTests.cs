@@ -1,0 +1,70 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Nimbrel.SaveGameSystem;
+
+namespace Game.Tests.Save;
+
+/// <summary>
+/// Another process changes the save at full speed and is killed at any moment, again and again. Set VANTORIA_KILLS to a number
+/// for a longer run than the few seconds of every day.
+/// </summary>
+public sealed class KillTests
+{
+    private static readonly int Kills = int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var wanted) ? wanted : 12;
+
+    [Fact]
+    public void A_killed_game_loses_nothing_that_was_saved()
+    {
+        var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
+        var moments = new Random(1);
+        // The rounds of which the writer said that they are on the disk.
+        var saved = new List<int>();
+        var round = 0;
+        for (var kill = 0; kill < Kills; kill++)
+        {
+            saved.AddRange(WriteAndKill(folder, isEarly: kill % 3 == 0, moments));
+            var newest = saved.LastOrDefault();
+            using var host = new Host(dataFolder: folder);
+            var tree = SaveGame.Login();
+            Assert.InRange(tree["round"].IntValue, Math.Max(round, newest), int.MaxValue);
+            round = tree["round"].IntValue;
+
+            if (newest > 0) Assert.Equal(5, tree["pairs"].ChildCount);
+            foreach (var pair in tree["pairs"])
+            {
+                var own = pair["round"].IntValue;
+                Assert.InRange(own, newest, round);
+                Assert.Equal(string.Concat(Enumerable.Repeat(own.ToString(CultureInfo.InvariantCulture) + "đ", own % 300)), pair["text"].StringValue);
+            }
+            Assert.Empty(saved.Except(tree["kept"].Select(k => k.IntValue)));
+            var ids = tree.SelectMany(Ids).ToList();
+            Assert.Equal(ids.Distinct(), ids);
+            Assert.Empty(host.Errors);
+        }
+        Assert.NotEmpty(saved);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static IEnumerable<long> Ids(SGNode node) => (node.HasNodeId ? [node.NodeId] : Array.Empty<long>()).Concat(node.SelectMany(Ids));
+
+    private static IEnumerable<int> WriteAndKill(string folder, bool isEarly, Random moments)
+    {
+        // The program that runs this test, whether or not it is on the path.
+        var dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
+        var start = new ProcessStartInfo(dotnet, [Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), folder, Resources.Root])
+        {
+            RedirectStandardOutput = true,
+        };
+        using var writer = Process.Start(start)!;
+        // Some die while they start, the others at full speed.
+        var first = isEarly ? null : writer.StandardOutput.ReadLine() + "\n";
+        Thread.Sleep(moments.Next(isEarly ? 400 : 150));
+        Assert.False(writer.HasExited, "The writer ended by itself.");
+        writer.Kill();
+        var said = first + writer.StandardOutput.ReadToEnd();
+        writer.WaitForExit();
+        // The last line may be cut.
+        return said[..(said.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse);
+    }
+}

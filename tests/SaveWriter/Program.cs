@@ -1,0 +1,36 @@
+using System.Globalization;
+using Nimbrel.SaveGameSystem;
+
+// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER
+// Changes the save as fast as it can until somebody kills it, and prints the round that is surely on the disk.
+// What the rounds write is checked by KillTests.
+App.DataFolder = args[0];
+Resources.Root = args[1];
+Log.ToConsole = false;
+
+var tree = SaveGame.Login();
+var round = tree["round"].IntValue;
+while (true)
+{
+    for (var last = round + 20; round < last;)
+    {
+        round++;
+        lock (tree)
+        {
+            tree["round"].IntValue = round;
+            for (var i = 0; i < 5; i++)
+            {
+                // Two values that belong together, in a record of changing length.
+                var pair = tree["pairs"][i];
+                pair["round"].IntValue = round;
+                pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
+            }
+        }
+        // Branches come and go, so that ids are drawn and files removed.
+        tree["passing"][round % 7]["below"]["round"].IntValue = round;
+        if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
+    }
+    tree["kept"].AddChildValue(round);
+    tree.SaveAllChangesImmediately();
+    Console.WriteLine(round);
+}
