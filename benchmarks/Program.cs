@@ -11,6 +11,7 @@ IBenchmark[] all =
     new SpritesAgainstBare(),
     new SaveTree(),
     new BulletKindsFrame(),
+    new StartTime(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";
