@@ -18,7 +18,7 @@ public static class GalleryFrame
     {
         var steps = new SceneObject("steps")
         {
-            UiRect.At(Align.TopRight, 12f, Height + 12f, 560f),
+            UiRect.At(Align.TopRight, -12f, -Height - 12f, 560f),
             new Image { Sprite = Art.Sprite("ui/panel") },
             new VerticalLayout { Spacing = 10f, Padding = new Padding(18f, 20f), ChildWidth = ChildSize.Expand },
             Kit.Note(page.About, 24f, align: Align.Center),
@@ -32,7 +32,7 @@ public static class GalleryFrame
             Kit.Panel("panel_dark", UiRect.Fill(-20f, Picture.ReferenceSize.Y - Height - 8f, -20f, -30f),
                 Kit.Text(char.ToUpperInvariant(name[0]) + name[1..], 40f, UiRect.Center(y: -12f)),
                 Kit.RoundButton("icon/back", BackToList.Go, at: UiRect.At(Align.Left, 36f, -12f, 68f, 72f)),
-                Kit.RoundButton("icon/play", () => steps.Active = !steps.Active, Tone.Green, UiRect.At(Align.Right, 36f, -12f, 68f, 72f))),
+                Kit.RoundButton("icon/play", () => steps.Active = !steps.Active, Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
             steps,
         };
     }

@@ -35,12 +35,12 @@ public static partial class Kit
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
             ViewEvent = { OnOpen = { _ => Opens.PlayIfNotInFrame() }, OnClose = { _ => Closes.PlayIfNotInFrame() } },
         };
-        var window = Window(title, width, height, hasClose ? view.Close : null, parts);
+        var window = Window(title, width, height, hasClose ? view.Close : null, parts).Named("content");
         return new SceneObject(title)
         {
             new Canvas { Order = CanvasOrder.Popup },
             new GroupAlpha { Alpha = 0f },
-            new FadeAndScaleProvider { content = window },
+            new FadeAndScaleProvider(),
             view,
             new RegisterViewQueue(),
             new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.75f) } },

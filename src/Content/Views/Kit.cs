@@ -154,5 +154,6 @@ public static partial class Kit
         return x;
     }
 
+
     private static string Name(Tone tone) => tone.ToString().ToLowerInvariant();
 }

@@ -10,7 +10,7 @@ public static class Toasts
 
     /// <summary>One of a pile: its place counts from its upper edge.</summary>
     private static readonly Template<ToastView> Stacked = new(() => Message(
-        new UiRect { Pivot = new(0.5f, 1f), AnchoredPosition = new(0f, 140f) },
+        new UiRect { Pivot = new(0.5f, 1f), AnchoredPosition = new(0f, 240f) },
         new ViewAnimTween { OpenDuration = 0.3f, CloseDuration = 0.25f }, new FadeAndScaleProvider()));
 
     private static readonly Template<ToastView> Flying = new(() => Message(new UiRect(),
@@ -19,7 +19,7 @@ public static class Toasts
     [Template("Nimbrel/ToastSingle")]
     public static readonly Template<ToastSingle> Single = new(() =>
     {
-        var message = Message(UiRect.Center(y: 140f), new ViewAnimTween
+        var message = Message(UiRect.Center(y: 300f), new ViewAnimTween
         {
             OpenDuration = 0f,
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },

@@ -35,6 +35,13 @@ public abstract partial class ViewAnim
     public void CloseInDuration(float duration) => Close(duration, 0f, true);
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
+    /// <summary>For the framework, when it makes a view ahead of its time: hides it unheard, and no queue goes on counting it.</summary>
+    internal void PutAside()
+    {
+        CloseInstantSilent();
+        ViewQueue.Forget(this);
+    }
+
     /// <summary>Closes an open view and opens any other.</summary>
     public void Reverse()
     {

@@ -32,7 +32,6 @@ public static class ViewQueue
 
     internal static bool Contains(string queueGroup, ViewAnim viewAnim) => dictQueue.TryGetValue(queueGroup, out var views) && views.Contains(viewAnim);
 
-    /// <summary>For a view that the framework itself closes without telling anybody.</summary>
     internal static void Forget(ViewAnim viewAnim)
     {
         foreach (var views in dictQueue.Values) views.Remove(viewAnim);

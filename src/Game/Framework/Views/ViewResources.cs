@@ -35,13 +35,7 @@ public sealed class ViewResources : Component
     public void CloseView(string name) => GetView(name)?.Close();
 
     /// <summary>Makes the view without showing it, so that it opens at once later.</summary>
-    public void PreLoadViewForce(string viewName)
-    {
-        if (GetViewForce(viewName) is not { } view) return;
-        view.CloseInstantSilent();
-        // It was counted when it opened, and nobody hears that it closed.
-        ViewQueue.Forget(view);
-    }
+    public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.PutAside();
 
     /// <summary>Registers a view that stands in a scene; false when there is one of that name.</summary>
     public bool AddViewRuntime(string name, ViewAnim view)

@@ -1,0 +1,65 @@
+using System.Collections;
+using Nimbrel.SaveGameSystem;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>A save tree to change, beside the files that it becomes.</summary>
+public static class SaveTreePage
+{
+    [Scene("Gallery/save tree")]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var view = new SaveTreeView();
+        return
+        [
+            new SceneObject("page")
+            {
+                new GalleryPage
+                {
+                    About = "Tap a node, then add, change or delete. Restart, or end the program: it is all still there.",
+                    Steps =
+                    [
+                        new("grow a branch and see its file", () => GrowBranch(view)),
+                        new("restart and find everything", () => Restart(view)),
+                        new("cut the branch, and its file goes", () => CutBranch(view)),
+                    ],
+                },
+            },
+            new SceneObject("screen")
+            {
+                new Canvas(),
+                Kit.Group("backdrop", UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") }),
+                Kit.Group("body", UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height + 8f), view.Build()),
+            },
+        ];
+    });
+
+    private static IEnumerator GrowBranch(SaveTreeView view)
+    {
+        var branch = view.Tree["step"];
+        branch["value"].IntValue = 7;
+        view.Select(branch);
+        yield return new WaitUntil(() => File.Exists(view.FileOf(branch)));
+    }
+
+    private static IEnumerator Restart(SaveTreeView view)
+    {
+        var before = view.Tree["step"].ToJson();
+        var opened = view.Opened.IntValue;
+        view.Restart();
+        yield return null;
+        Expect.Equal(before, view.Tree["step"].ToJson(), "the branch after the restart");
+        Expect.Equal(opened + 1, view.Opened.IntValue, "the number of openings");
+    }
+
+    private static IEnumerator CutBranch(SaveTreeView view)
+    {
+        var branch = view.Tree["step"];
+        var file = view.FileOf(branch);
+        view.Select(branch);
+        view.Delete();
+        yield return new WaitUntil(() => !File.Exists(file));
+        Expect.That(!view.Tree.HasChild("step"), "the branch to be gone");
+    }
+}

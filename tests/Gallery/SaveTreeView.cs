@@ -1,0 +1,164 @@
+using System.Globalization;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.SaveGameSystem.StorageServices;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Shows a save tree of the gallery's own, so that the player's stays untouched, and the folder it is kept in.</summary>
+public sealed class SaveTreeView : Component
+{
+    private const string Id = "gallery";
+    private const string OpenedKey = "opened";
+    private const float LooksASecond = 20f;
+    private static readonly string[] Goods = ["coin", "gem", "energy", "star", "key", "ticket", "life", "magnet", "power", "fragment"];
+
+    private readonly SceneObject rows = new("content") { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand } };
+    private readonly SceneObject files = new("files") { UiRect.Fill(24f, 20f, 24f, 72f), new GridLayout { Columns = 4, CellSize = new(150f, 74f), Spacing = new(8f, 8f) } };
+    private readonly SceneObject opened = Kit.Text("", 40f, UiRect.At(Align.Left, 34f));
+    private readonly OrderedDictionary<string, (DateTime Written, Image Glow)> known = [];
+    private SGNode? selected;
+    private float nextLook;
+
+    public Database Tree => SaveGame.GetDatabaseLoggedIn(Id) ?? SaveGame.Login(Id);
+
+    /// <summary>How often this tree was opened, over all runs of the program.</summary>
+    public SGNode Opened => Tree[OpenedKey];
+
+    public SceneObject Build() => Kit.Group("tree", UiRect.Fill(20f, 20f, 20f, 16f),
+        this,
+        Kit.Panel("panel", UiRect.Along(Align.Top, 108f), opened,
+            Kit.Button("Restart", Restart, at: UiRect.At(Align.Right, -22f, -2f, 240f, 84f), icon: "icon/refresh")),
+        Kit.Panel("panel", UiRect.Fill(0f, 470f, 0f, 120f),
+            new SceneObject("list") { UiRect.Fill(22f, 22f, 22f, 22f), new ScrollView(), rows }),
+        Kit.Group("deeds", UiRect.Along(Align.Bottom, 92f, 364f), new HorizontalLayout { Spacing = 16f, Align = Align.Center },
+            Kit.Button("Add", Add, Tone.Green, UiRect.Center(216f, 92f), "icon/plus"),
+            Kit.Button("Change", Change, Tone.Blue, UiRect.Center(216f, 92f), "icon/edit"),
+            Kit.Button("Delete", Delete, Tone.Red, UiRect.Center(216f, 92f), "icon/trash")),
+        Kit.Panel("panel", UiRect.Along(Align.Bottom, 350f), Kit.Text("On the disk", 32f, UiRect.At(Align.TopLeft, 34f, -20f), Kit.Gold), files));
+
+    public string FileOf(SGNode node) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(node.NodeId);
+
+    /// <summary>Forgets all that is in memory and reads it back from the disk.</summary>
+    public void Restart()
+    {
+        SaveGame.Logout(Id);
+        selected = null;
+        Open();
+    }
+
+    public void Select(SGNode? node)
+    {
+        selected = node;
+        Show(node);
+    }
+
+    /// <summary>A value below the chosen node; one that held a value becomes a branch. With none chosen, a branch at the top.</summary>
+    public void Add()
+    {
+        var below = selected ?? Tree[Free(Tree)];
+        var made = below[Free(below)];
+        made.IntValue = Rng.Range(1, 100);
+        selected = below;
+        Show(made);
+    }
+
+    /// <summary>Raises the chosen value, or all values of the chosen branch.</summary>
+    public void Change()
+    {
+        if (selected is null) return;
+        foreach (var node in selected.IsPrimitive ? [selected] : selected.Where(child => child.IsPrimitive)) node.IntValue++;
+        Show(selected);
+    }
+
+    public void Delete()
+    {
+        if (selected is null) return;
+        var above = selected.Parent;
+        selected.Delete();
+        Select(above);
+    }
+
+    protected override void OnStart() => Open();
+
+    protected override void OnUpdate()
+    {
+        if (Time.UnscaledNow < nextLook) return;
+        nextLook = Time.UnscaledNow + 1f / LooksASecond;
+        LookAtFiles();
+    }
+
+    private void Open()
+    {
+        Opened.IntValue++;
+        if (Opened.IntValue == 1)
+        {
+            Tree["money"]["coin"].IntValue = 250;
+            Tree["money"]["gem"].IntValue = 12;
+            Tree["ship"]["power"].IntValue = 3;
+        }
+        opened.Need<Label>().Text = $"Opened {(Opened.IntValue == 1 ? "once" : $"{Opened.IntValue} times")}";
+        Show(null);
+    }
+
+    private static string Free(NodeHolder holder) => Goods.FirstOrDefault(name => !holder.HasChild(name)) ?? holder.AddChild().Key;
+
+    /// <summary>Draws the tree anew; the changed node jumps.</summary>
+    private void Show(SGNode? changed)
+    {
+        foreach (var row in rows.Children.ToList()) row.DestroyNow();
+        foreach (var node in Tree.Where(node => node.Key != OpenedKey)) AddRows(node, 0, changed);
+    }
+
+    private void AddRows(SGNode node, int depth, SGNode? changed)
+    {
+        var isBranch = !node.IsPrimitive;
+        var icon = Goods.Contains(node.Key) ? $"item/{node.Key}" : isBranch ? "item/chest_1" : "item/mission";
+        var button = new Button { PressedScale = 0.98f };
+        button.Clicked.Add(() => Select(selected == node ? null : node));
+        var row = Kit.Panel(node == selected ? "panel_light" : "panel_inner", UiRect.Center(600f, 70f),
+            button,
+            Kit.Picture(icon, UiRect.At(Align.Left, 18f + depth * 46f, 0f, 50f, 50f)),
+            Kit.Text(node.Key, 32f, UiRect.At(Align.Left, 82f + depth * 46f)),
+            isBranch
+                ? Kit.Note(Path.GetFileName(FileOf(node)), at: UiRect.At(Align.Right, -26f))
+                : Kit.Text(node.GetInt().ToString(CultureInfo.InvariantCulture), 34f, UiRect.At(Align.Right, -26f), Kit.Gold));
+        rows.Add(row);
+        if (node == changed) row.Transform.DoPunchScale(new Vector2(0.06f), 0.3f);
+        if (!isBranch) return;
+        foreach (var child in node) AddRows(child, depth + 1, changed);
+    }
+
+    /// <summary>A file that was just written lights up; a new one pops in.</summary>
+    private void LookAtFiles()
+    {
+        var found = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat").Order(StringComparer.Ordinal).ToList();
+        if (!found.SequenceEqual(known.Keys)) LayOut(found);
+        foreach (var path in found)
+        {
+            var written = File.GetLastWriteTimeUtc(path);
+            var (before, glow) = known[path];
+            if (written == before) continue;
+            known[path] = (written, glow);
+            Tweens.Kill(glow);
+            glow.Color = Color.White;
+            glow.DoFade(0f, 0.8f);
+        }
+    }
+
+    private void LayOut(List<string> found)
+    {
+        var old = known.ToDictionary();
+        known.Clear();
+        foreach (var chip in files.Children.ToList()) chip.DestroyNow();
+        foreach (var path in found)
+        {
+            var glow = Kit.Picture("ui/frame_select", UiRect.Fill(-5f), Color.White with { A = 0f });
+            glow.Need<Image>().KeepsAspect = false;
+            var chip = Kit.Panel("panel_light", new UiRect(), Kit.Text(Path.GetFileName(path), 26f, UiRect.Center(y: 2f)), glow);
+            files.Add(chip);
+            known[path] = (old.GetValueOrDefault(path).Written, glow.Need<Image>());
+            if (!old.ContainsKey(path)) chip.Transform.DoPunchScale(new Vector2(0.15f), 0.35f);
+        }
+    }
+}
