@@ -154,6 +154,5 @@ public static partial class Kit
         return x;
     }
 
-
     private static string Name(Tone tone) => tone.ToString().ToLowerInvariant();
 }
