@@ -10,6 +10,7 @@ IBenchmark[] all =
     new BulletFrame(),
     new SaveTree(),
     new BulletKindsFrame(),
+    new TabChange(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";

@@ -105,20 +105,17 @@ public static class TabsPage
     {
         var list = Kit.List(UiRect.Center(height: 190f), new HorizontalLayout { Spacing = 12f, Padding = new Padding(240f, 6f), ChildHeight = ChildSize.Expand });
         list.Name = "fleet";
-        var group = new GroupButton();
-        group.m_event.m_OnSelected.Add(button => list.Need<ScrollView>().ScrollTo(button.Object.Rect!));
-        var ships = list.Find("content")!.With(group);
-        for (var i = 1; i <= 10; i++)
+        SceneObject[] ships = [.. Enumerable.Range(1, 10).Select(i => new SceneObject($"ship {i}")
         {
-            ships.Add(new SceneObject($"ship {i}")
-            {
-                UiRect.Center(150f, 178f),
-                new Image { Sprite = Art.Sprite("ui/slot_blue") },
-                new ElementButton { Sprites = new() { Selected = Art.Sprite("ui/slot_amber") } },
-                new ButtonClickEffect_Scale(),
-                Kit.Picture($"ship/ship_{i}", UiRect.Fill(20f)),
-            });
-        }
+            UiRect.Center(150f, 178f),
+            new Image { Sprite = Art.Sprite("ui/slot_blue") },
+            new ElementButton { Sprites = new() { Selected = Art.Sprite("ui/slot_amber") } },
+            new ButtonClickEffect_Scale(),
+            Kit.Picture($"ship/ship_{i}", UiRect.Fill(20f)),
+        })];
+        var group = new GroupButton { m_selectOnStart = ships[2].Need<ElementButton>() };
+        group.m_event.m_OnSelected.Add(button => list.Need<ScrollView>().ScrollTo(button.Object.Rect!));
+        list.Find("content")!.With(group).With([.. ships]);
         return list;
     }
 
@@ -142,13 +139,23 @@ public static class TabsPage
 
     private static SceneObject Lightning()
     {
-        var (from, to) = (Kit.Picture("item/evolution_stone_1", UiRect.At(Align.Left, 40f, 0f, 90f, 90f)), Kit.Picture("item/evolution_stone_2", UiRect.At(Align.Right, -40f, 0f, 90f, 90f)));
-        var line = new LineRendererUI { lineConfig = { Material = Material.Additive } };
-        from.With(line, new LighteningScriptUI
+        UiRect At(float side) => new() { Anchor = new(side, 0.5f), Size = new(90f, 90f) };
+        var stone = Kit.Picture("item/evolution_stone_2", At(0.85f));
+        return new SceneObject("lightning")
         {
-            target = to, lineScale = 0.7f, pointsDisplacement = 0.35f, framesPerSecond = 14f, frames = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))],
-        });
-        return new SceneObject("lightning") { UiRect.Center(height: 120f), from, to };
+            UiRect.Center(height: 120f),
+            new SceneObject("bolt")
+            {
+                At(0.15f),
+                new LineRendererUI { lineConfig = { Material = Material.Additive } },
+                new LighteningScriptUI
+                {
+                    target = stone, lineScale = 0.7f, pointsDisplacement = 0.35f, framesPerSecond = 14f,
+                    frames = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))],
+                },
+            },
+            Kit.Picture("item/evolution_stone_1", At(0.15f)), stone,
+        };
     }
 
     private static SceneObject Volumes()

@@ -1,9 +1,15 @@
+using Nimbrel.SoundSystem.Template;
+
 namespace Game.Tests.Framework;
 
 public class TransitionTests : IDisposable
 {
     [Scene("test/near")]
-    public static readonly SceneTemplate Near = new(() => [new SceneObject("near")]);
+    public static readonly SceneTemplate Near = new(() => [new SceneObject("near")
+    {
+        new FadePlayBGMusicWhenSceneTransitionEnd { soundData = new("Music", "Menu"), fadeDuration = 1f },
+        new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 1f },
+    }]);
 
     [Scene("test/far")]
     public static readonly SceneTemplate Far = new(() => [new SceneObject("far")]);
@@ -118,5 +124,19 @@ public class TransitionTests : IDisposable
         host.Run(4);
         Assert.StartsWith("end far", heard[^1]);
         Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_scene_brings_its_music_and_takes_it_along()
+    {
+        host.Add(new SceneObject("sound") { new SoundManager() });
+        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        host.Run(2.5);
+        Assert.Empty(Sounds.Playing);
+        host.Run(1.5);
+        Assert.Equal(0.8f, Assert.Single(Sounds.Playing).Volume);
+        SceneTransitioner.Default.LoadSceneAsync("test/far");
+        host.Run(1.5);
+        Assert.Empty(Sounds.Playing);
     }
 }
