@@ -8,9 +8,11 @@ IBenchmark[] all =
     new TableLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
+    new SpritesAgainstBare(),
     new SaveTree(),
     new BulletKindsFrame(),
     new TabChange(),
+    new StartTime(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";

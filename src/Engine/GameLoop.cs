@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Nimbrel.Engine;
 
 /// <summary>One frame after another, always in the same order.</summary>
@@ -10,6 +12,7 @@ public static class GameLoop
     /// <summary>Runs one frame that took this long in real time.</summary>
     public static void Frame(double realSeconds)
     {
+        var start = Stopwatch.GetTimestamp();
         MainThread.Claim();
         Scenes.SwitchIfDue();
         Time.BeginFrame(realSeconds);
@@ -35,6 +38,7 @@ public static class GameLoop
         Destruction.Run();
         Sounds.Step();
         Ui.Layout();
+        Time.Work = (float)Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();

@@ -31,7 +31,6 @@ public static class SoundPage
             Kit.List(UiRect.Fill(0f, 250f, 0f, 100f),
                 new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
                 [Channels(), .. Databases.Select(d => Section(d.Database, Buttons(d.Database, d.Tone)))]),
-            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1180f, -20f, -30f), Kit.Text("Sounds", 48f, UiRect.Center(y: -12f))),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 250f, margin: -20f), PlayingList()),
         },
     ]);

@@ -82,7 +82,9 @@ public static class ViewsPage
 
         protected override void OnUpdate()
         {
-            if (Input.IsKeyDown(Input.BackKey)) Ask();
+            if (!Input.IsKeyDown(Input.BackKey)) return;
+            if (PopupYesNo.Default.ViewAnimAttached is { IsOpening: true } or { IsOpened: true }) PopupYesNo.Default.Close();
+            else Ask();
         }
     }
 

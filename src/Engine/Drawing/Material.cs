@@ -23,7 +23,7 @@ public sealed class Material
 
     public BlendMode Blend { get; init; }
 
-    /// <summary>The shader's file name without extension; none draws the picture as it is.</summary>
+    /// <summary>The shader's file name without extension, and with ":2" its pass 2; none draws the picture as it is.</summary>
     public string? Shader { get; init; }
 
     /// <summary>For the backend; change them with Set.</summary>

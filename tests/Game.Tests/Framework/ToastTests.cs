@@ -70,7 +70,7 @@ public class ToastTests : IDisposable
     [Fact]
     public void A_flying_message_starts_where_its_target_is()
     {
-        var target = new SceneObject("target") { UiRect.At(Align.TopLeft, 100f, -200f, 80f, 40f) };
+        var target = new SceneObject("target") { UiRect.Center(80f, 40f, -220f, 420f) };
         host.Add(new SceneObject("camera") { new Camera() }).Transform.Position = new Vector2(3f, 5f);
         host.Add(new SceneObject("screen") { new Canvas { Space = CanvasSpace.Camera }, target });
         host.Frame();

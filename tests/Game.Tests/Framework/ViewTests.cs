@@ -170,27 +170,51 @@ public class ViewTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    /// <summary>Two fingers tap all over a page of popups, questions and toasts.</summary>
+    [Fact]
+    public void Wild_taps_leave_nothing_on_the_screen()
+    {
+        const string Page = "Gallery/views";
+        var random = new Random(3);
+        for (var i = 0; i < 3000; i++)
+        {
+            if (Scenes.Current.Name != Page) Scenes.Load(Page);
+            var at = new Vector2(random.Next(720), random.Next(1280));
+            Input.FeedTouch(random.Next(2), TouchPhase.Began, at);
+            for (var finger = 0; finger < 2; finger++)
+                if (random.Next(4) > 0) Input.FeedTouch(finger, TouchPhase.Ended, at);
+            for (var frames = random.Next(4); frames > 0; frames--) host.Frame();
+        }
+        host.Run(10);
+        List<ViewAnim> Views() => [.. Scenes.Kept.Roots.Concat(Scenes.Current.Roots).SelectMany(x => x.GetAllInChildren<ViewAnim>())];
+        foreach (var open in Views()) open.Close();
+        host.Run(30);
+        Assert.Empty(Views());
+        Assert.True(ViewQueue.IsQueueEmpty("default"));
+        Assert.Empty(host.Errors);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void An_animated_view_turns_round_where_it_is_and_arrives_when_hidden(bool mirrors)
     {
-        var shown = ("", 0f);
-        AnimatorState State(string name) => new(5f, at => shown = (name, MathF.Round(at, 2)));
+        static Clip Slide(string name, Pose pose) => new(name, 5f, loops: false) { { "", pose, (0f, 0f), (5f, 1f, Ease.Linear) } };
         var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };
-        host.Add(new SceneObject("animated") { new Animator { States = { ["Open"] = State("Open"), ["Close"] = State("Close") } }, view });
+        host.Add(new SceneObject("animated") { new ClipPlayer { Clips = { Slide("Open", Pose.X), Slide("Close", Pose.Y) } }, view });
+        (float, float) Shown() => (MathF.Round(view.Transform.LocalPosition.X, 2), MathF.Round(view.Transform.LocalPosition.Y, 2));
         view.Open();
         host.Run(0.5);
-        Assert.Equal(("Open", 0.5f), shown);
+        Assert.Equal((0.5f, 0f), Shown());
         view.Close();
         host.Run(0.5);
-        Assert.Equal(mirrors ? ("Open", 0.25f) : ("Close", 0.75f), shown);
+        Assert.Equal(mirrors ? (0.25f, 0f) : (0f, 0.75f), Shown());
         view.Open();
         host.Run(0.7);
         Assert.True(view.IsOpening);
         view.Object.SetParent(host.Add(new SceneObject("parent")));
         view.Object.Parent!.Active = false;
-        Assert.Equal((ViewStatus.Opened, ("Open", 1f)), (view.GetViewStatus(), shown));
+        Assert.Equal((ViewStatus.Opened, (1f, 0f)), (view.GetViewStatus(), Shown()));
         view.Object.Parent!.Active = true;
         view.Close();
         host.Run(2.1);
@@ -208,5 +232,8 @@ public class ViewTests : IDisposable
         mask.ViewActionOnce.OnOpened += data => heard.Add($"{data.viewAnim.Name} {data.parameters!["key"]}");
         host.Run(0.5);
         Assert.Equal(("open opened popup 5", ViewStatus.Opened, true), (Heard, mask.GetViewStatus(), opened.IsFinished));
+        var closed = mask.WaitClosed();
+        view.Object.DestroyNow();
+        Assert.True(closed.IsFinished);
     }
 }

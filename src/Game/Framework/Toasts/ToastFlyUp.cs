@@ -28,7 +28,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
     public static Message CreateMessage(UiRect target, bool showBG)
     {
         var message = CreateMessage(showBG);
-        message.position = Instance.m_canvas.ScreenToWorld(target.OnScreen);
+        message.position = CanvasExtension.TransformWorldPoint(Instance.m_canvas.Object.Rect!, target);
         return message;
     }
 

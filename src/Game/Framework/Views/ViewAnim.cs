@@ -28,6 +28,9 @@ public abstract partial class ViewAnim : Component
 
     public ViewAction ViewActionOnce { get; } = new();
 
+    /// <summary>The view was destroyed.</summary>
+    internal event Action? Gone;
+
     protected ViewStatus Status { get; set; } = ViewStatus.Null;
 
     public ViewStatus GetViewStatus() => Status;
@@ -151,8 +154,14 @@ public abstract partial class ViewAnim : Component
         hiddenByHand = IsClosed;
     }
 
-    /// <summary>Lets everybody go on who still waits for the view.</summary>
     protected override void OnDestroyed()
+    {
+        LetGo();
+        Gone?.Invoke();
+    }
+
+    /// <summary>The view will never open again: everybody who still waits for it goes on.</summary>
+    private protected void LetGo()
     {
         Begin(ViewStatus.Closed);
         foreach (var token in new[] { openToken, openedToken, closeToken, closedToken }) token?.SetResult();

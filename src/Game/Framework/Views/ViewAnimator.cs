@@ -3,8 +3,8 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>
-/// A view that is drawn by the animations of an animator. It leads them from moment to moment itself, so that they follow the
-/// request's duration and clock, and turn round where they are.
+/// A view that is moved by clips. It leads them from moment to moment itself, so that they follow the request's duration and
+/// clock, and turn round where they are.
 /// </summary>
 public sealed class ViewAnimator : ViewAnim
 {
@@ -15,7 +15,7 @@ public sealed class ViewAnimator : ViewAnim
     private float lastNormalized;
 
     /// <summary>The one on the same object when none is set.</summary>
-    public Animator m_animator { get => field ??= Object.Need<Animator>(); init; }
+    public ClipPlayer m_animator { get => field ??= Object.Need<ClipPlayer>(); init; }
 
     public string m_stateNameOpen { get; init; } = "Open";
 
@@ -102,6 +102,6 @@ public sealed class ViewAnimator : ViewAnim
     {
         lastNormalized = at;
         m_animator.Play(state, at);
-        m_animator.Step(0f);
+        m_animator.ApplyPose();
     }
 }

@@ -88,6 +88,7 @@ public sealed class ViewAnimMask : ViewAnim
     {
         if (initted) return;
         initted = true;
+        m_viewAnimToMask.Gone += LetGo;
         var heard = m_viewAnimToMask.ViewEvent;
         heard.OnOpen.AddListener(data => Repeat(ViewStatus.Opening, data));
         heard.OnOpened.AddListener(data => Repeat(ViewStatus.Opened, data));
