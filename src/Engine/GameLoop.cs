@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Nimbrel.Engine;
 
 /// <summary>One frame after another, always in the same order.</summary>
@@ -7,13 +9,10 @@ public static class GameLoop
     private static readonly CallList Steps = new(c => ref c.StepSlot);
     private static readonly List<Component> Starting = [];
 
-    /// <summary>How many milliseconds the game itself took for the last frame, without drawing it.</summary>
-    public static double WorkTime { get; private set; }
-
     /// <summary>Runs one frame that took this long in real time.</summary>
     public static void Frame(double realSeconds)
     {
-        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         MainThread.Claim();
         Scenes.SwitchIfDue();
         Time.BeginFrame(realSeconds);
@@ -39,7 +38,7 @@ public static class GameLoop
         Destruction.Run();
         Sounds.Step();
         Ui.Layout();
-        WorkTime = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Time.Work = (float)Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();

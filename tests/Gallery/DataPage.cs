@@ -77,7 +77,7 @@ public static class DataPage
         string.Join("\n", ship.ListPriceData.Select(x => Price(x.priceData) + (x.requiredLevel > 0 ? $" from level {x.requiredLevel}" : ""))),
         string.Join("\n", ShipUpgradePowerTable.GetListRowById(ship.Id).Take(5).Select(x => $"Power {x.PowerLevel}: {Price(x.PriceDataGameItem)}")),
         ShipBulletTable.maxBulletLevel,
-        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
+        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).Where(gun => !gun.StartsWith("special")).SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
 
     private static List<Craft> Drones() => DroneTable.Rows.ConvertAll(drone => new Craft(
         drone.Id, drone.NameEn, drone.Icon, drone.Star, drone.Tier, drone.TierColor,

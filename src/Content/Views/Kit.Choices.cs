@@ -4,6 +4,7 @@ using Nimbrel.UI.UiKitExtra;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 using Nimbrel.ViewTabSystem;
 using ActionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType;
+using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
 
 namespace Vantoria.Content.Views;
 
@@ -36,7 +37,8 @@ public static partial class Kit
             {
                 OpenDuration = 0.2f,
                 CloseDuration = 0.1f,
-                FirstAction = new() { actionType = ActionType.CloseInstant, fireEvent = false },
+                // Before the first tab opens, so that no other page is seen on its way out.
+                FirstAction = new() { when = WhenType.OnWake, actionType = ActionType.CloseInstant, fireEvent = false },
             };
             cells.Add(cell);
             body.Add(new SceneObject(page.Id) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { content = page.Content, minScale = 0.95f, maxScale = 1f }, view, page.Content });

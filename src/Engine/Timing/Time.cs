@@ -21,6 +21,9 @@ public static class Time
     /// <summary>The real duration of this frame.</summary>
     public static float UnscaledDelta { get; private set; }
 
+    /// <summary>How much real time the last frame's work took, up to its drawing.</summary>
+    public static float Work { get; internal set; }
+
     /// <summary>Frames since the start; the first frame is 1.</summary>
     public static int FrameCount { get; private set; }
 
@@ -73,7 +76,7 @@ public static class Time
     internal static void Reset()
     {
         now = unscaledNow = PhysicsDebt = 0;
-        Delta = UnscaledDelta = 0f;
+        Delta = UnscaledDelta = Work = 0f;
         FrameCount = 0;
         Scale = 1f;
         PhysicsStep = 0.02f;

@@ -301,7 +301,7 @@ internal sealed class RangeControl : Component
     {
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         if (allocatedBefore == 0L) allocatedBefore = allocated;
-        work += ((float)GameLoop.WorkTime - work) * 0.05f;
+        work += (Time.Work * 1000f - work) * 0.05f;
         garbage += (allocated - allocatedBefore - garbage) * 0.05f;
         allocatedBefore = allocated;
         frames++;

@@ -1,0 +1,56 @@
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>The slender one between two blades of wings.</summary>
+public static class MiniBoss1
+{
+    [Template("Boss/Look/mini_1")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_1")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body") { Part("shell", "boss/mini_1_body", 0) }
+            .AddPair("wing", "boss/mini_1_wing", -2, 0.34f, 0.16f)
+            .AddPair("eye", "boss/mini_1_eye", 2, 0.26f, 0.32f),
+    });
+
+    private static List<Clip> Clips =>
+    [
+        new(Idle, 1.6f)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.8f, 0.12f), (1.6f, 0f) },
+            { Both("wing"), Pose.Rotation, (0f, -8f), (0.9f, 10f), (1.6f, -8f) },
+            { Both("eye"), Pose.ScaleY, (1.2f, 1f), (1.26f, 0.1f), (1.36f, 1f) },
+        },
+        new(Angry, 0.5f)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.125f, 0.05f), (0.25f, 0f), (0.375f, 0.05f), (0.5f, 0f) },
+            { Both("wing"), Pose.Rotation, (0f, 22f), (0.125f, 8f), (0.25f, 22f), (0.375f, 8f), (0.5f, 22f) },
+            { Both("eye"), Pose.ScaleX, (0f, 1.2f), (0.25f, 1.35f), (0.5f, 1.2f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1.2f), (0.25f, 1.35f), (0.5f, 1.2f) },
+        },
+        new(Attack, 0.9f, loops: false)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.35f, 0.25f, Ease.OutCubic), (0.45f, 0.25f), (0.54f, -0.3f, Ease.OutCubic), (0.9f, 0f) },
+            { Both("wing"), Pose.Rotation, (0f, 0f), (0.35f, 32f, Ease.OutCubic), (0.45f, 34f), (0.54f, -28f, Ease.OutBack), (0.9f, 0f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.35f, 0.4f), (0.5f, 1.4f), (0.9f, 1f) },
+            { 0.52f, FireEvent },
+        },
+        Flinch(),
+        new(Die, 1.4f, loops: false)
+        {
+            { "body", Pose.Rotation, (0f, 0f), (0.1f, 8f), (0.22f, -10f), (0.36f, 12f), (0.5f, 0f) },
+            { Both("wing"), Pose.Rotation, (0.5f, 0f), (1.4f, -280f, Ease.OutSine) },
+            { Both("wing"), Pose.X, (0.5f, 0f), (1.4f, 1.8f, Ease.OutQuad) },
+            { Both("wing"), Pose.Y, (0.5f, 0f), (0.8f, 0.5f, Ease.OutQuad), (1.4f, -1f, Ease.InQuad) },
+            { Both("wing"), Pose.Alpha, (1f, 1f), (1.4f, 0f) },
+            { Both("eye"), Pose.Alpha, (0f, 1f), (0.2f, 0.2f), (0.35f, 1f), (0.5f, 0f) },
+            { "shell", Pose.ScaleX, (0.5f, 1f), (0.68f, 1.3f, Ease.OutQuad) },
+            { "shell", Pose.ScaleY, (0.5f, 1f), (0.68f, 1.3f, Ease.OutQuad) },
+            { "shell", Pose.Alpha, (0.5f, 1f), (0.68f, 0f) },
+            { 0.1f, BurstEvent }, { 0.3f, BurstEvent }, { 0.5f, BurstEvent },
+            { 1.38f, GoneEvent },
+        },
+    ];
+}

@@ -1,0 +1,242 @@
+using System.Collections;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The heaviest battle there will be, and what a frame of it costs.</summary>
+public static class BulletsPage
+{
+    private const int BulletCount = 5000;
+    private const int TargetCount = 60;
+
+    /// <summary>Of the sky between the two bars.</summary>
+    private static readonly Vector2 Middle = new(0f, 0.25f);
+
+    [Scene("Gallery/5,000 bullets")]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var sparks = Sparks();
+        var flower = new Flower { Sparks = sparks };
+        return
+        [
+            new SceneObject("page")
+            {
+                new GalleryPage
+                {
+                    About = "5,000 bullets in the air against 60 targets. Touch the sky to lead the flower.",
+                    Steps = [new("count hits and garbage", () => Measure(flower))],
+                },
+            },
+            new SceneObject("camera") { new Camera() },
+            GalleryList.Sky("space_indigo"),
+            new SceneObject("flower") { flower },
+            new SceneObject("sparks") { sparks },
+            new SceneObject("screen") { new Canvas(), Readings(flower) },
+        ];
+    });
+
+    private static SceneObject Readings(Flower flower)
+    {
+        var row = Kit.Group("readings", UiRect.Fill(18f, 20f, 18f, 14f), new HorizontalLayout { ChildWidth = ChildSize.Expand });
+        Label Reading(string name)
+        {
+            var number = Kit.Text("–", 38f);
+            row.Add(Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center, Spacing = 2f }, number, Kit.Note(name, 20f, align: Align.Center)));
+            return number.Need<Label>();
+        }
+        var meter = new Meter
+        {
+            Flower = flower,
+            Frame = Reading("ms a frame"), Work = Reading("ms of work"), Bullets = Reading("bullets"), Hits = Reading("hits a second"), Garbage = Reading("bytes of garbage"),
+        };
+        return Kit.Panel("panel", UiRect.Along(Align.Bottom, 124f, inset: 12f, margin: 12f), meter, row);
+    }
+
+    private static IEnumerator Measure(Flower flower)
+    {
+        yield return new WaitUntil(() => flower.InAir > BulletCount * 0.9f);
+        yield return new WaitSeconds(2f);
+        var hits = flower.Hits;
+        yield return null;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        yield return null;
+        var garbage = GC.GetAllocatedBytesForCurrentThread() - before;
+        yield return new WaitSeconds(0.5f);
+        Expect.That(flower.Hits - hits > 200, "hundreds of hits in half a second");
+        // The reading may just have been written anew.
+        Expect.That(garbage < 8192, $"hardly any garbage in a frame, not {garbage} bytes");
+    }
+
+    /// <summary>Fires each bullet anew as soon as it has ended, every one a little further around.</summary>
+    private sealed class Flower : Component
+    {
+        private const float GoldenAngle = 2.3999632f;
+        private const float BulletSpeed = 1.75f;
+        private const float MostASecond = 3400f;
+        private static readonly Gradient Colors = new(
+            Color.Hex("#10a8e0"), Color.Hex("#2a4cff"), Color.Hex("#9a2cf0"), Color.Hex("#f01e78"), Color.Hex("#f07810"), Color.Hex("#3cc01e"), Color.Hex("#10a8e0"));
+
+        private readonly Bullet[] bullets = new Bullet[BulletCount];
+        private readonly Queue<Bullet> resting = new(BulletCount);
+        private Vector2 heart = Middle;
+        private float angle;
+        private float owed;
+
+        public required ParticleEmitter Sparks;
+
+        public int Hits { get; private set; }
+
+        public int InAir => BulletCount - resting.Count;
+
+        public void End(Bullet bullet, Collider? hit)
+        {
+            bullet.Object.Active = false;
+            resting.Enqueue(bullet);
+            if (hit is null) return;
+            Hits++;
+            Sparks.Transform.Position = bullet.Transform.Position;
+            Sparks.Emit(1);
+        }
+
+        protected override void OnWake()
+        {
+            Contacts.Meet(LayerLibrary.PlayerBullet, LayerLibrary.Enemy);
+            var sprite = Art.Sprite("fx/disc");
+            for (var i = 0; i < BulletCount; i++)
+            {
+                var bullet = bullets[i] = new Bullet { Flower = this };
+                var made = new SceneObject("bullet", LayerLibrary.PlayerBullet)
+                {
+                    new Body(), new CircleCollider { Radius = 0.06f }, bullet,
+                    new SpriteRenderer { Sprite = sprite, Size = new Vector2(0.11f), Material = Material.Additive },
+                };
+                made.Active = false;
+                Object.Add(made);
+                resting.Enqueue(bullet);
+            }
+            string[] pictures = ["enemy/gnat", "enemy/wasp", "enemy/scout", "enemy/beetle"];
+            for (var i = 0; i < TargetCount; i++)
+            {
+                Object.Add(new SceneObject("target", LayerLibrary.Enemy)
+                {
+                    new Body(), new CircleCollider { Radius = 0.24f }, new Target { Number = i },
+                    new SpriteRenderer { Sprite = Art.Sprite(pictures[i % pictures.Length]), Size = new Vector2(0.6f), Order = 5 },
+                });
+            }
+        }
+
+        protected override void OnUpdate()
+        {
+            var wanted = Middle + new Vector2(MathF.Sin(Time.Now * 0.31f) * 0.5f, MathF.Sin(Time.Now * 0.23f) * 0.8f);
+            if (Input.TouchCount > 0 && Camera.Main is { } camera) wanted = camera.ScreenToWorld(Input.Touches[0].Position);
+            heart = Vector2.Lerp(heart, wanted, 1f - MathF.Exp(-3f * Time.Delta));
+
+            foreach (var bullet in bullets)
+                if (bullet.Object.Active && bullet.IsOut) End(bullet, hit: null);
+
+            owed = MathF.Min(owed + MostASecond * Time.Delta, resting.Count);
+            // The twist of the arms comes and goes.
+            var turn = GoldenAngle + 0.006f * MathF.Sin(Time.Now * 0.4f);
+            var color = Colors.At(Time.Now * 0.12f % 1f);
+            var shots = (int)owed;
+            owed -= shots;
+            for (var i = 0; i < shots; i++)
+            {
+                angle = (angle + turn) % MathF.Tau;
+                var (sin, cos) = MathF.SinCos(angle);
+                var heading = new Vector2(cos, sin);
+                // Spread over the frame, or there would be rings.
+                resting.Dequeue().Fire(heart + heading * (0.3f + BulletSpeed * Time.Delta * i / shots), heading * BulletSpeed, color);
+            }
+        }
+    }
+
+    private sealed class Bullet : Component
+    {
+        private Body body = null!;
+        private SpriteRenderer look = null!;
+
+        public required Flower Flower;
+
+        public bool IsOut => MathF.Abs(Transform.Position.X) > 3.8f || MathF.Abs(Transform.Position.Y) > 6.6f;
+
+        public void Fire(Vector2 from, Vector2 velocity, Color color)
+        {
+            Object.Active = true;
+            Transform.Position = from;
+            body.Velocity = velocity;
+            look.Color = color;
+        }
+
+        protected override void OnWake()
+        {
+            body = Get<Body>()!;
+            look = Get<SpriteRenderer>()!;
+        }
+
+        protected override void OnTriggerEnter(Collider other)
+        {
+            other.Get<Target>()?.Flash();
+            Flower.End(this, other);
+        }
+    }
+
+    /// <summary>Circles around the flower in one of two rings, which turn against each other.</summary>
+    private sealed class Target : Component
+    {
+        private SpriteRenderer look = null!;
+        private float heat;
+
+        public required int Number;
+
+        public void Flash() => heat = MathF.Min(heat + 0.3f, 1f);
+
+        protected override void OnWake() => look = Get<SpriteRenderer>()!;
+
+        protected override void OnUpdate()
+        {
+            var inner = Number % 2 == 0;
+            var at = MathF.Tau * Number / TargetCount + Time.Now * (inner ? 0.22f : -0.16f);
+            var breath = 1f + 0.03f * MathF.Sin(Time.Now * 1.3f + Number * 0.4f);
+            var (sin, cos) = MathF.SinCos(at);
+            Transform.Position = Middle + new Vector2(cos, sin) * (inner ? new Vector2(2.75f, 4.1f) : new Vector2(3.2f, 4.7f)) * breath;
+            heat = MathF.Max(0f, heat - Time.Delta * 6f);
+            look.Color = new Color(1f + heat * 0.5f, 1f + heat * 0.4f, 1f + heat * 0.4f);
+        }
+    }
+
+    /// <summary>Writes down twice a second what the frames in between have cost.</summary>
+    private sealed class Meter : Component
+    {
+        private int frames, hitsBefore;
+        private float seconds, work;
+        private long allocated, garbage;
+
+        public required Flower Flower;
+        public required Label Frame, Work, Bullets, Hits, Garbage;
+
+        protected override void OnUpdate()
+        {
+            var now = GC.GetAllocatedBytesForCurrentThread();
+            // The first frame also holds the new texts of this panel.
+            if (frames > 0) garbage += now - allocated;
+            allocated = now;
+            frames++;
+            seconds += Time.UnscaledDelta;
+            work += Time.Work;
+            if (seconds < 0.5f) return;
+            Frame.Text = $"{seconds / frames * 1000f:0.0}";
+            Work.Text = $"{work / frames * 1000f:0.0}";
+            Bullets.Text = $"{Flower.InAir:N0}";
+            Hits.Text = $"{(Flower.Hits - hitsBefore) / seconds:N0}";
+            Garbage.Text = frames > 1 ? $"{garbage / (frames - 1):N0}" : "–";
+            (frames, seconds, work, garbage, hitsBefore) = (0, 0f, 0f, 0, Flower.Hits);
+        }
+    }
+
+    private static ParticleEmitter Sparks() => new()
+    {
+        Sprites = [Art.Sprite("fx/glow")], Material = Material.Additive, PlayOnEnable = false, Order = 6, Most = 800,
+        Life = (0.12f, 0.3f), Speed = (0.3f, 1.2f), Size = (0.2f, 0.42f), Color = new Gradient(Color.Hex("#ffe0a0"), Color.Hex("#ff9a30"), Color.Hex("#ff301000")),
+    };
+}

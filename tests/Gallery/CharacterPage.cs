@@ -1,0 +1,184 @@
+using System.Collections;
+using Vantoria.Content.Bosses;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Bosses of many joints, between whose movements one can switch at any moment.</summary>
+public static class CharacterPage
+{
+    [Scene("Gallery/character")]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var cage = new Cage();
+        return
+        [
+            new SceneObject("page")
+            {
+                new GalleryPage
+                {
+                    About = "Each part turns around its joint. Clips mix into each other, and a hit shakes whatever goes on.",
+                    Steps =
+                    [
+                        new("strike, and calm down", () => Strike(cage)),
+                        new("put on the other skin", () => Dress(cage)),
+                        new("die and come back", () => DieAndReturn(cage)),
+                    ],
+                },
+            },
+            new SceneObject("camera") { new Camera() },
+            GalleryList.Sky("space_crimson"),
+            new SceneObject("cage") { cage },
+            new SceneObject("screen") { new Canvas(), Controls(cage) },
+        ];
+    });
+
+    private static SceneObject Controls(Cage cage)
+    {
+        var size = new Vector2(206f, 88f);
+        SceneObject Clip(string name, string clip, Tone tone) => Kit.Button(name, () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
+        var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
+        playing.Add(new Tell { Cage = cage });
+        return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
+            playing,
+            Kit.Group("buttons", UiRect.Fill(24f, 96f, 24f, 72f), new GridLayout { Columns = 3, CellSize = size, Spacing = new(10f, 8f), Align = Align.Center },
+                Clip("Idle", BossClips.Idle, Tone.Blue), Clip("Angry", BossClips.Angry, Tone.Violet), Clip("Attack", BossClips.Attack, Tone.Amber),
+                Clip("Hurt", BossClips.Hurt, Tone.Red), Clip("Die", BossClips.Die, Tone.Grey), Kit.Button("Next boss", cage.Next, Tone.Green, UiRect.Center(size.X, size.Y))),
+            Kit.Group("more", UiRect.Along(Align.Bottom, 64f, inset: 30f, margin: 24f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
+                Kit.Note("Slow"), Kit.Slider(0.5f, v => cage.Pace = v * 2f, UiRect.Center(270f, 64f)), Kit.Note("Fast"),
+                Kit.Note("   Skin"), Kit.Switch(false, on => cage.Wear(on))));
+    }
+
+    private static IEnumerator Strike(Cage cage)
+    {
+        var fired = 0;
+        void Count(string what) => fired += what == BossClips.FireEvent ? 1 : 0;
+        cage.Boss.Fired += Count;
+        cage.Show(BossClips.Attack);
+        yield return new WaitUntil(() => cage.Boss.Playing != BossClips.Attack);
+        cage.Boss.Fired -= Count;
+        Expect.Equal(1, fired, "the number of shots in one attack");
+        Expect.Equal(BossClips.Idle, cage.Boss.Playing, "the clip after an attack");
+    }
+
+    private static IEnumerator Dress(Cage cage)
+    {
+        cage.Choose(0);
+        var shell = cage.Boss.Object.Find("body/shell")!.Need<SpriteRenderer>();
+        var own = shell.Sprite;
+        cage.Wear(true);
+        Expect.That(shell.Sprite != own, "the shell to have another picture");
+        yield return new WaitSeconds(1f);
+        cage.Wear(false);
+        Expect.Equal(own, shell.Sprite, "the shell's picture without the skin");
+    }
+
+    private static IEnumerator DieAndReturn(Cage cage)
+    {
+        SpriteRenderer Shell() => cage.Boss.Object.Find("body/shell")!.Need<SpriteRenderer>();
+        cage.Show(BossClips.Die);
+        yield return new WaitUntil(() => cage.Boss.IsFinished);
+        Expect.Equal(0f, Shell().Alpha, "the alpha of what is left");
+        yield return new WaitUntil(() => cage.Boss.Playing == BossClips.Idle);
+        yield return null;
+        Expect.Equal(1f, Shell().Alpha, "the alpha of the boss that came back");
+    }
+
+    /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>
+    private sealed class Cage : Component
+    {
+        private static readonly Template<Skeleton>[] Bosses = [Boss1.Look, MiniBoss1.Look];
+        private readonly ParticleEmitter burst = Burst(), shots = Shots();
+        private int shown;
+        private bool dressed;
+
+        public Skeleton Boss { get; private set; } = null!;
+
+        public float Pace { get; set => Boss.Speed = field = value; } = 1f;
+
+        public void Next() => Choose((shown + 1) % Bosses.Length);
+
+        public void Choose(int boss)
+        {
+            if (Boss.IsAlive()) Boss.Object.Destroy();
+            shown = boss;
+            Boss = Bosses[boss].Create(new Vector2(0f, 1.8f));
+            Boss.Speed = Pace;
+            Boss.Fired += Answer;
+            if (dressed) Wear(true);
+            Boss.Transform.LocalScale = new Vector2(0.6f);
+            Boss.Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
+        }
+
+        public void Show(string clip)
+        {
+            if (clip == BossClips.Hurt) Boss.Play(clip, track: BossClips.HurtTrack);
+            else Boss.Play(clip, mix: Boss.Playing == BossClips.Die ? 0f : 0.2f);
+        }
+
+        public void Wear(bool dress)
+        {
+            dressed = dress;
+            Boss.Wear(dress && Boss.Skins.Count > 0 ? Boss.Skins[0].Name : null);
+        }
+
+        protected override void OnWake()
+        {
+            Object.Add(new SceneObject("burst") { burst });
+            Object.Add(new SceneObject("shots") { shots });
+            Choose(0);
+        }
+
+        protected override void OnUpdate()
+        {
+            if (Boss.Playing == BossClips.Attack && Boss.IsFinished) Show(BossClips.Idle);
+        }
+
+        private IEnumerator Return(Skeleton dead)
+        {
+            yield return new WaitSeconds(0.5f);
+            if (dead == Boss && Boss.Playing == BossClips.Die) Choose(shown);
+        }
+
+        private void Answer(string what)
+        {
+            switch (what)
+            {
+                case BossClips.FireEvent:
+                    shots.Transform.Position = Boss.Transform.Position + new Vector2(0f, -0.9f);
+                    shots.Play();
+                    Camera.Main?.Shake(0.08f, 0.25f);
+                    Sounds.Play("Battle", "Enemy Shot Big");
+                    break;
+                case BossClips.BurstEvent:
+                    burst.Transform.Position = Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f);
+                    burst.Play();
+                    Camera.Main?.Shake(0.14f, 0.35f);
+                    Sounds.Play("Battle", "Medium Explosion");
+                    break;
+                case BossClips.GoneEvent:
+                    StartRoutine(Return(Boss));
+                    break;
+            }
+        }
+    }
+
+    private sealed class Tell : Component
+    {
+        public required Cage Cage;
+
+        protected override void OnUpdate() => Get<Label>()!.Text = $"{Cage.Boss.Name} <color=#ffd257>{Cage.Boss.Playing}</color>";
+    }
+
+    private static ParticleEmitter Burst() => new()
+    {
+        Sprites = [.. Enumerable.Range(1, 9).Select(i => Art.Sprite($"fx/explosion_{i}"))], Animated = true, PlayOnEnable = false, Order = 10,
+        Bursts = [new Burst(0f, 1)], Duration = 0.1f, Life = 0.42f, Speed = 0f, Size = (2.2f, 3f), Angle = (0f, 360f),
+    };
+
+    private static ParticleEmitter Shots() => new()
+    {
+        Sprites = [Art.Sprite("bullet/enemy_orb")], PlayOnEnable = false, Order = 5,
+        Bursts = [new Burst(0f, 14), new Burst(0.12f, 14), new Burst(0.24f, 14)], Duration = 0.3f, Life = 2f, Speed = (3.5f, 5f), Direction = 180f, Spread = 110f, Size = 0.42f,
+    };
+}
