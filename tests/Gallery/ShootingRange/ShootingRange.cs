@@ -84,6 +84,7 @@ internal sealed class RangeControl : Component
     /// <summary>-1 for the gun's own.</summary>
     private int bullet = -1;
 
+    private int hits;
     private float work, garbage, sinceReadOut;
     private long allocatedBefore;
     private int frames;
@@ -184,6 +185,7 @@ internal sealed class RangeControl : Component
         var made = Dummy.Build(kind, home, sway);
         Scenes.Current.Add(made);
         var dummy = made.Need<Dummy>();
+        dummy.target.Events.OnTakeDamage.Add(_ => hits++);
         dummies.Add(dummy);
         return dummy;
     }
@@ -326,14 +328,10 @@ internal sealed class RangeControl : Component
         for (var i = 0; i < Arsenal.Guns.Count; i++)
         {
             ChooseGun(i);
-            var name = Arsenal.Guns[i].Name;
-            var hits = 0;
-            void Count(DamageResult result) => hits++;
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.AddListener(Count);
-            yield return new WaitSeconds(2.5f);
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.RemoveListener(Count);
-            Expect.That(turret.Fires > 0, $"the gun \"{name}\" to fire");
-            if (turret.Guns is not [GunCallShield or GunShieldInvulnerable or GunBallShield]) Expect.That(hits > 0, $"the gun \"{name}\" to hit something");
+            var protects = turret.Guns is [GunCallShield or GunShieldInvulnerable or GunBallShield];
+            yield return UntilHit(() => turret.Fires > 0 && (protects || hits > 0));
+            Expect.That(turret.Fires > 0, $"the gun \"{Arsenal.Guns[i].Name}\" to fire");
+            Expect.That(protects || hits > 0, $"the gun \"{Arsenal.Guns[i].Name}\" to hit something");
         }
         ChooseGun(0);
     }
@@ -344,15 +342,20 @@ internal sealed class RangeControl : Component
         for (var i = 0; i < Arsenal.Bullets.Count; i++)
         {
             ChooseBullet(i);
-            var hits = 0;
-            void Count(DamageResult result) => hits++;
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.AddListener(Count);
-            yield return new WaitSeconds(2.5f);
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.RemoveListener(Count);
+            yield return UntilHit(() => hits > 0);
             Expect.That(hits > 0, $"the bullet \"{Arsenal.Bullets[i].Name}\" to hit something");
         }
         ChooseBullet(-1);
         ChooseGun(0);
+    }
+
+    /// <summary>Gives what was chosen a few seconds, once the shots before it are gone.</summary>
+    private IEnumerator UntilHit(Func<bool> done)
+    {
+        foreach (var bullet in AllBullets) PoolManager.Instance.GetPool<Bullet>(bullet)?.PutInAll();
+        hits = 0;
+        for (var end = Time.Now + 6f; Time.Now < end && !done();) yield return null;
+        yield return new WaitSeconds(0.3f);
     }
 
     public IEnumerator TryBlizzard()
