@@ -27,6 +27,7 @@ public static class ShootingRange
                         new("every gun fires and hits", range.TryGuns),
                         new("every bullet hits", range.TryBullets),
                         new("5,000 bullets at once", range.TryBlizzard),
+                        new("explosions in three sizes", BlowUp),
                     ],
                 },
                 range,
@@ -43,6 +44,16 @@ public static class ShootingRange
             range.BuildPanel(),
         ];
     });
+
+    private static IEnumerator BlowUp()
+    {
+        (Explosion Kind, Vector2 Place)[] blasts = [(Explosion.Small, new(-2.2f, 0f)), (Explosion.Medium, new(1.2f, -0.4f)), (Explosion.Big, new(0f, 1.5f))];
+        foreach (var (kind, place) in blasts)
+        {
+            kind.SetOff(place);
+            yield return new WaitSeconds(1.5f);
+        }
+    }
 
     private static SceneObject Border(float width, float height) =>
         new("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = new Vector2(width, height) } };
@@ -61,12 +72,12 @@ internal sealed class RangeControl : Component
 {
     private static readonly DummyKind[] Kinds =
     [
-        new("enemy/scout", 260f), new("enemy/guard", 320f) { Armour = 3f }, new("enemy/orbiter", 220f) { Shield = 220f },
-        new("enemy/manta", 260f), new("enemy/beetle", 320f) { Armour = 3f }, new("enemy/watcher", 220f) { Shield = 220f },
+        new("enemy/scout", 140f), new("enemy/guard", 150f) { Armour = 2f }, new("enemy/orbiter", 100f) { Shield = 120f },
+        new("enemy/manta", 140f), new("enemy/beetle", 150f) { Armour = 2f }, new("enemy/watcher", 100f) { Shield = 120f },
     ];
 
-    private static readonly DummyKind Large = new("boss/mini_2", 2600f, 0.85f) { Death = Explosion.Medium };
-    private static readonly DummyKind Small = new("enemy/gnat", 60f, 0.75f);
+    private static readonly DummyKind Large = new("boss/mini_2", 1400f, 0.85f) { Death = Explosion.Medium };
+    private static readonly DummyKind Small = new("enemy/gnat", 40f, 0.75f);
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
 
     private static readonly Template<Bullet>[] AllBullets =
