@@ -12,6 +12,7 @@ IBenchmark[] all =
     new SaveTree(),
     new BulletKindsFrame(),
     new TabChange(),
+    new ShootingRangeFrame(),
     new StartTime(),
 ];
 
