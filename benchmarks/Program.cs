@@ -8,8 +8,12 @@ IBenchmark[] all =
     new TableLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
+    new SpritesAgainstBare(),
     new SaveTree(),
     new BulletKindsFrame(),
+    new TabChange(),
+    new ShootingRangeFrame(),
+    new StartTime(),
 ];
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";

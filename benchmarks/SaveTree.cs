@@ -25,12 +25,14 @@ public sealed class SaveTree : IBenchmark
         });
         yield return new Figure("Save, 10000 nodes created and on disk", ours, other, "ms");
 
-        (ours, other) = Stopwatched.Best(5 * effort, () =>
+        void ReadPlain() => plain = JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllBytes(file))!;
+        (ours, other) = Stopwatched.Best(50 * effort, () => Reopen(), ReadPlain);
+        yield return new Figure("Save, login to a tree of 10000 nodes", ours, other, "ms");
+        (ours, other) = Stopwatched.Best(50 * effort, () =>
         {
-            SaveGame.Logout();
-            foreach (var group in SaveGame.Login()) group.InitializeIfNot();
-        }, () => plain = JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllBytes(file))!);
-        yield return new Figure("Save, login with all of 10000 nodes read", ours, other, "ms");
+            foreach (var group in Reopen()) group.InitializeIfNot();
+        }, ReadPlain);
+        yield return new Figure("Save, the same with all nodes read", ours, other, "ms");
 
         var node = SaveGame.Default["group50"]["value50"];
         var sum = 0L;
@@ -43,6 +45,12 @@ public sealed class SaveTree : IBenchmark
         });
         yield return new Figure("Save, a million reads of a value", ours, other, "ms");
         if (sum != 2L * 10 * effort * Reads * 50) throw new InvalidOperationException("The values read are not those written.");
+    }
+
+    private static Database Reopen()
+    {
+        SaveGame.Logout();
+        return SaveGame.Login();
     }
 
     private static void CreateTree()

@@ -72,11 +72,13 @@ internal sealed unsafe class GpuShader
 
     public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + Distance)!;
 
-    /// <summary>The named shader of the game's assets; none, and one line in the log, when it is missing or wrong.</summary>
+    /// <summary>The named shader of the game's assets; none, and one line in the log, when it is missing or wrong. "name:2" is compiled with PASS as 2.</summary>
     public static GpuShader? Load(string name)
     {
-        if (Resources.FileOf($"Shaders/{name}", ".glsl") is { } file) return Compile(name, File.ReadAllText(file));
-        Log.Warning($"There is no shader assets/Shaders/{name}.glsl; the picture is drawn without it.");
+        var parts = name.Split(':');
+        var pass = parts.Length > 1 ? $"#define PASS {parts[1]}\n#line 1\n" : "";
+        if (Resources.FileOf($"Shaders/{parts[0]}", ".glsl") is { } file) return Compile(name, pass + File.ReadAllText(file));
+        Log.Warning($"There is no shader assets/Shaders/{parts[0]}.glsl; the picture is drawn without it.");
         return null;
     }
 

@@ -1,5 +1,5 @@
+using System.Diagnostics;
 using System.Globalization;
-using System.Reflection;
 using Nimbrel.Engine.Window;
 using Vantoria.Gallery;
 
@@ -33,9 +33,16 @@ internal static class GameProgram
             Sounds.Backend = sound;
             GalleryFrame.Install();
             Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
+            window.Shown += SayWhenFirstShown;
             if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
             window.Run();
             return 0;
+
+            void SayWhenFirstShown()
+            {
+                window.Shown -= SayWhenFirstShown;
+                Log.Info($"First picture after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms");
+            }
         }
         catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException or InvalidOperationException)
         {

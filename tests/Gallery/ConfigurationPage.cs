@@ -23,7 +23,6 @@ public static class ConfigurationPage
         {
             new Canvas(),
             new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
-            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1180f, -20f, -30f), Kit.Text("Configuration", 48f, UiRect.Center(y: -12f))),
             Kit.List(UiRect.Fill(0f, 0f, 0f, 110f), new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, new KeyList()),
         },
     ]);

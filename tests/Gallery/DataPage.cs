@@ -38,10 +38,10 @@ public static class DataPage
                 Body("drones", CraftPage(Drones())),
                 Body("wheel", WheelPage()),
                 Body("vip", VipPage()),
-                Kit.Panel("panel_dark", UiRect.Fill(-20f, 1170f, -20f, -30f),
+                Kit.Panel("panel_dark", UiRect.Fill(-20f, 1086f, -20f, GalleryFrame.Height),
                     new SceneObject("tabs")
                     {
-                        UiRect.Fill(36f, 16f, 36f, 44f), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand, Align = Align.Center },
+                        UiRect.Fill(36f, 14f, 36f, 14f), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand, Align = Align.Center },
                         Tab("ships", isOn: true), Tab("drones"), Tab("wheel"), Tab("vip"),
                     }),
             },
@@ -50,7 +50,7 @@ public static class DataPage
 
     private static SceneObject Body(string name, SceneObject content)
     {
-        var body = new SceneObject(name) { UiRect.Fill(0f, 0f, 0f, 110f), content };
+        var body = new SceneObject(name) { UiRect.Fill(0f, 0f, 0f, 194f), content };
         body.Active = name == "ships";
         return body;
     }
@@ -77,7 +77,7 @@ public static class DataPage
         string.Join("\n", ship.ListPriceData.Select(x => Price(x.priceData) + (x.requiredLevel > 0 ? $" from level {x.requiredLevel}" : ""))),
         string.Join("\n", ShipUpgradePowerTable.GetListRowById(ship.Id).Take(5).Select(x => $"Power {x.PowerLevel}: {Price(x.PriceDataGameItem)}")),
         ShipBulletTable.maxBulletLevel,
-        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
+        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).Where(gun => !gun.StartsWith("special")).SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
 
     private static List<Craft> Drones() => DroneTable.Rows.ConvertAll(drone => new Craft(
         drone.Id, drone.NameEn, drone.Icon, drone.Star, drone.Tier, drone.TierColor,
@@ -89,7 +89,7 @@ public static class DataPage
     private static SceneObject CraftPage(List<Craft> all)
     {
         var view = new CraftView();
-        var grid = new SceneObject("choice") { UiRect.Fill(24f, 24f, 24f, 800f), new ToggleGroup(), new GridLayout { Columns = 5, CellSize = new(126f, 140f), Spacing = new(9f, 12f), Align = Align.Top } };
+        var grid = new SceneObject("choice") { UiRect.Fill(24f, 24f, 24f, 716f), new ToggleGroup(), new GridLayout { Columns = 5, CellSize = new(126f, 140f), Spacing = new(9f, 12f), Align = Align.Top } };
         foreach (var craft in all)
         {
             var frame = Kit.Picture("ui/frame_select", UiRect.Fill(-4f));

@@ -30,6 +30,9 @@ public sealed class GalleryPage : Component
 
     public List<GalleryStep> Steps { get; init; } = [];
 
+    /// <summary>The page answers the back key itself; otherwise that leads back to the list.</summary>
+    public bool TakesBackKey { get; init; }
+
     /// <summary>Runs a step; what it finds wrong is thrown, and so logged as an exception of this page.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 }

@@ -29,13 +29,13 @@ public static class LanguagesPage
             new Canvas(),
             new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
             new SceneObject("texts") { UiRect.Fill(), new TextList() },
-            Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 120f, margin: -20f), Choice()),
+            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1064f, -20f, GalleryFrame.Height), Choice()),
         },
     ]);
 
     private static SceneObject Choice()
     {
-        var languages = new SceneObject("languages") { UiRect.Fill(0f, 8f, 0f, 8f), new HorizontalLayout { Align = Align.Center, Spacing = 40f } };
+        var languages = new SceneObject("languages") { UiRect.Fill(0f, 12f, 0f, 12f), new HorizontalLayout { Align = Align.Center, Spacing = 40f } };
         return languages.With(new LanguageSelectorManager { languageItemUiTemplate = LanguageItem.Template, languageItemUiContainer = languages });
     }
 
@@ -53,7 +53,7 @@ public static class LanguagesPage
         protected override void OnWake()
         {
             LanguageDI.ApplyLanguageSelected();
-            Object.Add(Kit.List(UiRect.Fill(0f, 120f, 0f, GalleryFrame.Height), new VerticalLayout { Spacing = 20f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }));
+            Object.Add(Kit.List(UiRect.Fill(0f, 0f, 0f, 216f), new VerticalLayout { Spacing = 20f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }));
             var content = Object.Find("list/content")!;
             foreach (var group in Enum.GetValues<TextGroup>()) content.Add(Section(group));
         }

@@ -132,7 +132,9 @@ public sealed class SaveTreeView : Component
     /// <summary>A file that was just written lights up; a new one pops in.</summary>
     private void LookAtFiles()
     {
-        var found = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat").Order(StringComparer.Ordinal).ToList();
+        // Without the one that exists only while others are written.
+        var found = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat").Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal).ToList();
         if (!found.SequenceEqual(known.Keys)) LayOut(found);
         foreach (var path in found)
         {

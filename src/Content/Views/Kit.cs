@@ -1,3 +1,5 @@
+using Nimbrel.UI;
+
 namespace Vantoria.Content.Views;
 
 /// <summary>The colours that tell what a button or a card is for: amber for the one main action, blue for the rest, violet for special, grey for locked.</summary>
@@ -7,11 +9,13 @@ public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 /// The parts that the game's screens are made of, in the game's look. Each function builds a scene object; <c>at</c> says where it
 /// stands and may be left out in a layout. What follows is added to it: components and further objects.
 /// </summary>
-public static class Kit
+public static partial class Kit
 {
     public static readonly Color Navy = Color.Hex("#0a1440");
     public static readonly Color Soft = Color.Hex("#b8c8ff");
     public static readonly Color Gold = Color.Hex("#ffd257");
+
+    private static readonly SoundData ToggleClick = new("UI", "Toggle");
 
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
@@ -41,7 +45,7 @@ public static class Kit
 
     /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
     public static SceneObject Window(string title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
-        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)))
+        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)))
             .With(parts);
 
@@ -56,6 +60,7 @@ public static class Kit
             at ?? UiRect.Center(260f, 92f),
             new Image { Sprite = Art.Sprite($"ui/button_{Name(tone)}") },
             button,
+            new ButtonClickEffect_Scale(),
             // The face of the button lies above its thick lower edge.
             new SceneObject("face") { UiRect.Fill(20f, 15f, 20f, 5f), new HorizontalLayout { Align = Align.Center, Spacing = 10f } }.With(picture, words),
         };
@@ -70,6 +75,7 @@ public static class Kit
             at ?? UiRect.Center(88f, 92f),
             new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
             button,
+            new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
             new SceneObject("icon") { UiRect.Fill(20f, 25f, 20f, 17f), new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
         };
     }
@@ -79,7 +85,7 @@ public static class Kit
         var (on, off) = (Picture("ui/toggle_on"), Picture("ui/toggle_off"));
         var toggle = new Toggle { IsOn = isOn, OnMark = on, OffMark = off };
         if (changed is not null) toggle.Changed.Add(changed);
-        return new SceneObject("switch") { at ?? UiRect.Center(112f, 64f), toggle, off, on };
+        return new SceneObject("switch") { at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, off, on };
     }
 
     public static SceneObject Slider(float value, Action<float>? changed = null, UiRect? at = null)
@@ -129,6 +135,12 @@ public static class Kit
             new ScrollView { Horizontal = sideways, Vertical = !sideways },
             new SceneObject("content") { new UiRect(), layout }.With(parts),
         };
+    }
+
+    private static SceneObject Named(this SceneObject x, string name)
+    {
+        x.Name = name;
+        return x;
     }
 
     /// <summary>Adds components and children, passing over what is missing.</summary>

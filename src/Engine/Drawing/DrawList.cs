@@ -114,7 +114,7 @@ public sealed class DrawList
     }
 
     /// <summary>The corners of all quads from this one on, to be changed once more.</summary>
-    internal Span<Vertex> Since(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
+    public Span<Vertex> Since(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
     /// <summary>Room for this many quads, to be filled by the caller at once.</summary>
     public Span<Vertex> Add(Texture texture, Material material, int quads = 1)

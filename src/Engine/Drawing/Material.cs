@@ -23,7 +23,7 @@ public sealed class Material
 
     public BlendMode Blend { get; init; }
 
-    /// <summary>The shader's file name without extension; none draws the picture as it is.</summary>
+    /// <summary>The shader's file name without extension, and with ":2" its pass 2; none draws the picture as it is.</summary>
     public string? Shader { get; init; }
 
     /// <summary>For the backend; change them with Set.</summary>
@@ -39,6 +39,15 @@ public sealed class Material
 
     public Color GetColor(string name) =>
         values.TryGetValue(name, out var found) ? new Color(found.Value.X, found.Value.Y, found.Value.Z, found.Value.W) : Color.White;
+
+    /// <summary>The same look with parameters of its own.</summary>
+    public Material Copy()
+    {
+        var copy = new Material { Blend = Blend, Shader = Shader };
+        foreach (var (name, value) in values) copy.values[name] = value;
+        foreach (var (name, texture) in textures) copy.textures[name] = texture;
+        return copy;
+    }
 
     /// <summary>The colour as vertices carry it: multiplied by its alpha, which is 0 where light is added.</summary>
     public Vector4 Tint(in Color color) =>

@@ -54,7 +54,7 @@ public sealed class Sprite
     {
         Name = "target",
         Texture = target,
-        PixelSize = new Vector2(target.Width, target.Height),
+        PixelSize = target.PartOfScreen > 0f ? Picture.ReferenceSize * target.PartOfScreen : new Vector2(target.Width, target.Height),
         UvMin = Vector2.Zero,
         UvMax = Vector2.One,
     };

@@ -60,7 +60,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     bool ITouchable.TakesTouches => true;
 
     /// <summary>Does what a tap does, when the button can be tapped.</summary>
-    public void Click()
+    public virtual void Click()
     {
         if (IsActiveAndEnabled && Interactable) Clicked.Invoke();
     }

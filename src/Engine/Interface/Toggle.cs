@@ -32,11 +32,11 @@ public class Toggle : Button
     /// <summary>Shown only while the toggle is off.</summary>
     public SceneObject? OffMark { get; set; }
 
-    public override void OnClick(Press press)
+    public override void Click()
     {
-        if (!Interactable) return;
+        if (!IsActiveAndEnabled || !Interactable) return;
         IsOn = !IsOn;
-        base.OnClick(press);
+        base.Click();
     }
 
     protected internal override void OnEnabled()

@@ -143,6 +143,10 @@ public sealed class Transform
         Rotation = rotation;
     }
 
+    /// <summary>Turns the up axis toward a direction by no more than this, and never past it.</summary>
+    public void TurnToward(Vector2 direction, float atMostDegrees) =>
+        Rotation += Math.Clamp(Up.AngleTo(direction), -atMostDegrees, atMostDegrees);
+
     /// <summary>Moves the object by this much in the world.</summary>
     internal void MoveBy(Vector2 by) => LocalPosition += Parent is { } parent ? parent.InverseTransformVector(by) : by;
 

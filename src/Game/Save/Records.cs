@@ -5,15 +5,15 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The names inside a stored record.</summary>
+/// <summary>The names inside a stored record, as bytes, since they are written and looked up for every node.</summary>
 internal static class KeyDefine
 {
-    public const string nodeIdSequence = "nIdSeq";
-    public const string childKeySeq = "cSeq";
-    public const string listChild = "childs";
-    public const string nodeType = "nType";
-    public const string nodeId = "nId";
-    public const string value = "val";
+    public static ReadOnlySpan<byte> nodeIdSequence => "nIdSeq"u8;
+    public static ReadOnlySpan<byte> childKeySeq => "cSeq"u8;
+    public static ReadOnlySpan<byte> listChild => "childs"u8;
+    public static ReadOnlySpan<byte> nodeType => "nType"u8;
+    public static ReadOnlySpan<byte> nodeId => "nId"u8;
+    public static ReadOnlySpan<byte> value => "val"u8;
 }
 
 /// <summary>
@@ -30,7 +30,7 @@ internal sealed class RecordWriter
 
     public RecordWriter() => Open();
 
-    public void Member(string name, long value)
+    public void Member(ReadOnlySpan<byte> name, long value)
     {
         Name(name);
         Number(value);
@@ -42,7 +42,9 @@ internal sealed class RecordWriter
         Open();
         foreach (var child in children)
         {
-            Name(child.Key);
+            Separate();
+            Text(child.Key);
+            Raw(":"u8);
             Open();
             Member(KeyDefine.nodeType, (int)child.NodeType);
             if (child.HasNodeId) Member(KeyDefine.nodeId, child.NodeId);
@@ -66,7 +68,7 @@ internal sealed class RecordWriter
     public void Value(string? value)
     {
         Name(KeyDefine.value);
-        if (value is null) Raw("null");
+        if (value is null) Raw("null"u8);
         else Text(value);
     }
 
@@ -78,22 +80,28 @@ internal sealed class RecordWriter
 
     private void Open()
     {
-        Raw("{");
+        Raw("{"u8);
         needsComma = false;
     }
 
     private void Close()
     {
-        Raw("}");
+        Raw("}"u8);
         needsComma = true;
     }
 
-    private void Name(string name)
+    private void Separate()
     {
-        if (needsComma) Raw(",");
+        if (needsComma) Raw(","u8);
         needsComma = true;
-        Text(name);
-        Raw(":");
+    }
+
+    private void Name(ReadOnlySpan<byte> name)
+    {
+        Separate();
+        Raw("\""u8);
+        Raw(name);
+        Raw("\":"u8);
     }
 
     private void Number(long value)
@@ -104,7 +112,7 @@ internal sealed class RecordWriter
 
     private void Text(string text)
     {
-        Raw("\"");
+        Raw("\""u8);
         var rest = text.AsSpan();
         for (int at; (at = rest.IndexOfAny(Escaped)) >= 0; rest = rest[(at + 1)..])
         {
@@ -122,8 +130,10 @@ internal sealed class RecordWriter
             });
         }
         Raw(rest);
-        Raw("\"");
+        Raw("\""u8);
     }
+
+    private void Raw(ReadOnlySpan<byte> text) => json.Write(text);
 
     private void Raw(ReadOnlySpan<char> text)
     {
@@ -150,7 +160,7 @@ internal static class RecordReader
         return node;
     }
 
-    public static long Long(JsonElement record, string name, long missing) =>
+    public static long Long(JsonElement record, ReadOnlySpan<byte> name, long missing) =>
         record.TryGetProperty(name, out var value) ? Long(value) : missing;
 
     /// <summary>Whole numbers are exact; others lose their fraction.</summary>

@@ -68,6 +68,7 @@ public static class SaveGame
 
     private static Database OpenDatabase(string databaseId)
     {
+        if (databaseId.AsSpan().ContainsAny('/', '\\')) throw new ArgumentException($"\"{databaseId}\" cannot name the folder of a save");
         var database = new Database(databaseId, StorageServiceProvider.Generate());
         database.OpenDatabase();
         return database;

@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using System.Text.Unicode;
 using Nimbrel.RxSystem;
@@ -14,12 +16,15 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// <remarks>
 /// A pass copies all changed records at one moment under the database lock and takes the writing lock before it lets go of
 /// that one. So files receive their records in the order of the copies, and whoever writes never waits for the tree.
+/// A pass of several records first goes into one file, which stays until all of them are written. After a crash that file
+/// counts, so that a purchase never takes the money without giving the ship.
 /// </remarks>
 public sealed class StorageService_FileSplit : StorageService
 {
     private const string rootFolderPathFormat = "SaveGame/FileSplit/db.{0}";
     private const string dbFileName = "db.dat";
     private const string dbPassFileName = "dbp.dat";
+    private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
     private const int checkPerMillisecond = 20;
     private const int maxMillisecondIgnoreSave = 100;
@@ -33,8 +38,10 @@ public sealed class StorageService_FileSplit : StorageService
 
     // Under the writing lock: what the last pass could not write.
     private readonly Lock writing = new();
-    private readonly HashSet<SGNode> failedNodes = [];
-    private bool databaseFailed;
+    private readonly List<Change> failed = [];
+
+    /// <summary>The records of the last pass before a crash, by id, until they are in their own files.</summary>
+    private volatile Dictionary<long, JsonElement>? unfinished;
 
     /// <summary>A copy was taken that is not yet on the disk as a whole.</summary>
     private volatile bool isUnwritten;
@@ -51,6 +58,7 @@ public sealed class StorageService_FileSplit : StorageService
     private string rootFolderPath = "";
 
     private string FilePath_Database => Path.Combine(rootFolderPath, dbFileName);
+    private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
 
     public override void OpenService(Database database)
     {
@@ -58,6 +66,8 @@ public sealed class StorageService_FileSplit : StorageService
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
         dbPassBytes = GetKey();
+        unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject().ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
+        isUnwritten = unfinished is not null;
 
         NimbrelRx.onApplicationPause.Subscribe(isPaused =>
         {
@@ -103,7 +113,7 @@ public sealed class StorageService_FileSplit : StorageService
 
     public override JsonElement? LoadDatabaseDataJson(Database database)
     {
-        if (ReadRecord(FilePath_Database) is { } record) return record;
+        if (Load(SGConstant.defaultNodeId) is { } record) return record;
         if (ReadRecord(TwinFile.CopyOf(FilePath_Database)) is not { } copy) return null;
         Log.Warning($"{FilePath_Database} is restored from its copy");
         SetDatabaseChanged(database);
@@ -114,7 +124,7 @@ public sealed class StorageService_FileSplit : StorageService
         ? LoadNodeDataJsonNoLock(node.NodeId)
         : throw new InvalidOperationException($"Không thể load dataJson cho node không có nodeId ({node})");
 
-    public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => ReadRecord(GetFilePath_Node(nodeId));
+    public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => Load(nodeId);
     public override bool HasNodeRecord(long nodeId) => File.Exists(GetFilePath_Node(nodeId));
     public override bool HasRunningProcess() => isUpdatingAllChangesToDisk;
 
@@ -125,6 +135,8 @@ public sealed class StorageService_FileSplit : StorageService
 
     public string GetFilePath_Node(long nodeId) =>
         Path.Combine(rootFolderPath, string.Format(CultureInfo.InvariantCulture, nodeFileNameFormat, nodeId));
+
+    private string FilePathOf(long id) => id == SGConstant.defaultNodeId ? FilePath_Database : GetFilePath_Node(id);
 
     private byte[] GetKey()
     {
@@ -175,7 +187,7 @@ public sealed class StorageService_FileSplit : StorageService
 
     private void UpdateAllChangesToDisk(bool isWriter)
     {
-        Snapshot changes;
+        List<Change> changes;
         lock (database)
         {
             if (isWriter && (isServiceClosed || !HasChangesNeedWriteToStorage())) return;
@@ -200,64 +212,99 @@ public sealed class StorageService_FileSplit : StorageService
         }
     }
 
-    private Snapshot TakeChanges()
+    private List<Change> TakeChanges()
     {
-        hashSetNodeChanged.UnionWith(failedNodes);
-        databaseChanged |= databaseFailed;
-        var changes = new Snapshot(
-            databaseChanged ? database.ToRecord() : null,
-            [.. hashSetNodeChanged.Where(n => !n.IsDeleted).Select(n => (n, n.ToRecord()))],
-            [.. hashSetNodeChanged.Where(n => n.IsDeleted)]);
-        isUnwritten = databaseChanged || hashSetNodeChanged.Count > 0;
+        databaseChanged |= failed.Exists(change => change.Node is null);
+        hashSetNodeChanged.UnionWith(failed.Select(change => change.Node).OfType<SGNode>());
+        var changes = new List<Change>();
+        if (databaseChanged) changes.Add(new(null, database.ToRecord()));
+        foreach (var node in hashSetNodeChanged) changes.Add(new(node, node.IsDeleted ? null : node.ToRecord()));
+
+        isUnwritten = true;
         hashSetNodeChanged.Clear();
         databaseChanged = false;
         return changes;
     }
 
-    /// <summary>
-    /// The database record goes first, because it holds the ids that are used up; files of deleted nodes go last, when no record
-    /// on the disk names them any more. What fails is tried again.
-    /// </summary>
-    private void Write(Snapshot changes)
+    /// <summary>What fails is tried again, with whatever changed until then.</summary>
+    private void Write(List<Change> changes)
     {
-        var wasFailing = databaseFailed || failedNodes.Count > 0;
+        failed.Clear();
         Exception? problem = null;
-        failedNodes.Clear();
-        databaseFailed = changes.Database is { } record
-            && !Try(() => TwinFile.Write(FilePath_Database, SGAesEncrypt.EncryptBytes(record, dbPassBytes)));
-        if (databaseFailed) failedNodes.UnionWith(changes.Nodes.Select(n => n.Node));
-        else Parallel.ForEach(changes.Nodes, n => TryNode(n.Node, () =>
-            SafeFile.Write(GetFilePath_Node(n.Node.NodeId), SGAesEncrypt.EncryptBytes(n.Record, dbPassBytes), flushFolder: false)));
-        if (changes.Nodes.Count > 0) SafeFile.FlushFolder(rootFolderPath);
-
-        if (problem is not null) failedNodes.UnionWith(changes.Deleted);
-        else foreach (var node in changes.Deleted) TryNode(node, () => File.Delete(GetFilePath_Node(node.NodeId)));
+        if (unfinished is not null) Try(changes, FinishLastPass);
+        if (problem is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Together(changes))));
+        foreach (var turn in changes.GroupBy(change => change.Turn).OrderBy(turn => turn.Key))
+        {
+            if (problem is not null) failed.AddRange(turn);
+            else Parallel.ForEach(turn, change => Try([change], () => Store(change.Id, change.Record)));
+        }
+        if (problem is null && changes.Count > 0) Try(changes, EndPass);
 
         isUnwritten = problem is not null;
+        var wasFailing = nextTry > 0;
         nextTry = isUnwritten ? currentMillisecond + MillisecondsToRetry : 0;
         if (problem is not null && !wasFailing) Log.Error($"Not all changes could be saved under {rootFolderPath}, trying again until they are: {problem.Message}");
         if (problem is null && wasFailing) Log.Info($"All changes are saved again under {rootFolderPath}");
 
-        void TryNode(SGNode node, Action write)
-        {
-            if (Try(write)) return;
-            lock (failedNodes) failedNodes.Add(node);
-        }
-
-        bool Try(Action write)
+        void Try(List<Change> concerned, Action write)
         {
             try
             {
                 write();
-                return true;
             }
             catch (Exception error)
             {
+                lock (failed) failed.AddRange(concerned);
                 problem = error;
-                return false;
             }
         }
     }
+
+    private void Store(long id, byte[]? record)
+    {
+        var path = FilePathOf(id);
+        if (record is null) File.Delete(path);
+        else if (path == FilePath_Database) TwinFile.Write(path, Encrypt(record));
+        else SafeFile.Write(path, Encrypt(record), flushFolder: false);
+    }
+
+    /// <summary>One object with all records by id; none stands for a record to be removed.</summary>
+    private static byte[] Together(List<Change> changes)
+    {
+        using var all = new MemoryStream();
+        foreach (var change in changes)
+        {
+            all.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{(all.Length == 0 ? '{' : ',')}\"{change.Id}\":")));
+            all.Write(change.Record ?? "null"u8);
+        }
+        all.WriteByte((byte)'}');
+        return all.ToArray();
+    }
+
+    /// <summary>The records must be on the disk before the file with all of them goes, and that before anything newer comes.</summary>
+    private void EndPass()
+    {
+        SafeFile.FlushFolder(rootFolderPath);
+        if (!File.Exists(FilePath_Changes)) return;
+        File.Delete(FilePath_Changes);
+        SafeFile.FlushFolder(rootFolderPath);
+    }
+
+    private void FinishLastPass()
+    {
+        foreach (var (id, record) in unfinished!)
+            Store(id, record.ValueKind == JsonValueKind.Null ? null : JsonMarshal.GetRawUtf8Value(record).ToArray());
+        EndPass();
+        unfinished = null;
+    }
+
+    private JsonElement? Load(long id)
+    {
+        if (unfinished is not { } last || !last.TryGetValue(id, out var record)) return ReadRecord(FilePathOf(id));
+        return record.ValueKind == JsonValueKind.Null ? null : record;
+    }
+
+    private byte[] Encrypt(byte[] record) => SGAesEncrypt.EncryptBytes(record, dbPassBytes);
 
     /// <summary>None when there is no file, or none that can be read as a record; that one is kept aside.</summary>
     private JsonElement? ReadRecord(string path)
@@ -280,7 +327,14 @@ public sealed class StorageService_FileSplit : StorageService
         }
     }
 
-    private sealed record Snapshot(byte[]? Database, List<(SGNode Node, byte[] Record)> Nodes, List<SGNode> Deleted);
+    /// <summary>A record to be written, or to be removed when there is none; without a node, that of the database.</summary>
+    private sealed record Change(SGNode? Node, byte[]? Record)
+    {
+        public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;
+
+        /// <summary>First the ids that are used up, last the files that no record names any more.</summary>
+        public int Turn => Node is null ? 0 : Record is not null ? 1 : 2;
+    }
 }
 
 /// <summary>Chooses how a database is stored.</summary>

@@ -92,6 +92,17 @@ public class BulletTests
     }
 
     [Fact]
+    public void A_bullet_ends_though_a_listener_of_its_victim_fails()
+    {
+        using var host = Battle();
+        Enemy(host, new(0f, 2f)).Events.OnTakeDamage.AddListener(_ => throw new InvalidOperationException("No."));
+        var bullet = Fire<BulletNormal>(Shot(body => new BulletNormal { rigidbody2D = body }), Vector2.UnitY);
+        host.Run(0.6);
+        Assert.False(bullet.Object.Active);
+        Assert.Single(host.Errors);
+    }
+
+    [Fact]
     public void A_bullet_from_outside_crosses_the_border_once_and_ends_when_it_leaves()
     {
         using var host = Battle();

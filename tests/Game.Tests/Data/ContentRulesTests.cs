@@ -1,3 +1,5 @@
+using Nimbrel.LocalizationSystem;
+
 namespace Game.Tests.Data;
 
 /// <summary>What the rows of the first complete content must keep to, beyond being readable.</summary>
@@ -8,13 +10,15 @@ public sealed class ContentRulesTests : IDisposable
     private readonly Host host = new();
     private readonly List<string> faults = [];
 
+    public ContentRulesTests() => LocalizationManager.SetLanguage("vi");
+
     public void Dispose()
     {
         host.Dispose();
         Assert.True(faults.Count == 0, $"{faults.Count} faults in assets/Database:\n" + string.Join("\n", faults));
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Ships()
     {
         var ids = Ids("ship_", 10);
@@ -32,10 +36,10 @@ public sealed class ContentRulesTests : IDisposable
                 Same("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
         }
-        CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}, level {x.GunLevel}", x.BulletIndex, x.CreateBulletData())));
+        CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Drones()
     {
         var ids = Ids("drone_", 10);
@@ -49,19 +53,24 @@ public sealed class ContentRulesTests : IDisposable
             Same("DroneBulletTable", $"guns of {drone.Id}", [gun], DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>());
             Same("DroneBulletTable", $"gun levels of {drone.Id}", Enumerable.Range(1, 10), DroneBulletTable.GetDictRowById(drone.Id, gun)?.Keys ?? Enumerable.Empty<int>());
         }
-        CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}, level {x.GunLevel}", x.BulletIndex, x.CreateBulletData())));
+        CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Shop_and_rewards()
     {
         foreach (var row in ShopCurrencyTable.Rows) Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
         Same("ShopPackIapTable", "groups", ["hot_sale", "sale_pack", "starter_pack"], ShopPackIapTable.Rows.Select(x => x.PackGroup).Distinct().Order());
         foreach (var row in ShopPackIapTable.Rows) Rule(row.LevelTargetMin <= row.LevelTargetMax && row.Duration > 0 && row.UserTarget >= 0, $"ShopPackIapTable, {row.PackId}: nobody can ever get this offer.");
+        foreach (var row in ShopPackIapTable.Rows) Rule(LocalizationManager.GetText(row.PackId, TextGroup.Name) is { Length: > 0 }, $"ShopPackIapTable, {row.PackId}: has no text in the group Name.");
         foreach (var row in BoosterTable.Rows) IsItem($"BoosterTable, {row.Id}, id", row.Id, GameItemType.Normal);
         foreach (var row in EvolutionStoneFusionTable.Rows)
             foreach (var id in row.DictResult.Keys.Where(x => x.Length > 0).Append(row.EvolutionStoneId))
                 IsItem($"EvolutionStoneFusionTable, {row.EvolutionStoneId}", id, GameItemType.EvolutionStone);
+        // A bag of stones gives "evolution_stone_" and a number between the two in its own id.
+        foreach (var row in GameItemTable.Rows.Where(x => x.Type == GameItemType.ChestEvolutionStone))
+            foreach (var number in row.Id.Split('_')[^2..])
+                IsItem($"GameItemTable, {row.Id}", "evolution_stone_" + number, GameItemType.EvolutionStone);
 
         Same("DailyRewardTable", "days", Enumerable.Range(1, DailyRewardTable.Rows.Count), DailyRewardTable.Rows.Select(x => x.Day));
         Same("NewbieGiftTable", "days", Enumerable.Range(1, NewbieGiftTable.Rows.Count), NewbieGiftTable.Rows.Select(x => x.Day));
@@ -81,7 +90,7 @@ public sealed class ContentRulesTests : IDisposable
         }
     }
 
-    [Fact(Skip = "Until the first complete content is in.")]
+    [Fact]
     public void Vip()
     {
         Same("VipTable", "levels", Enumerable.Range(1, VipTable.Rows.Count), VipTable.Rows.Select(x => x.Level));
@@ -93,14 +102,19 @@ public sealed class ContentRulesTests : IDisposable
 
     private static IEnumerable<string> Ids(string start, int count) => Enumerable.Range(1, count).Select(i => start + i);
 
-    /// <summary>All bullets of a shot share its period, and stand in the order of their indexes.</summary>
-    private void CheckShots(string table, IEnumerable<(string Gun, int Index, Vantoria.Battle.BulletData Bullet)> bullets)
+    /// <summary>The bullets of a shot stand in the order of their indexes, and no level of a gun is weaker than the one before.</summary>
+    private void CheckShots(string table, IEnumerable<(string Gun, int Level, int Index, Vantoria.Battle.BulletData Bullet)> bullets)
     {
-        foreach (var shot in bullets.GroupBy(x => x.Gun))
+        var before = (Gun: "", Power: 0f);
+        foreach (var shot in bullets.GroupBy(x => (x.Gun, x.Level)))
         {
-            Same(table, $"{shot.Key}, bulletIndex", Enumerable.Range(0, shot.Count()), shot.Select(x => x.Index));
-            foreach (var (_, index, bullet) in shot)
-                Rule(bullet is { fireRate: > 0f, physicDamage: > 0f, size: > 0f }, $"{table}, {shot.Key}, bullet {index}: fireRate, physicDamage and size must be above 0.");
+            var (gun, level) = shot.Key;
+            Same(table, $"{gun}, level {level}, bulletIndex", Enumerable.Range(0, shot.Count()), shot.Select(x => x.Index));
+            foreach (var (_, _, index, bullet) in shot)
+                Rule(bullet is { fireRate: > 0f, physicDamage: > 0f, size: > 0f }, $"{table}, {gun}, level {level}, bullet {index}: fireRate, physicDamage and size must be above 0.");
+            var power = shot.Sum(x => x.Bullet.physicDamage) / shot.First().Bullet.fireRate;
+            Rule(gun != before.Gun || power >= before.Power, $"{table}, {gun}, level {level}: {power:0} damage a second, less than the {before.Power:0} of the level before.");
+            before = (gun, power);
         }
     }
 

@@ -40,7 +40,10 @@ public class LocalizationTests
         var token = LocalizationProviderSqliteDB.InstallAsync();
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
         Assert.Throws<InvalidOperationException>(() => LocalizationProviderSqliteDB.DBManager);
-        Assert.True(host.RunUntilDone(() => token.IsFinished));
+        // The database stands once the token has told the main thread, some frames after it says that it is finished.
+        var told = false;
+        token.OnFinish(_ => told = true);
+        Assert.True(host.RunUntilDone(() => told));
         LocalizationManager.SetLanguage("en");
         Assert.Equal("Hard", LocalizationManager.GetText("kho"));
     }

@@ -31,12 +31,9 @@ public sealed class KillTests
             round = tree["round"].IntValue;
 
             if (newest > 0) Assert.Equal(5, tree["pairs"].ChildCount);
-            foreach (var pair in tree["pairs"])
-            {
-                var own = pair["round"].IntValue;
-                Assert.InRange(own, newest, round);
-                Assert.Equal(string.Concat(Enumerable.Repeat(own.ToString(CultureInfo.InvariantCulture) + "đ", own % 300)), pair["text"].StringValue);
-            }
+            // What was changed together comes back together, though each pair has a file of its own.
+            var text = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
+            foreach (var pair in tree["pairs"]) Assert.Equal((round, text), (pair["round"].IntValue, pair["text"].StringValue));
             Assert.Empty(saved.Except(tree["kept"].Select(k => k.IntValue)));
             var ids = tree.SelectMany(Ids).ToList();
             Assert.Equal(ids.Distinct(), ids);

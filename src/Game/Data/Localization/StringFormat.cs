@@ -18,6 +18,20 @@ public static class StringFormat
 
     public static string Format(string format, params object?[] arguments) => string.Format(CultureInfo.InvariantCulture, format, arguments);
 
+    /// <summary>As <see cref="Format"/>, but a text with faulty braces is logged and stays as it is.</summary>
+    public static string FormatOrKeep(string format, object?[] arguments, Component? context = null)
+    {
+        try
+        {
+            return Format(format, arguments);
+        }
+        catch (FormatException error)
+        {
+            Log.Exception(error, context);
+            return format;
+        }
+    }
+
     /// <summary>Seconds as "mm:ss" or "hh:mm:ss"; the first part grows as it needs.</summary>
     public static string FormatTime(string format, long seconds) => format switch
     {

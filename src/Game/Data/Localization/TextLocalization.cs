@@ -98,7 +98,7 @@ public abstract class TextLocalization : Component
         }
         // Without a text, the old one stays.
         if (LocalizationManager.GetText(m_key, m_groupId) is not { } text) return;
-        if (m_parameters.Length > 0) text = Format(text);
+        if (m_parameters.Length > 0) text = StringFormat.FormatOrKeep(text, m_parameters, this);
         Text = camel ? ConvertToCamel(text) : upperCaseFirstChar ? UpperCaseFirstChar(text) : text;
     }
 
@@ -109,19 +109,6 @@ public abstract class TextLocalization : Component
     });
 
     private static string UpperCaseFirstChar(string text) => text.Length == 0 ? text : char.ToUpperInvariant(text[0]) + text[1..];
-
-    private string Format(string text)
-    {
-        try
-        {
-            return StringFormat.Format(text, m_parameters);
-        }
-        catch (FormatException error)
-        {
-            Log.Exception(error, this);
-            return text;
-        }
-    }
 
     private void Refresh()
     {

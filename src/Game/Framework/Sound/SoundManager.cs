@@ -52,7 +52,7 @@ public sealed class SoundManager : Component
             Unknown(type);
             return;
         }
-        if (alsoSave) SoundSettingDI.Save(type, volume);
+        if (alsoSave) Save(type, volume);
         SetAudioMixerVolume(type.ToString(), volume);
     }
 
@@ -124,6 +124,16 @@ public sealed class SoundManager : Component
 
     private static SoundManager Need() =>
         Instance ?? throw new InvalidOperationException("No SoundManager is alive: the first scene must hold one.");
+
+    private static void Save(SoundType type, float volume)
+    {
+        switch (type)
+        {
+            case SoundType.Music: SoundSettingDI.MusicVolume = volume; break;
+            case SoundType.SFX: SoundSettingDI.SFXVolume = volume; break;
+            case SoundType.UI: SoundSettingDI.UIVolume = volume; break;
+        }
+    }
 
     private static float Unknown(SoundType type)
     {

@@ -27,7 +27,7 @@ public static class SgPassManager
         {
             if (!TryOpen(cipher, databaseId, out var password, out var isOld)) continue;
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
-            if (isOld || stored is not [var one, var other] || one != other) Keep(password);
+            if (isOld || stored is not [var one, var other] || one != other) TryKeep(password);
             return password;
         }
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
@@ -38,6 +38,19 @@ public static class SgPassManager
 
         void Keep(string password) =>
             TwinFile.Write(filePath, Encoding.UTF8.GetBytes(SGAesEncrypt.EncryptString(password, GetP(databaseId))));
+
+        // One of the files holds it, so a full disk is no reason not to open.
+        void TryKeep(string password)
+        {
+            try
+            {
+                Keep(password);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"{filePath} could not be renewed: {error.Message}");
+            }
+        }
     }
 
     public static string RandomDbPass() => RandomNumberGenerator.GetString(characters, Length);

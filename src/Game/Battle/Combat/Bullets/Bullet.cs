@@ -91,7 +91,15 @@ public abstract class Bullet : Component
             Log.Error("Damage Message null!", Object);
             return false;
         }
-        damageable.TakeDamage(message);
+        try
+        {
+            damageable.TakeDamage(message);
+        }
+        catch (Exception error)
+        {
+            // Whoever listens to the victim must not keep the bullet in the air.
+            Log.Exception(error, Object);
+        }
         return true;
     }
 

@@ -29,12 +29,6 @@ public abstract class TargetSeekingBullet : SteeredBullet
         if (rigidbody2D.Velocity != Vector2.Zero) Transform.Up = rigidbody2D.Velocity;
     }
 
-    protected void TurnToward(Vector2 way, float step)
-    {
-        var most = turnSpeed * step;
-        Transform.Rotation += Math.Clamp(Transform.Up.AngleTo(way), -most, most);
-    }
-
     protected static float Toward(float from, float to, float atMost) => from + Math.Clamp(to - from, -atMost, atMost);
 }
 
@@ -53,7 +47,7 @@ public class HomingBullet : TargetSeekingBullet
         var up = Transform.Up;
         var way = WayToTarget;
         rigidbody2D.Velocity = up * bulletSpeed;
-        if (homingType == HomingType.Exactly) TurnToward(way, step);
+        if (homingType == HomingType.Exactly) Transform.TurnToward(way, turnSpeed * step);
         // Turns the harder the farther the target is.
         else rigidbody2D.AngularVelocity = turnSpeed * (up.X * way.Y - up.Y * way.X);
     }
@@ -75,7 +69,7 @@ public class HomingBulletExplosion : HomingBullet
             if (collider.Object.GetInParents<Damageable>() is not { } hit) continue;
             var splash = damageMessage!.Clone();
             splash.physicDamage *= explosionDamageMultiplier;
-            hit.TakeDamage(splash);
+            Send(splash, hit);
         }
     }
 }
@@ -113,7 +107,7 @@ public class HomingBulletAdvanced : TargetSeekingBullet
         var way = WayToTarget;
         var isInSight = MathF.Abs(Transform.Up.AngleTo(way)) <= sightAngle;
         speedSmooth = Toward(speedSmooth, isInSight ? bulletSpeed * increaseSpeedInSight : bulletSpeed, changeSpeedSpeed * step);
-        TurnToward(way, step);
+        Transform.TurnToward(way, turnSpeed * step);
         FlyAhead(speedSmooth);
     }
 }
@@ -155,7 +149,7 @@ public class HomingBulletSwing : TargetSeekingBullet
         {
             var way = WayToTarget;
             isHoming |= MathF.Abs(way.X) <= NearEnough || FlightTime >= delaySwing + swingDuration;
-            TurnToward(isHoming ? way : new Vector2(way.X >= 0f ? 1f : -1f, 0f), step);
+            Transform.TurnToward(isHoming ? way : new Vector2(way.X >= 0f ? 1f : -1f, 0f), turnSpeed * step);
         }
         speedSmooth = Toward(speedSmooth, bulletSpeed * increaseSpeed, changeSpeedSpeed * step);
         FlyAhead(speedSmooth);

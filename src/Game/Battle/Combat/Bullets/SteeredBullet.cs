@@ -32,7 +32,8 @@ public abstract class SteeredBullet : BulletNormal
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        isFiring = false;
+        // Hidden together with what carries it, it is still under way.
+        isFiring &= Object.Active;
     }
 
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;

@@ -38,7 +38,8 @@ public enum DamageResultType
     Invulnerable = 4,
 }
 
-public class DamageResult
+/// <summary>What became of one hit. A plain value: hundreds are made in a frame.</summary>
+public struct DamageResult
 {
     public DamageMessage? damageMessage;
     public SceneObject? objectTakeDamage;
@@ -47,7 +48,7 @@ public class DamageResult
     public float physicDamageTaken;
     public float magicDamageTaken;
 
-    public virtual float HpLost => trueDamageTaken + physicDamageTaken + magicDamageTaken;
+    public readonly float HpLost => trueDamageTaken + physicDamageTaken + magicDamageTaken;
 }
 
 public readonly record struct BeforeTakeDamageData(SceneObject objectTakeDamage, DamageMessage message);

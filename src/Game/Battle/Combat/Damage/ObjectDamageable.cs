@@ -53,14 +53,14 @@ public class ObjectDamageable : Component, Damageable
         var result = new DamageResult { damageMessage = message, objectTakeDamage = objectAttribute.Object };
         if (CurrentHp <= 0f) result.resultType = DamageResultType.DeadBefore;
         else if (IsInvulnerable) result.resultType = DamageResultType.Invulnerable;
-        else Apply(message, result);
+        else Apply(message, ref result);
         Events.OnTakeDamage.Invoke(result);
         DamageStream.onAfterTakeDamage.Emit(new AfterTakeDamageData(message, result));
         return result;
     }
 
     /// <summary>What the target's defences let through.</summary>
-    protected virtual void CalculateDamageResult(DamageMessage message, DamageResult result)
+    protected virtual void CalculateDamageResult(DamageMessage message, ref DamageResult result)
     {
         var stats = objectAttribute.ListAttribute;
         result.trueDamageTaken = message.trueDamage;
@@ -82,10 +82,10 @@ public class ObjectDamageable : Component, Damageable
 
     public Action<float, float> BindCurrentHpAndMaxHp(Action<float, float> callback) => objectAttribute.ListAttribute.BindBoth(AttributeId.Hp, callback);
 
-    private void Apply(DamageMessage message, DamageResult result)
+    private void Apply(DamageMessage message, ref DamageResult result)
     {
         lastTimeTakeDamage = Time.Now;
-        CalculateDamageResult(message, result);
+        CalculateDamageResult(message, ref result);
         CurrentHp = MathF.Max(CurrentHp - result.HpLost, 0f);
         result.resultType = CurrentHp > 0f ? DamageResultType.Damaged : DamageResultType.Dead;
     }

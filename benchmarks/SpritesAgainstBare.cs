@@ -1,0 +1,56 @@
+using Nimbrel.Engine.Window;
+using Raylib_cs;
+
+namespace Vantoria.Benchmarks;
+
+/// <summary>The same turning sprites as scene objects and as bare calls of the window library. Needs a display.</summary>
+public sealed class SpritesAgainstBare : IBenchmark
+{
+    private const int Sprites = 10_000;
+    private const int FramesInRound = 20;
+    private const float Size = 12f;
+
+    public IEnumerable<Figure> Measure(int effort)
+    {
+        GameLoop.Reset();
+        using var window = new GameWindow(new WindowOptions { Size = (540, 960), Unfocused = true, Unlimited = true });
+        var page = new Nimbrel.Engine.Texture(1, 1, [255, 120, 60, 255]);
+        var sprite = new Sprite { Name = "spark", Texture = page, PixelSize = new Vector2(Size) };
+        var objects = new SceneObject[Sprites];
+        var chance = new Random(1);
+        for (var i = 0; i < Sprites; i++)
+        {
+            objects[i] = Scenes.Current.Add(new SceneObject("spark") { new SpriteRenderer { Sprite = sprite, Order = i % 3 } });
+            objects[i].Transform.Position = new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Picture.ReferenceSize / Picture.PixelsPerUnit;
+        }
+
+        var image = Raylib.GenImageColor(1, 1, Raylib_cs.Color.Orange);
+        var texture = Raylib.LoadTextureFromImage(image);
+        Raylib.UnloadImage(image);
+        // As ours: turned pictures need it.
+        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+        var scale = 540f / Picture.ReferenceSize.X;
+        var places = objects.Select(x => (x.Transform.Position * Picture.PixelsPerUnit + Picture.ReferenceSize / 2f) * scale).ToArray();
+        var (ours, bare) = Stopwatched.Best(10 * effort, () =>
+        {
+            for (var frame = 0; frame < FramesInRound; frame++)
+            {
+                foreach (var x in objects) x.Transform.LocalRotation += 1f;
+                window.Step();
+            }
+        }, () =>
+        {
+            for (var frame = 0; frame < FramesInRound; frame++)
+            {
+                Raylib.BeginDrawing();
+                Raylib.ClearBackground(Raylib_cs.Color.Black);
+                foreach (var place in places)
+                    Raylib.DrawTexturePro(texture, new Rectangle(0f, 0f, 1f, 1f), new Rectangle(place, Size * scale, Size * scale), new Vector2(Size * scale / 2f), frame, Raylib_cs.Color.White);
+                Raylib.EndDrawing();
+            }
+        });
+        Raylib.UnloadTexture(texture);
+        GameLoop.Reset();
+        yield return new Figure("Sprites a second against bare calls", Sprites * FramesInRound / ours, Sprites * FramesInRound / bare, "thousand", MoreIsBetter: true);
+    }
+}

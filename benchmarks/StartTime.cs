@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using System.Text.RegularExpressions;
+
+namespace Vantoria.Benchmarks;
+
+/// <summary>How long a player waits for the first picture: the real program, started anew.</summary>
+public sealed partial class StartTime : IBenchmark
+{
+    public IEnumerable<Figure> Measure(int effort)
+    {
+        var folder = Directory.CreateTempSubdirectory("vantoria-start-").FullName;
+        var best = double.MaxValue;
+        try
+        {
+            for (var i = 0; i < 3 * effort; i++) best = Math.Min(best, Start(folder));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+        yield return new Figure("Process start to first picture", best, 1000, "ms");
+    }
+
+    private static double Start(string folder)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "vantoria.dll"), "--data", folder, "--shot", Path.Combine(folder, "first.png"), "--after", "0"])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        using var game = Process.Start(start)!;
+        var errors = game.StandardError.ReadToEndAsync();
+        var said = game.StandardOutput.ReadToEnd();
+        game.WaitForExit();
+        var line = FirstPicture().Match(said);
+        if (game.ExitCode != 0 || !line.Success) throw new InvalidOperationException($"The game did not show a picture (it needs a display): {errors.Result}");
+        return double.Parse(line.Groups[1].Value);
+    }
+
+    [GeneratedRegex(@"First picture after (\d+) ms")]
+    private static partial Regex FirstPicture();
+}

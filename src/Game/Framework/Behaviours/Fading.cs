@@ -1,0 +1,89 @@
+namespace Vantoria.Framework
+{
+    /// <summary>Fades a sprite away a while after it was switched on.</summary>
+    public sealed class DelayFade : Component
+    {
+        private Tween? fade;
+
+        public float _delayTime = 5f;
+        public float _fadeDuration = 0.3f;
+        public required SpriteRenderer _render;
+
+        protected override void OnEnabled()
+        {
+            _render.Color = Color.White;
+            fade = Tweens.To(_render, static x => x.Color, static (x, v) => x.Color = v, Color.Clear, _fadeDuration).SetDelay(_delayTime);
+        }
+
+        protected override void OnDisabled() => fade?.Kill();
+    }
+
+    /// <summary>Hands the alpha of a group to the material of a graphic that draws itself.</summary>
+    public sealed class SyncCanvasGroupAlphaToMaterialProperty : Component
+    {
+        private Material material = Material.Default;
+
+        public GroupAlpha? canvasGroup;
+        public required Graphic graphic;
+
+        /// <summary>The name of a shader parameter.</summary>
+        public required string materialProperty;
+
+        public bool inverseValue;
+
+        protected override void OnWake()
+        {
+            // Others that share the look must not fade along.
+            graphic.Material = material = (graphic.Material ?? Material.Default).Copy();
+            if (canvasGroup is not null) material.Set(materialProperty, canvasGroup.Alpha);
+        }
+
+        protected override void OnEnabled()
+        {
+            if (canvasGroup is null) Enabled = false;
+        }
+
+        protected override void OnUpdate() => material.Set(materialProperty, inverseValue ? 1f - canvasGroup!.Alpha : canvasGroup!.Alpha);
+    }
+}
+
+namespace Helpers
+{
+    /// <summary>Fades a sprite to and fro.</summary>
+    public sealed class FadePingPong_SpriteRenderer : Component
+    {
+        private float sign = 1f;
+
+        // The part of the way from one alpha to the other; it may begin beyond the end.
+        private float delta;
+
+        public required SpriteRenderer spriteRenderer;
+
+        /// <summary>Seconds from one alpha to the other.</summary>
+        public float fadeDuration = 1f;
+
+        public float fromFade = 0.3f;
+        public float toFade = 1f;
+        public float startSign = 1f;
+        public float startFade = 1f;
+        public bool resetOnEnable = true;
+
+        protected override void OnEnabled()
+        {
+            if (!resetOnEnable) return;
+            sign = startSign;
+            delta = fromFade == toFade ? 0f : startFade / (toFade - fromFade);
+            Show();
+        }
+
+        protected override void OnUpdate()
+        {
+            if (sign <= 0f && delta <= 0f) sign = 1f;
+            else if (sign > 0f && delta >= 1f) sign = -1f;
+            delta += Time.Delta / fadeDuration * sign;
+            Show();
+        }
+
+        private void Show() => spriteRenderer.Color = spriteRenderer.Color.WithAlpha(float.Lerp(fromFade, toFade, Math.Clamp(delta, 0f, 1f)));
+    }
+}

@@ -1,0 +1,60 @@
+namespace Nimbrel.GroupButtonSystem;
+
+public enum ELState
+{
+    /// <summary>Being selected: whoever hears of it can still refuse.</summary>
+    Select = 0,
+
+    Selected = 1,
+    UnSelected = 3,
+}
+
+/// <summary>A button that can stay selected. Its group decides what a click does; tab containers set its state themselves.</summary>
+public sealed class ElementButton : Button
+{
+    public ELState m_state { get; set; } = ELState.UnSelected;
+
+    /// <summary>Set by who hears of the selection to refuse it.</summary>
+    public bool IsCancelEventSelect { get; set; }
+
+    public override void Click()
+    {
+        if (!IsActiveAndEnabled || !Interactable) return;
+        base.Click();
+        if (!Interactable || Object.GetInParents<GroupButton>() is not { } group) return;
+        if (group.m_onlyFirstLayer && Object.Parent != group.Object) return;
+        group.Select(this);
+    }
+
+    /// <summary>Shows the look of the state that the button is in.</summary>
+    public void UpdateState()
+    {
+        if (!Interactable) TransitionToDisabled();
+        else if (m_state == ELState.UnSelected) TransitionToNormal();
+        else if (m_state == ELState.Selected) TransitionToSelected();
+        else Log.Info("WTF", this);
+    }
+
+    public void TransitionToNormal() => Show(Colors?.Normal, null);
+
+    public void TransitionToSelected() => Show(Colors?.Selected, Sprites?.Selected);
+
+    public void TransitionToDisabled() => Show(Colors?.Disabled, Sprites?.Disabled);
+
+    // Without a picture of its own for this, a selected button stays recognisable under the finger.
+    public void TransitionToPressed() => Show(Colors?.Pressed, Sprites?.Pressed ?? (m_state == ELState.Selected ? Sprites?.Selected : null));
+
+    protected override void ShowState(ButtonState state)
+    {
+        base.ShowState(state);
+        if (state == ButtonState.Pressed) TransitionToPressed();
+        else UpdateState();
+    }
+
+    private void Show(Color? shade, Sprite? sprite)
+    {
+        if (Image is not { } image) return;
+        if (shade is { } color) image.Shade = color;
+        if (Sprites is not null) image.OverrideSprite = sprite;
+    }
+}

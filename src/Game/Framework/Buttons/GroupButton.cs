@@ -1,0 +1,176 @@
+namespace Nimbrel.GroupButtonSystem;
+
+public enum SelectMode
+{
+    Single = 0,
+    Multiple = 1,
+}
+
+public sealed class GroupButtonEvent
+{
+    /// <summary>The button is about to be selected, and can refuse.</summary>
+    public Listeners<ElementButton> m_OnSelect { get; } = new();
+
+    public Listeners<ElementButton> m_OnSelected { get; } = new();
+    public Listeners<ElementButton> m_onSelectedAgain { get; } = new();
+    public Listeners<ElementButton> m_OnUnSelected { get; } = new();
+}
+
+/// <summary>
+/// Lets one or several of the buttons below it be selected. It keeps no list of them, so that buttons may come and go.
+/// </summary>
+public sealed class GroupButton : Component
+{
+    private bool m_hasSelectOnStart = true;
+
+    /// <summary>For the template; <see cref="SetSelectMode"/> changes it later.</summary>
+    public SelectMode m_selectMode;
+
+    /// <summary>Selected before the first frame, unless somebody chose before.</summary>
+    public ElementButton? m_selectOnStart { get; init; }
+
+    /// <summary>Selecting a selected button takes its selection away.</summary>
+    public bool m_clickAgainToUnSelect { get; init; }
+
+    /// <summary>Only buttons directly below belong to the group.</summary>
+    public bool m_onlyFirstLayer { get; init; }
+
+    public GroupButtonEvent m_event { get; } = new();
+
+    public void Select(ElementButton button)
+    {
+        if (button.m_state == ELState.Selected)
+        {
+            if (m_clickAgainToUnSelect) UnSelect(button);
+            else m_event.m_onSelectedAgain.Invoke(button);
+            return;
+        }
+        button.IsCancelEventSelect = false;
+        button.m_state = ELState.Select;
+        m_event.m_OnSelect.Invoke(button);
+        if (button.IsCancelEventSelect)
+        {
+            button.m_state = ELState.UnSelected;
+        }
+        else
+        {
+            if (m_selectMode == SelectMode.Single) UnSelectOthers(button, fireEvent: true);
+            button.m_state = ELState.Selected;
+            m_event.m_OnSelected.Invoke(button);
+        }
+        button.UpdateState();
+    }
+
+    /// <summary>By its position among all buttons of the group, hidden ones included.</summary>
+    public void Select(int index) => Select(AllButtons()[index]);
+
+    /// <summary>The first shown button that matches, if any does.</summary>
+    public void Select(Predicate<ElementButton> match)
+    {
+        if (ShownButtons().Find(match) is { } button) Select(button);
+    }
+
+    public void Select_NoFireEvent(ElementButton button)
+    {
+        if (button.m_state == ELState.Selected)
+        {
+            if (m_clickAgainToUnSelect) UnSelect_NoFireEvent(button);
+            return;
+        }
+        if (m_selectMode == SelectMode.Single) UnSelectOthers(button, fireEvent: false);
+        button.m_state = ELState.Selected;
+        button.UpdateState();
+    }
+
+    public void Select_NoFireEvent(int index) => Select_NoFireEvent(AllButtons()[index]);
+
+    public void Select_NoFireEvent(Predicate<ElementButton> match)
+    {
+        if (ShownButtons().Find(match) is { } button) Select_NoFireEvent(button);
+    }
+
+    public void UnSelect(ElementButton button) => UnSelect(button, fireEvent: true);
+
+    public void UnSelect_NoFireEvent(ElementButton button) => UnSelect(button, fireEvent: false);
+
+    public void UnSelectAll(ElementButton? ignore = null) => UnSelectAll(ignore, fireEvent: true);
+
+    public void UnSelectAll_NoFireEvent(ElementButton? ignore = null) => UnSelectAll(ignore, fireEvent: false);
+
+    public void SelectAll() => SelectAll(Select);
+
+    public void SelectAll_NoFireEvent() => SelectAll(Select_NoFireEvent);
+
+    /// <summary>Going over to a single selection keeps the first selected button.</summary>
+    public void SetSelectMode(SelectMode mode)
+    {
+        if (mode == SelectMode.Single && GetButtonSelected() is { } first) UnSelectAll(first);
+        m_selectMode = mode;
+    }
+
+    public ElementButton? GetButtonSelected() => Buttons(includeInactive: true).Find(IsSelected);
+
+    public List<ElementButton> GetButtonsSelected() => Buttons(includeInactive: true).FindAll(IsSelected);
+
+    /// <summary>The button about which the listeners are being asked right now.</summary>
+    public ElementButton? GetButtonSelect() => Buttons(includeInactive: true).Find(static button => button.m_state == ELState.Select);
+
+    /// <summary>By its position among the buttons that are shown.</summary>
+    public ElementButton GetButtonAt(int index) => Buttons(includeInactive: false)[index];
+
+    /// <summary>How many buttons are shown.</summary>
+    public int CountButton => ShownButtons().Count;
+
+    public int IndexOfFirstSelected() => AllButtons().FindIndex(IsSelected);
+
+    protected override void OnStart()
+    {
+        if (m_hasSelectOnStart && m_selectOnStart is not null) Select(m_selectOnStart);
+    }
+
+    private static bool IsSelected(ElementButton button) => button.m_state == ELState.Selected;
+
+    private void UnSelect(ElementButton button, bool fireEvent)
+    {
+        if (button == m_selectOnStart) m_hasSelectOnStart = false;
+        if (button.m_state == ELState.UnSelected) return;
+        button.m_state = ELState.UnSelected;
+        if (fireEvent) m_event.m_OnUnSelected.Invoke(button);
+        button.UpdateState();
+    }
+
+    private void UnSelectOthers(ElementButton chosen, bool fireEvent)
+    {
+        m_hasSelectOnStart = false;
+        UnSelectAll(chosen, fireEvent);
+    }
+
+    private void UnSelectAll(ElementButton? ignore, bool fireEvent)
+    {
+        foreach (var button in AllButtons())
+            if (button != ignore) UnSelect(button, fireEvent);
+    }
+
+    private void SelectAll(Action<ElementButton> select)
+    {
+        if (m_selectMode == SelectMode.Single)
+        {
+            Log.Info("<color=red>You cannot select all in select mode single</color>");
+            return;
+        }
+        foreach (var button in AllButtons()) select(button);
+    }
+
+    // Three searches, because screens rely on what each of them counts.
+    private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
+
+    private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));
+
+    private List<ElementButton> Buttons(bool includeInactive) => Object.GetAllInChildren<ElementButton>(includeInactive);
+
+    private List<ElementButton> OfThisLayer(List<ElementButton> buttons)
+    {
+        if (m_onlyFirstLayer) buttons.RemoveAll(button => button.Object.Parent != Object);
+        return buttons;
+    }
+}

@@ -1,0 +1,26 @@
+using System.Collections;
+
+namespace Vantoria.Framework;
+
+/// <summary>Timers on a component, and an easy end for a time line that may not run.</summary>
+public static class BehaviourExtension
+{
+    extension(Component behaviour)
+    {
+        /// <summary>Runs the action after some game time, or real time; without a time at once.</summary>
+        public Routine StartTimer(float time, Action action, bool realTime = false) => behaviour.StartRoutine(Timer(time, action, realTime));
+
+        /// <summary>Stops the routine that a variable holds, and empties it.</summary>
+        public void StopRoutineIfNotNull(ref Routine? routine)
+        {
+            behaviour.StopRoutine(routine);
+            routine = null;
+        }
+    }
+
+    private static IEnumerator Timer(float time, Action action, bool realTime)
+    {
+        if (time != 0f) yield return realTime ? new WaitRealSeconds(time) : new WaitSeconds(time);
+        action();
+    }
+}

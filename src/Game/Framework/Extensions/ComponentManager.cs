@@ -1,0 +1,52 @@
+namespace Vantoria.Framework;
+
+/// <summary>Keeps further components of its object on children of one container, so that a ship's boosters do not crowd the ship itself.</summary>
+public sealed class ComponentManager : Component
+{
+    public SceneObject? childComponentsManagedParent;
+
+    /// <summary>From the object itself, else from the first managed child that has one.</summary>
+    public T? GetComponentManaged<T>() where T : class => Get<T>() ?? GetComponentManagedOnChildComponentsManagedParent<T>();
+
+    public T? GetComponentManagedOnChildComponentsManagedParent<T>() where T : class
+    {
+        if (childComponentsManagedParent is null) return null;
+        foreach (var child in childComponentsManagedParent.Children)
+            if (child.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Adds a component on a new child of the container, or to the object itself when there is none.</summary>
+    public T AddComponentToManaged<T>() where T : Component, new()
+    {
+        if (childComponentsManagedParent is null) return Object.Add<T>();
+        var child = new SceneObject(typeof(T).Name);
+        childComponentsManagedParent.Add(child);
+        return child.Add<T>();
+    }
+
+    /// <summary>Moves the component's whole object into the container.</summary>
+    public void MoveComponentToManaged(Component component) =>
+        component.Object.SetParent(childComponentsManagedParent
+            ?? throw new InvalidOperationException("Cannot move component to managed because childComponentsManagedParent is null"));
+}
+
+public static class ComponentManagedExtension
+{
+    extension(SceneObject sceneObject)
+    {
+        /// <summary>From the object itself, else through its component manager.</summary>
+        public T? GetComponentManaged<T>() where T : class =>
+            sceneObject.Get<T>() ?? sceneObject.Get<ComponentManager>()?.GetComponentManagedOnChildComponentsManagedParent<T>();
+
+        public T AddComponentToManaged<T>() where T : Component, new() =>
+            sceneObject.Get<ComponentManager>() is { } manager ? manager.AddComponentToManaged<T>() : sceneObject.Add<T>();
+
+        public void MoveComponentToManaged(Component component)
+        {
+            var manager = sceneObject.Get<ComponentManager>()
+                ?? throw new InvalidOperationException("Cannot move component to managed because sceneObject not has ComponentManager");
+            manager.MoveComponentToManaged(component);
+        }
+    }
+}

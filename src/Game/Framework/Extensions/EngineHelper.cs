@@ -1,0 +1,28 @@
+using System.Reflection;
+
+namespace Vantoria.Framework;
+
+public static class EngineHelper
+{
+    /// <summary>True so many times in a hundred.</summary>
+    public static bool RandomPercent(float percent) => Rng.Range(0, 100) < percent;
+}
+
+public static class EngineActionExtension
+{
+    /// <summary>Calls everybody who listens; what one of them throws is logged and the next still hears.</summary>
+    public static void TryInvoke<T>(this Action<T> action, T argument)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(action))
+        {
+            try
+            {
+                listener(argument);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error is TargetInvocationException { InnerException: { } inner } ? inner : error);
+            }
+        }
+    }
+}

@@ -1,0 +1,43 @@
+namespace Vantoria.Framework;
+
+/// <summary>Ways to push a body about. A tween of the velocity is the body's own <see cref="Body.DoVelocity"/>.</summary>
+public static class Rigidbody2DExtension
+{
+    private const float BrakeAngle = 45f;
+
+    extension(Body body)
+    {
+        public void SetVelocityX(float x) => body.Velocity = body.Velocity with { X = x };
+
+        public void SetVelocityY(float y) => body.Velocity = body.Velocity with { Y = y };
+
+        /// <summary>Changes the upward speed by no more than this, and never past the wanted one.</summary>
+        public void VelocityYTowards(float velY, float maxDelta) =>
+            body.SetVelocityY(body.Velocity.Y + Math.Clamp(velY - body.Velocity.Y, -maxDelta, maxDelta));
+
+        public void AddForceLimitVelocity(Vector2 force, float maxVelocity) =>
+            body.Velocity = Limit(body.Velocity + force * Time.Delta, maxVelocity);
+
+        /// <summary>Pushes away from a point, the harder the nearer.</summary>
+        public void AddExplosionForce(float explosionForce, Vector2 explosionPosition, float explosionRadius, float upwardsModifier = 0f, ForceMode forceMode = ForceMode.Force)
+        {
+            var away = body.Transform.Position - explosionPosition;
+            var distance = away.Length();
+            if (distance >= explosionRadius) return;
+            body.AddForce(away.Direction * (explosionForce * (1f - distance / explosionRadius)) + new Vector2(0f, upwardsModifier), forceMode);
+        }
+
+        /// <summary>One step of a chase; it brakes while it flies the wrong way.</summary>
+        /// <param name="restrictRadius">So near to the target it goes on as it flies.</param>
+        public void FollowTarget(Transform target, float maxFollowSpeed, float brakeMulti, float restrictRadius = 0f)
+        {
+            var way = target.Position - body.Transform.Position;
+            if (way.Length() < restrictRadius) way = body.Velocity;
+            var acceleration = way.Direction * maxFollowSpeed;
+            if (MathF.Abs(body.Velocity.AngleTo(way)) > BrakeAngle) acceleration -= body.Velocity * brakeMulti;
+            body.AddForceLimitVelocity(acceleration, maxFollowSpeed);
+        }
+    }
+
+    private static Vector2 Limit(Vector2 velocity, float most) => velocity.Length() > most ? velocity.Direction * most : velocity;
+}

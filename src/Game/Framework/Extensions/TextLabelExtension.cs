@@ -1,0 +1,30 @@
+using System.Globalization;
+
+namespace Nimbrel.Extensions;
+
+/// <summary>Labels that count up and labels that blink.</summary>
+public static class TextLabelExtension
+{
+    extension(Label text)
+    {
+        public Tween DoTextNumber(int from, int to, float duration) =>
+            Tweens.To(text, _ => from, static (x, v) => x.Text = v.ToString(CultureInfo.InvariantCulture), to, duration).SetEase(Ease.Linear);
+
+        public Tween DoTextNumber(float from, float to, float duration) =>
+            Tweens.To(text, _ => from, static (x, v) => x.Text = v.ToString(CultureInfo.InvariantCulture), to, duration).SetEase(Ease.Linear);
+
+        /// <summary>Counts in real time.</summary>
+        /// <param name="format">Such as "{0:0}".</param>
+        public Tween DoTextNumber(string format, int from, int to, float duration) =>
+            Tweens.To(text, _ => from, (x, v) => x.Text = string.Format(CultureInfo.InvariantCulture, format, v), (float)to, duration)
+                .SetEase(Ease.Linear).SetUnscaled();
+
+        /// <summary>Changes to the second colour and back, so many times in all, and ends with the first.</summary>
+        public Sequence DoBlinkColor(Color colorA, Color colorB, float duration, float vibrato)
+        {
+            var blink = new Sequence().SetTarget(text);
+            for (var i = 0; i < vibrato; i++) blink.Append(text.DoColor(i % 2 == 0 ? colorB : colorA, duration / vibrato));
+            return blink.OnKill(() => text.Color = colorA);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Nimbrel.PopupNotify;
+
+/// <summary>A notice with a title.</summary>
+public sealed class PopupNotifySmall : Component
+{
+    private const string TemplatePath = "Nimbrel/PopupNotifySmall";
+
+    private static PopupNotifySmall? m_default;
+
+    static PopupNotifySmall() => Statics.OnReset(() => m_default = null);
+
+    /// <summary>The notice that the whole game shares, made when it is first asked for.</summary>
+    public static PopupNotifySmall Default
+    {
+        get
+        {
+            if (m_default.IsAlive()) return m_default;
+            var template = Resources.Load<Template>(TemplatePath) ?? throw new InvalidOperationException($"There is no template \"{TemplatePath}\" to make the notice from.");
+            m_default = template.CreateObject().Need<PopupNotifySmall>();
+            m_default.Object.KeepAcrossScenes();
+            return m_default;
+        }
+    }
+
+    public ViewAnim ViewAnim => field ??= Object.Need<ViewAnim>();
+
+    public required Label textTitle { get; init; }
+    public required Label textContent { get; init; }
+
+    /// <summary>Shown as it is, or the key of the title where the notice is made of keys.</summary>
+    public string defaultTitle { get; init; } = "Notify";
+
+    public void Show(string? content) => Show(defaultTitle, content);
+
+    public void Show(string? title, string? content)
+    {
+        textTitle.Text = title ?? "";
+        textContent.Text = content ?? "";
+        ViewAnim.Open();
+    }
+
+    public void Show_L(string keyTitle, string keyContent, TextGroup textGroup) => Show_L(keyTitle, keyContent, textGroup, textGroup);
+
+    public void Show_L(string keyContent, TextGroup textGroup) => Show_L(defaultTitle, keyContent, textGroup, textGroup);
+
+    public void Show_L(string keyTitle, string keyContent, TextGroup textGroupTitle, TextGroup textGroupContent) =>
+        Show(LocalizationManager.GetText(keyTitle, textGroupTitle), LocalizationManager.GetText(keyContent, textGroupContent));
+
+    public void Show_L(string keyContent, TextGroup textGroupTitle, TextGroup textGroupContent) =>
+        Show_L(defaultTitle, keyContent, textGroupTitle, textGroupContent);
+
+    public void Close() => ViewAnim.Close();
+
+    protected override void OnDestroyed()
+    {
+        if (m_default == this) m_default = null;
+    }
+}

@@ -1,0 +1,139 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Nimbrel.PopupNotify;
+
+/// <summary>A question with two buttons. It holds one message: the next one takes the place of the last.</summary>
+public class PopupYesNo : Component
+{
+    private const string TemplatePath = "Nimbrel/PopupYesNo";
+
+    private static PopupYesNo? m_default;
+    private Message? m_messageShowing;
+
+    static PopupYesNo() => Statics.OnReset(() => m_default = null);
+
+    /// <summary>A label, and what it says when a message leaves it alone.</summary>
+    public sealed record ElementTextUI(Label m_textUI, string m_textDefault)
+    {
+        /// <summary>The default is the key of a text.</summary>
+        public bool m_isKeyLanguage { get; init; }
+
+        public TextGroup m_textGroupDefault { get; init; }
+        public Color m_colorDefault { get; init; } = Color.White;
+    }
+
+    public record struct ElementText(string text, Color color);
+
+    public sealed class Message
+    {
+        public ElementText textTitle, textContent, textNo, textYes;
+        public Action? actionYes, actionNo;
+    }
+
+    /// <summary>The question that the whole game shares, made when it is first asked for.</summary>
+    public static PopupYesNo Default
+    {
+        get
+        {
+            if (m_default.IsAlive()) return m_default;
+            var template = Resources.Load<Template>(TemplatePath) ?? throw new InvalidOperationException($"There is no template \"{TemplatePath}\" to make the question from.");
+            return m_default = template.CreateObject().Need<PopupYesNo>();
+        }
+    }
+
+    /// <summary>It may become the default one, and then outlives scene changes.</summary>
+    public bool m_isDefault { get; init; }
+
+    public ViewAnim ViewAnimAttached => field ??= Object.Need<ViewAnim>();
+
+    public required ElementTextUI m_textTitle { get; init; }
+    public required ElementTextUI m_textContent { get; init; }
+    public required ElementTextUI m_textNo { get; init; }
+    public required ElementTextUI m_textYes { get; init; }
+
+    /// <summary>A message with the template's texts and no actions.</summary>
+    public Message CreateMessage() => new()
+    {
+        textTitle = CreateElementText(m_textTitle),
+        textContent = CreateElementText(m_textContent),
+        textNo = CreateElementText(m_textNo),
+        textYes = CreateElementText(m_textYes),
+    };
+
+    public virtual void ButtonYes_OnClick() => Answer(static message => message.actionYes);
+
+    public virtual void ButtonNo_OnClick() => Answer(static message => message.actionNo);
+
+    public virtual void PrepareTextUI(ElementTextUI elementTextUI, ElementText elementText)
+    {
+        elementTextUI.m_textUI.Text = elementText.text;
+        elementTextUI.m_textUI.Color = elementText.color;
+    }
+
+    public virtual void Show(Message message)
+    {
+        m_messageShowing = message;
+        PrepareTextUI(m_textTitle, message.textTitle);
+        PrepareTextUI(m_textContent, message.textContent);
+        PrepareTextUI(m_textNo, message.textNo);
+        PrepareTextUI(m_textYes, message.textYes);
+        ViewAnimAttached.Open();
+    }
+
+    public virtual void Show(string? content, Action? actionYes, Action? actionNo) => Show(null, content, actionYes, actionNo, hasTitle: false);
+
+    public virtual void Show(string? title, string? content, Action? actionYes, Action? actionNo) => Show(title, content, actionYes, actionNo, hasTitle: true);
+
+    public virtual void Show_L(string keyContent, Action? actionYes, TextGroup textGroup, Action? actionNo) =>
+        Show(LocalizationManager.GetText(keyContent, textGroup), actionYes, actionNo);
+
+    public virtual void Show_L(string keyTitle, string keyContent, Action? actionYes, TextGroup textGroup, Action? actionNo) =>
+        Show(LocalizationManager.GetText(keyTitle, textGroup), LocalizationManager.GetText(keyContent, textGroup), actionYes, actionNo);
+
+    /// <summary>Closes without an answer.</summary>
+    public virtual void Close()
+    {
+        ViewAnimAttached.Close();
+        m_messageShowing = null;
+    }
+
+    protected override void OnWake()
+    {
+        if (!m_isDefault) return;
+        if (m_default.IsAlive() && m_default != this)
+        {
+            Log.Info("<color=red>Chỉ được có 1 PopupYesNo Default tồn tại ---> Xóa</color>");
+            Object.Destroy();
+            return;
+        }
+        m_default = this;
+        Object.KeepAcrossScenes();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (m_default == this) m_default = null;
+    }
+
+    private void Show(string? title, string? content, Action? actionYes, Action? actionNo, bool hasTitle)
+    {
+        var message = CreateMessage();
+        if (hasTitle) message.textTitle.text = title ?? "";
+        message.textContent.text = content ?? "";
+        (message.actionYes, message.actionNo) = (actionYes, actionNo);
+        Show(message);
+    }
+
+    private void Answer(Func<Message, Action?> choose)
+    {
+        ViewAnimAttached.Close();
+        // Taken away first: the action may ask the next question.
+        var message = m_messageShowing;
+        m_messageShowing = null;
+        if (message is not null) choose(message)?.Invoke();
+    }
+
+    private static ElementText CreateElementText(ElementTextUI element) => new(
+        element.m_isKeyLanguage ? LocalizationManager.GetText(element.m_textDefault, element.m_textGroupDefault) ?? "" : element.m_textDefault,
+        element.m_colorDefault);
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+
+namespace Nimbrel.SoundSystem;
+
+/// <summary>Plays a battle's tracks in an ever new order, from the moment the player sees the battle until it is decided.</summary>
+public sealed class BgMusicInGameController : Component
+{
+    private readonly Disposables disposables = new();
+    private readonly List<int> playList = [];
+    private Routine? crMusicPlayerLoop;
+    private bool isStopped;
+
+    /// <summary>Seconds.</summary>
+    public float fadeDuration = 1f;
+
+    public List<SoundData> listSoundData = [];
+
+    protected override void OnWake()
+    {
+        SceneTransitioner.EventStaticOnce.onLoadStart += OnLoadSceneStart;
+        SceneTransitioner.EventStaticOnce.onTransitionEnd += OnTransitionEnd;
+        GlobalStream.Battle.onWin.Subscribe(OnWin).AddTo(disposables);
+        GlobalStream.Battle.onLose.Subscribe(OnLose).AddTo(disposables);
+    }
+
+    protected override void OnDestroyed()
+    {
+        SceneTransitioner.EventStaticOnce.onLoadStart -= OnLoadSceneStart;
+        SceneTransitioner.EventStaticOnce.onTransitionEnd -= OnTransitionEnd;
+        disposables.Dispose();
+    }
+
+    private void OnWin() => StopBgMusic(5f);
+
+    private void OnLose() => StopBgMusic(1f);
+
+    private void OnLoadSceneStart(string sceneName) => StopBgMusic(fadeDuration);
+
+    private void OnTransitionEnd(string sceneName)
+    {
+        if (!isStopped && HasSoundManager()) crMusicPlayerLoop = StartRoutine(PlayOnAndOn());
+    }
+
+    private void StopBgMusic(float duration)
+    {
+        isStopped = true;
+        crMusicPlayerLoop?.Stop();
+        if (HasSoundManager()) SoundManager.FadeStopBackgroundMusic(duration);
+    }
+
+    private static bool HasSoundManager()
+    {
+        if (SoundManager.Instance is not null) return true;
+        Log.Info("<color=red>Không hoạt động vì BackgroundMusicController chưa có Instance</color>");
+        return false;
+    }
+
+    private IEnumerator PlayOnAndOn()
+    {
+        while (true)
+        {
+            GeneratePlayList();
+            var played = 0f;
+            foreach (var track in playList.ToArray())
+            {
+                if (SoundManager.FadePlayBackgroundMusic(listSoundData[track], fadeDuration) is not { } music) continue;
+                // A track that is over before the next one has faded in is heard to its end.
+                var wait = music.Length > fadeDuration ? music.Length - fadeDuration : music.Length;
+                played += wait;
+                yield return new WaitSeconds(wait);
+                SoundManager.FadeStopBackgroundMusic(fadeDuration);
+                Log.Info("Fade sang bản nhạc khác");
+            }
+            if (played <= 0f) yield break;
+        }
+    }
+
+    /// <summary>All tracks in a random order that does not begin with the one that was heard last.</summary>
+    private void GeneratePlayList()
+    {
+        var last = playList.Count > 1 ? playList[^1] : -1;
+        playList.Clear();
+        var pool = Enumerable.Range(0, listSoundData.Count).ToList();
+        while (pool.Count > 0)
+        {
+            var at = Rng.Range(0, pool.Count);
+            playList.Add(pool[at]);
+            pool.RemoveAt(at);
+        }
+        if (playList.Count > 1 && playList[0] == last) (playList[0], playList[1]) = (playList[1], playList[0]);
+    }
+}

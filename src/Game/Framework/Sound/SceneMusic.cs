@@ -1,0 +1,36 @@
+namespace Nimbrel.SoundSystem.Template;
+
+/// <summary>Fades a scene's music in as soon as the player sees the scene.</summary>
+public sealed class FadePlayBGMusicWhenSceneTransitionEnd : Component
+{
+    public float fadeDuration = 2f;
+    public float delay;
+    public required SoundData soundData;
+
+    protected override void OnWake() => SceneTransitioner.EventStaticOnce.onTransitionEnd += Play;
+
+    protected override void OnDestroyed() => SceneTransitioner.EventStaticOnce.onTransitionEnd -= Play;
+
+    private void Play(string sceneName)
+    {
+        if (SoundManager.Instance is null) Log.Info("<color=red>Không hoạt động vì SoundManager chưa có Instance");
+        else SoundManager.FadePlayBackgroundMusic(soundData, fadeDuration, delay);
+    }
+}
+
+/// <summary>Fades the music out as the next scene begins to load.</summary>
+public sealed class FadeStopBGMusicWhenSceneLoadStart : Component
+{
+    public float fadeDuration = 2f;
+    public float delay;
+
+    protected override void OnWake() => SceneTransitioner.EventStaticOnce.onLoadStart += Stop;
+
+    protected override void OnDestroyed() => SceneTransitioner.EventStaticOnce.onLoadStart -= Stop;
+
+    private void Stop(string sceneName)
+    {
+        if (SoundManager.Instance is null) Log.Info("<color=red>Không hoạt động vì BackgroundMusicController chưa có Instance</color>");
+        else SoundManager.FadeStopBackgroundMusic(fadeDuration, delay);
+    }
+}

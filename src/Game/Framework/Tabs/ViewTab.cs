@@ -1,0 +1,254 @@
+using Nimbrel.GroupButtonSystem;
+using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
+
+namespace Nimbrel.ViewTabSystem;
+
+/// <summary>
+/// Shows one of several views at a time, each chosen by its own button. Containers nest: a path of tab ids such as "upgrade/ship"
+/// opens one tab on every level.
+/// </summary>
+public sealed class ViewTab : Component
+{
+    private bool executedFirstAction;
+    private bool inited;
+
+    // Whether the change under way is told, and whether it closes the other tabs at once.
+    private bool m_fireEvent = true;
+    private bool m_instant;
+
+    /// <summary>What the tab above calls this container.</summary>
+    public string id { get; init; } = "";
+
+    public FirstAction FirstAction { get; init; } = new();
+
+    /// <summary>In the order in which they are shown.</summary>
+    public List<TabInfo> m_listTab { get; init; } = [];
+
+    /// <summary>Makes views as they are first needed.</summary>
+    public ViewTabPreHandle? m_viewTabPreHandle { get; init; }
+
+    public ViewTabEvent TabEvent { get; } = new();
+
+    public ViewTabAction TabActionOnce { get; } = new();
+
+    public int CountTab => m_listTab.Count;
+
+    /// <summary>Opens one tab on every level that the path names.</summary>
+    public void Open(string path, OpenTabOption? option = null)
+    {
+        option ??= new OpenTabOption();
+        if (path.Length == 0)
+        {
+            Log.Error("Cannot open tab with empty path!", Object);
+            return;
+        }
+        executedFirstAction = true;
+        if (option.delay > 0f)
+        {
+            // The whole path waits: the containers further down cannot be found before their views are open.
+            RunLater(() => Open(path, option with { delay = 0f }), option);
+            return;
+        }
+        var container = this;
+        var ids = path.Replace('\\', '/').Split('/');
+        for (var i = 0; i < ids.Length; i++)
+        {
+            if (container.GetTab(ids[i]) is not { } tab)
+            {
+                Log.Error($"Cannot open tab \"{path}\": \"{container.Name}\" has no tab \"{ids[i]}\". It has: {string.Join(", ", container.m_listTab.Select(x => x.id))}.", Object);
+                return;
+            }
+            if (!container.TryOpen(tab, option) || i == ids.Length - 1) return;
+            if (tab.child is not { } child)
+            {
+                Log.Error($"Cannot open tab \"{path}\": the view of tab \"{ids[i]}\" holds no container with the id \"{tab.childId}\".", Object);
+                return;
+            }
+            container = child;
+        }
+    }
+
+    public void Open(TabInfo tabInfo, OpenTabOption? option = null) => TryOpen(tabInfo, option ?? new OpenTabOption());
+
+    public void Open(int index, OpenTabOption? option = null) => Open(m_listTab[index], option);
+
+    public void OpenSilent(string path) => Open(path, new OpenTabOption(fireEvent: false));
+
+    public void OpenInstant(string path) => Open(path, new OpenTabOption(instant: true));
+
+    public void OpenDelay(string path, float delay, bool ignoreTimeScaleDelay) =>
+        Open(path, new OpenTabOption(delay: delay, ignoreTimeScaleDelay: ignoreTimeScaleDelay));
+
+    public TabInfo? GetTab(string id) => m_listTab.Find(tab => tab.id == id);
+
+    public TabInfo? GetTab(int index) => index >= 0 && index < m_listTab.Count ? m_listTab[index] : null;
+
+    /// <summary>The position of the tab that is open or opening, or -1.</summary>
+    public int GetCurrentIndex() => m_listTab.FindIndex(IsCurrent);
+
+    public TabInfo? GetCurrentTabInfo() => m_listTab.Find(IsCurrent);
+
+    public string? GetCurrentTabId() => GetCurrentTabInfo()?.id;
+
+    public void SetView(TabInfo tabInfo, ViewAnim? newView) => tabInfo.SetView(newView,
+        _ => OnViewOpen(tabInfo), _ => OnViewOpened(tabInfo), _ => OnViewClose(tabInfo), _ => OnViewClosed(tabInfo));
+
+    public void SetView(string id, ViewAnim? newView)
+    {
+        if (GetTab(id) is { } tab) SetView(tab, newView);
+        else Log.Error("Tab not exist to set view: " + id, Object);
+    }
+
+    public void SetButton(TabInfo tabInfo, ElementButton? newButton) => tabInfo.SetButton(newButton, () => Open(tabInfo));
+
+    public void SetButton(string id, ElementButton? newButton)
+    {
+        if (GetTab(id) is { } tab) SetButton(tab, newButton);
+        else Log.Error("Tab not exist to set button: " + id, Object);
+    }
+
+    public void AddTab(string id, ElementButton? button, ViewAnim? view, ViewTab? child = null)
+    {
+        if (GetTab(id) is not null)
+        {
+            Log.Error("tab with the same id already exists: " + id, Object);
+            return;
+        }
+        var tab = new TabInfo { id = id, child = child };
+        SetButton(tab, button);
+        SetView(tab, view);
+        m_listTab.Add(tab);
+    }
+
+    protected override void OnWake()
+    {
+        Initialize();
+        TakeFirstAction(WhenType.OnWake);
+    }
+
+    protected override void OnEnabled() => TakeFirstAction(WhenType.OnFirstEnable);
+
+    protected override void OnStart() => TakeFirstAction(WhenType.BeforeFirstFrame);
+
+    private static bool IsCurrent(TabInfo tab) => tab.view.IsAlive() && (tab.view.IsOpening || tab.view.IsOpened);
+
+    private static bool IsMoving(TabInfo tab) => tab.view.IsAlive() && (tab.view.IsOpening || tab.view.IsClosing);
+
+    private void Initialize()
+    {
+        if (inited) return;
+        inited = true;
+        foreach (var tab in m_listTab)
+        {
+            SetView(tab, tab.view);
+            SetButton(tab, tab.button);
+        }
+    }
+
+    private void TakeFirstAction(WhenType now)
+    {
+        if (executedFirstAction || FirstAction.when != now) return;
+        executedFirstAction = true;
+        if (FirstAction.openTab.Length == 0) return;
+        Open(FirstAction.openTab, new OpenTabOption(FirstAction.fireEvent, delay: FirstAction.delay, ignoreTimeScaleDelay: FirstAction.ignoreTimeScaleDelay));
+    }
+
+    /// <summary>False when the tab cannot be opened, or somebody refused it.</summary>
+    private bool TryOpen(TabInfo tabInfo, OpenTabOption option)
+    {
+        m_viewTabPreHandle?.PreOpenInternalWithTabInfo(this, m_listTab, tabInfo);
+        Initialize();
+        executedFirstAction = true;
+        if (option.delay > 0f)
+        {
+            RunLater(() => Open(tabInfo, option with { delay = 0f }), option);
+            return true;
+        }
+        if (!tabInfo.view.IsAlive())
+        {
+            Log.Error("TabInfo missing view", Object);
+            return false;
+        }
+        if (option.fireEvent)
+        {
+            var data = new PreOpenTabData(this, tabInfo);
+            Fire(TabEvent.OnPreOpen, ref TabActionOnce.OnPreOpen, data);
+            if (data.cancelOpen) return false;
+        }
+        (m_fireEvent, m_instant) = (option.fireEvent, option.instant);
+        if (option.instant) tabInfo.view.OpenInstant();
+        else tabInfo.view.Open();
+        return true;
+    }
+
+    private void OnViewOpen(TabInfo tab)
+    {
+        var instant = m_instant;
+        m_instant = false;
+        foreach (var other in m_listTab.ToArray())
+        {
+            if (other == tab || !other.view.IsAlive()) continue;
+            if (instant) other.view.CloseInstant();
+            else other.view.Close();
+        }
+        UpdateButtons();
+        if (m_fireEvent) Fire(TabEvent.OnOpen, ref TabActionOnce.OnOpen, new OpenTabData(this, tab));
+    }
+
+    private void OnViewOpened(TabInfo tab)
+    {
+        if (m_fireEvent) Fire(TabEvent.OnOpened, ref TabActionOnce.OnOpened, new OpenedTabData(this, tab));
+        SpeakAgain();
+    }
+
+    private void OnViewClose(TabInfo tab)
+    {
+        UpdateButtons();
+        if (m_fireEvent) Fire(TabEvent.OnClose, ref TabActionOnce.OnClose, new CloseTabData(this, tab));
+    }
+
+    private void OnViewClosed(TabInfo tab)
+    {
+        if (m_fireEvent) Fire(TabEvent.OnClosed, ref TabActionOnce.OnClosed, new ClosedTabData(this, tab));
+        SpeakAgain();
+    }
+
+    /// <summary>A silent change stays silent until the last of its views has arrived.</summary>
+    private void SpeakAgain() => m_fireEvent |= !m_listTab.Exists(IsMoving);
+
+    private void UpdateButtons()
+    {
+        foreach (var tab in m_listTab)
+        {
+            if (!tab.button.IsAlive()) continue;
+            tab.button.m_state = IsCurrent(tab) ? ELState.Selected : ELState.UnSelected;
+            tab.button.UpdateState();
+        }
+    }
+
+    private void RunLater(Action action, OpenTabOption option) => NimbrelRx.RunActionDelay(() =>
+    {
+        if (this.IsAlive()) action();
+    }, option.delay, option.ignoreTimeScaleDelay);
+
+    private void Fire<T>(Listeners<T> always, ref Action<T>? once, T data)
+    {
+        Try(always.Invoke, data);
+        // Taken out first, so that a handler can ask to hear of the next time.
+        var call = once;
+        once = null;
+        if (call is not null) Try(call, data);
+    }
+
+    private void Try<T>(Action<T> call, T data)
+    {
+        try
+        {
+            call(data);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, this);
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Nimbrel.ToastSystem;
+
+/// <summary>For a message that is read while its view closes: it springs up, stands there, and fades only at the end.</summary>
+public sealed class ReadWhileClosingProvider : TweenAnimProvider
+{
+    private const float AppearSeconds = 0.2f;
+    private const float FadeSeconds = 0.35f;
+
+    /// <summary>The one on the same object when none is set.</summary>
+    public GroupAlpha canvasGroup { get => field ??= Object.Need<GroupAlpha>(); init; }
+
+    public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) =>
+        canvasGroup.DoFade(1f, duration).SetUnscaled(ignoreTimeScale);
+
+    public override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => canvasGroup.Alpha = 1f;
+
+    public override Tween ExecuteClose(float duration, Dictionary<object, object?>? parameters)
+    {
+        var appear = MathF.Min(AppearSeconds, duration * 0.25f);
+        var fade = MathF.Min(FadeSeconds, duration * 0.25f);
+        canvasGroup.Alpha = 0f;
+        Transform.LocalScale = new Vector2(0.8f);
+        return new Sequence()
+            .Insert(0f, canvasGroup.DoFade(1f, appear * 0.5f))
+            .Insert(0f, Transform.DoScale(1f, appear).SetEase(Ease.OutBack))
+            .Insert(duration - fade, canvasGroup.DoFade(0f, fade))
+            .SetUnscaled(ignoreTimeScale).SetTarget(this);
+    }
+
+    public override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => canvasGroup.Alpha = 0f;
+}

@@ -1,0 +1,65 @@
+using Nimbrel.Globalization;
+using Nimbrel.LocalizationSystem;
+
+namespace Nimbrel.ToastSystem;
+
+/// <summary>Lets messages pile up: the newest stands at a fixed place, and the earlier ones move up above it.</summary>
+public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Message>
+{
+    private const float Gap = 20f;
+    private const float SlideSeconds = 0.3f;
+
+    // Oldest first.
+    private readonly List<UiRect> m_listViewMessageShowing = [];
+
+    public sealed class Message : ToastMessage;
+
+    public required Template<ToastView> m_messageModel { get; init; }
+
+    /// <summary>On while it holds messages.</summary>
+    public required Canvas m_canvas { get; init; }
+
+    public required SceneObject m_container { get; init; }
+
+    protected override string Kind => "Toast Multiple";
+
+    public static void Show(Message message) => Instance.Pile(message);
+
+    public static void Show(string text) => Show(Saying(text));
+
+    public static void Show_L(string keyMessage, TextGroup textGroup) => Show(Saying(Localized(keyMessage, textGroup)));
+
+    /// <summary>Shows a text of the interface with its {0}, {1} and so on filled in; a missing text shows its key.</summary>
+    public static void Show_L_UI(string keyMessage, params object?[] args) =>
+        Show(Saying(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
+
+    private void Pile(Message message)
+    {
+        m_canvas.Object.Active = true;
+        var toast = m_messageModel.Create(parent: m_container);
+        toast.Fill(message);
+        var rect = toast.Object.Rect!;
+        toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(rect));
+        toast.View.Open();
+        toast.View.CloseDelay(message.duration);
+
+        // The heights of what came in this frame are not known before.
+        rect.LayoutNow();
+        var target = rect.AnchoredPosition.Y;
+        for (var i = m_listViewMessageShowing.Count - 1; i >= 0; i--)
+        {
+            var older = m_listViewMessageShowing[i];
+            target += older.Height + Gap;
+            Tweens.Kill(older);
+            older.DoAnchorMoveY(target, SlideSeconds).SetUnscaled();
+        }
+        m_listViewMessageShowing.Add(rect);
+    }
+
+    private void Remove(UiRect toast)
+    {
+        m_listViewMessageShowing.Remove(toast);
+        toast.Object.Destroy();
+        if (m_listViewMessageShowing.Count == 0) m_canvas.Object.Active = false;
+    }
+}

@@ -1,0 +1,51 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Nimbrel.ToastSystem;
+
+/// <summary>
+/// Shows one message at a time and keeps the others waiting. A message is read while its view closes, so the view must open in
+/// no time at all.
+/// </summary>
+public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
+{
+    private readonly Queue<Message> m_listMessage = new();
+    private Message? m_messageShowing;
+
+    public sealed class Message : ToastMessage;
+
+    public required ToastView m_viewAnimMessage { get; init; }
+
+    protected override string Kind => "Toast Single";
+
+    public static void Show(Message message) => Instance.ShowOrKeep(message);
+
+    public static void Show(string text) => Show(Saying(text));
+
+    public static void Show_L(string keyMessage, TextGroup textGroup) => Show(Saying(Localized(keyMessage, textGroup)));
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        m_viewAnimMessage.View.ViewEvent.OnClosed.AddListener(_ => ShowNext());
+    }
+
+    private void ShowOrKeep(Message message)
+    {
+        if (m_messageShowing is null) ShowNow(message);
+        else m_listMessage.Enqueue(message);
+    }
+
+    private void ShowNow(Message message)
+    {
+        m_messageShowing = message;
+        m_viewAnimMessage.Fill(message);
+        m_viewAnimMessage.View.Open();
+        m_viewAnimMessage.View.CloseInDuration(message.duration);
+    }
+
+    private void ShowNext()
+    {
+        m_messageShowing = null;
+        if (m_listMessage.TryDequeue(out var next)) ShowNow(next);
+    }
+}

@@ -1,0 +1,92 @@
+using Nimbrel.Engine;
+
+// Who hears of a load: the template or the code around one loading view, or anybody of all of them; every time, or the next time only.
+public sealed partial class SceneTransitioner
+{
+    public sealed class SceneTransitionerEvent
+    {
+        public Listeners<string> onLoadStart { get; } = new();
+        public Listeners<float> onProgressChanged { get; } = new();
+        public Listeners<string> onLoadDone { get; } = new();
+        public Listeners<string> onTransitionEnd { get; } = new();
+    }
+
+    public sealed class SceneTransitionerEventOnce
+    {
+        public Action<string>? onLoadStart;
+        public Action<float>? onProgressChanged;
+        public Action<string>? onLoadDone;
+        public Action<string>? onTransitionEnd;
+    }
+
+    public static class EventStatic
+    {
+        public static Action<string>? onLoadStart;
+        public static Action<float>? onProgressChanged;
+        public static Action<string>? onLoadDone;
+        public static Action<string>? onTransitionEnd;
+    }
+
+    public static class EventStaticOnce
+    {
+        public static Action<string>? onLoadStart;
+        public static Action<float>? onProgressChanged;
+        public static Action<string>? onLoadDone;
+        public static Action<string>? onTransitionEnd;
+    }
+
+    static SceneTransitioner() => Statics.OnReset(() =>
+    {
+        m_default = null;
+        EventStatic.onLoadStart = EventStatic.onLoadDone = EventStatic.onTransitionEnd = null;
+        EventStaticOnce.onLoadStart = EventStaticOnce.onLoadDone = EventStaticOnce.onTransitionEnd = null;
+        EventStatic.onProgressChanged = EventStaticOnce.onProgressChanged = null;
+    });
+
+    public SceneTransitionerEvent Event { get; } = new();
+
+    public SceneTransitionerEventOnce EventOnce { get; } = new();
+
+    private void OnLoadStart(string scene) =>
+        Raise(Event.onLoadStart, ref EventOnce.onLoadStart, EventStatic.onLoadStart, ref EventStaticOnce.onLoadStart, scene);
+
+    private void OnProgressChanged(float progress) =>
+        Raise(Event.onProgressChanged, ref EventOnce.onProgressChanged, EventStatic.onProgressChanged, ref EventStaticOnce.onProgressChanged, progress);
+
+    private void OnLoadDone(string scene) =>
+        Raise(Event.onLoadDone, ref EventOnce.onLoadDone, EventStatic.onLoadDone, ref EventStaticOnce.onLoadDone, scene);
+
+    private void OnTransitionEnd(string scene) =>
+        Raise(Event.onTransitionEnd, ref EventOnce.onTransitionEnd, EventStatic.onTransitionEnd, ref EventStaticOnce.onTransitionEnd, scene);
+
+    private void Raise<T>(Listeners<T> own, ref Action<T>? once, Action<T>? all, ref Action<T>? allOnce, T value)
+    {
+        TryInvokeAction(own.Invoke, value);
+        TryInvokeAction(Take(ref once), value);
+        TryInvokeAction(all, value);
+        TryInvokeAction(Take(ref allOnce), value);
+    }
+
+    /// <summary>Empties the callback before it runs, so that it can ask to hear of the next time.</summary>
+    private static Action<T>? Take<T>(ref Action<T>? once)
+    {
+        var taken = once;
+        once = null;
+        return taken;
+    }
+
+    private void TryInvokeAction<T>(Action<T>? action, T value)
+    {
+        foreach (var call in Delegate.EnumerateInvocationList(action))
+        {
+            try
+            {
+                call(value);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, this);
+            }
+        }
+    }
+}

@@ -1,0 +1,13 @@
+namespace Nimbrel.ViewAnimSystem;
+
+/// <summary>A view that is simply there or not.</summary>
+public sealed class ViewAnimInstant : ViewAnim
+{
+    protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) => onFinished();
+
+    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) { }
+
+    protected override void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished) => onFinished();
+
+    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) { }
+}

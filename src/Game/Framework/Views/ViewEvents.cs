@@ -1,0 +1,36 @@
+namespace Nimbrel.ViewAnimSystem;
+
+public enum ViewStatus
+{
+    /// <summary>Never opened or closed.</summary>
+    Null = -1,
+
+    Opening = 0,
+    Opened = 1,
+    Closing = 2,
+    Closed = 3,
+}
+
+/// <summary>Which view something happened to, and what the request brought along.</summary>
+public sealed record ViewEventData(ViewAnim viewAnim, Dictionary<object, object?>? parameters)
+{
+    public static ViewEventData CloneEventData(ViewEventData eventData, ViewAnim newViewAnim) => eventData with { viewAnim = newViewAnim };
+}
+
+/// <summary>Who hears of a view every time.</summary>
+public sealed class ViewEvent
+{
+    public Listeners<ViewEventData> OnOpen { get; } = new();
+    public Listeners<ViewEventData> OnOpened { get; } = new();
+    public Listeners<ViewEventData> OnClose { get; } = new();
+    public Listeners<ViewEventData> OnClosed { get; } = new();
+}
+
+/// <summary>Who hears of a view the next time only: add handlers with +=.</summary>
+public sealed class ViewAction
+{
+    public Action<ViewEventData>? OnOpen;
+    public Action<ViewEventData>? OnOpened;
+    public Action<ViewEventData>? OnClose;
+    public Action<ViewEventData>? OnClosed;
+}

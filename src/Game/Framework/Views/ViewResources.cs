@@ -1,0 +1,133 @@
+using System.Collections;
+
+namespace Nimbrel.ViewAnimSystem;
+
+/// <summary>Finds the game's views by name, makes each when it is first needed, and remembers it. Upper and lower case do not matter.</summary>
+public sealed class ViewResources : Component
+{
+    private const string RootFolder = "View";
+
+    private static ViewResources? instance;
+    private readonly Dictionary<string, ViewAnim> dictViewInstance = [];
+    private Action? actionOnSceneLoaded;
+
+    static ViewResources() => Statics.OnReset(() => instance = null);
+
+    public static ViewResources Instance
+    {
+        get
+        {
+            if (!instance.IsAlive()) Scenes.Kept.Add(new SceneObject("View Resource") { new ViewResources() });
+            return instance!;
+        }
+    }
+
+    /// <summary>A view that is there already, or none.</summary>
+    public ViewAnim? GetView(string name) => Find(name, instantiateIfNotExist: false);
+
+    /// <summary>The view, made from its template "View/…" when it is not there yet; none when there is no such template.</summary>
+    public ViewAnim? GetViewForce(string name) => Find(name, instantiateIfNotExist: true);
+
+    public void OpenView(string name) => GetView(name)?.Open();
+
+    public void OpenViewForce(string name) => GetViewForce(name)?.Open();
+
+    public void CloseView(string name) => GetView(name)?.Close();
+
+    /// <summary>Makes the view without showing it, so that it opens at once later.</summary>
+    public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.PutAside();
+
+    /// <summary>Registers a view that stands in a scene; false when there is one of that name.</summary>
+    public bool AddViewRuntime(string name, ViewAnim view)
+    {
+        if (IsHasViewInstance(name))
+        {
+            Log.Info("<color=red>View này đã tồn tại</color>");
+            return false;
+        }
+        dictViewInstance[Key(name)] = view;
+        return true;
+    }
+
+    public bool IsHasViewInstance(string name) => dictViewInstance.GetValueOrDefault(Key(name)).IsAlive();
+
+    /// <summary>Opens the view after the next change of scene. Only the latest request counts.</summary>
+    public void OpenViewWhenSceneLoaded(string name, float delay, bool instantiateIfNotExist) =>
+        actionOnSceneLoaded = () => StartRoutine(OpenAfter(name, delay, instantiateIfNotExist));
+
+    public int CountViewOpen() => CountViewOpen("");
+
+    /// <summary>How many views are opening or open, without one of them.</summary>
+    public int CountViewOpen(string ignoreView)
+    {
+        var count = 0;
+        foreach (var (name, view) in dictViewInstance)
+            if (name != Key(ignoreView) && view.IsAlive() && (view.IsOpening || view.IsOpened)) count++;
+        return count;
+    }
+
+    protected override void OnWake()
+    {
+        if (instance.IsAlive())
+        {
+            Log.Info("Chỉ có một View Resource được tồn tại ---> Xóa");
+            Object.Destroy();
+            return;
+        }
+        instance = this;
+        Object.KeepAcrossScenes();
+        Scenes.Loaded += OnSceneLoaded;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance != this) return;
+        instance = null;
+        Scenes.Loaded -= OnSceneLoaded;
+    }
+
+    private void OnSceneLoaded(Scene scene)
+    {
+        var action = actionOnSceneLoaded;
+        actionOnSceneLoaded = null;
+        action?.Invoke();
+    }
+
+    private IEnumerator OpenAfter(string name, float delay, bool instantiateIfNotExist)
+    {
+        if (delay > 0f) yield return new WaitRealSeconds(delay);
+        if (instantiateIfNotExist) OpenViewForce(name);
+        else OpenView(name);
+    }
+
+    private ViewAnim? Find(string name, bool instantiateIfNotExist)
+    {
+        var key = Key(name);
+        if (dictViewInstance.TryGetValue(key, out var known) && known.IsAlive()) return known;
+        if (!instantiateIfNotExist)
+        {
+            Log.Info($"<color=red>Không tìm thấy View: {name}</color>");
+            return null;
+        }
+        var path = $"{RootFolder}/{key}";
+        if (Resources.Load<Template>(path)?.CreateObject().Get<ViewAnim>() is not { } view)
+        {
+            Log.Info($"<color=red>Không thể load view từ resource: {name}</color>\nPath: {path}");
+            return null;
+        }
+        // It may have registered itself as it woke.
+        if (dictViewInstance.GetValueOrDefault(key) == view) Log.Info("Trên view vừa instant có AddToViewResourceRuntime");
+        else dictViewInstance[key] = view;
+        return view;
+    }
+
+    private static string Key(string name) => name.ToLowerInvariant();
+}
+
+/// <summary>For the buttons of templates.</summary>
+public sealed class ViewResourceMethodShortcut : Component
+{
+    public void OpenView(string name) => ViewResources.Instance.OpenView(name);
+    public void OpenViewForce(string name) => ViewResources.Instance.OpenViewForce(name);
+    public void CloseView(string name) => ViewResources.Instance.CloseView(name);
+}

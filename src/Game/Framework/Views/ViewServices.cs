@@ -1,0 +1,105 @@
+using System.Collections;
+
+namespace Nimbrel.ViewAnimSystem.Services;
+
+/// <summary>Runs something later, unless the object for which it was meant is gone by then.</summary>
+public sealed class ViewTimer : Component
+{
+    private static ViewTimer? instance;
+
+    static ViewTimer() => Statics.OnReset(() => instance = null);
+
+    public static ViewTimer Instance
+    {
+        get
+        {
+            if (!instance.IsAlive()) Scenes.Kept.Add(new SceneObject("View Timer") { new ViewTimer() });
+            return instance!;
+        }
+    }
+
+    public static Routine ExecuteAfter(SceneObject owner, float delay, bool realTime, Action action) =>
+        Instance.StartRoutine(Execute(owner, delay, realTime, action));
+
+    public static void StopCroutine(Routine? handle) => handle?.Stop();
+
+    protected override void OnWake()
+    {
+        if (instance.IsAlive())
+        {
+            Log.Info("Chỉ nên có 1 view timer -> xóa");
+            Object.Destroy();
+            return;
+        }
+        instance = this;
+        Object.KeepAcrossScenes();
+    }
+
+    private static IEnumerator Execute(SceneObject owner, float delay, bool realTime, Action action)
+    {
+        if (delay > 0f) yield return realTime ? new WaitRealSeconds(delay) : new WaitSeconds(delay);
+        if (owner.IsAlive()) action();
+    }
+}
+
+/// <summary>Makes a view that stands in a scene known by name.</summary>
+public sealed class AddToViewResourceRuntime : Component
+{
+    public required string m_viewName { get; init; }
+
+    /// <summary>The one on the same object when none is set.</summary>
+    public ViewAnim m_viewAnim { get => field ??= Object.Need<ViewAnim>(); init; }
+
+    protected override void OnWake() => ViewResources.Instance.AddViewRuntime(m_viewName, m_viewAnim);
+}
+
+/// <summary>Stands in for a view that lives elsewhere: passes requests on to it and repeats what it tells.</summary>
+public sealed class ViewAnimMask : ViewAnim
+{
+    private bool initted;
+
+    public required ViewAnim m_viewAnimToMask { get; init; }
+
+    public override void OpenWithOption(OpenOption option)
+    {
+        Listen();
+        m_viewAnimToMask.OpenWithOption(option);
+    }
+
+    public override void CloseWithOption(CloseOption option)
+    {
+        Listen();
+        m_viewAnimToMask.CloseWithOption(option);
+    }
+
+    protected override SceneObject GetViewObject() => m_viewAnimToMask.Object;
+
+    protected override void ExecuteOpen(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw NotItsJob();
+
+    protected override void ExecuteOpenInstant(Dictionary<object, object?>? parameters) => throw NotItsJob();
+
+    protected override void ExecuteClose(float duration, Dictionary<object, object?>? parameters, Action onFinished) => throw NotItsJob();
+
+    protected override void ExecuteCloseInstant(Dictionary<object, object?>? parameters) => throw NotItsJob();
+
+    private NotImplementedException NotItsJob() => new($"\"{Name}\" stands in for the view \"{m_viewAnimToMask.Name}\", which animates itself.");
+
+    private void Listen()
+    {
+        if (initted) return;
+        initted = true;
+        m_viewAnimToMask.Gone += LetGo;
+        var heard = m_viewAnimToMask.ViewEvent;
+        heard.OnOpen.AddListener(data => Repeat(ViewStatus.Opening, data));
+        heard.OnOpened.AddListener(data => Repeat(ViewStatus.Opened, data));
+        heard.OnClose.AddListener(data => Repeat(ViewStatus.Closing, data));
+        heard.OnClosed.AddListener(data => Repeat(ViewStatus.Closed, data));
+    }
+
+    private void Repeat(ViewStatus status, ViewEventData data)
+    {
+        if (!this.IsAlive()) return;
+        Status = status;
+        Fire(status, ViewEventData.CloneEventData(data, m_viewAnimToMask));
+    }
+}

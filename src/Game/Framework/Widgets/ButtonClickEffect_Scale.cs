@@ -1,0 +1,42 @@
+namespace Nimbrel.UI;
+
+/// <summary>Lets a button give way under the finger, with a click.</summary>
+public sealed class ButtonClickEffect_Scale : Component, IPressable
+{
+    private static readonly SoundData NormalClick = new("UI", "Normal Click");
+
+    private Tween? currentTween;
+
+    public float normalScale = 1f;
+    public float pointerDownScale = 0.95f;
+    public float scaleDuration = 0.15f;
+    public SoundData? clickSfx = NormalClick;
+
+    public void OnPress(Press press)
+    {
+        if (Get<Button>() is { Interactable: false }) return;
+        ScaleTo(pointerDownScale);
+        clickSfx?.Play();
+    }
+
+    public void OnRelease(Press press) => ScaleTo(normalScale);
+
+    protected override void OnWake()
+    {
+        // The button's own way of giving way would work against this one.
+        if (Get<Button>() is { } button) button.PressedScale = 1f;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (currentTween is not { IsActive: true }) return;
+        currentTween.Kill();
+        Transform.LocalScale = new Vector2(normalScale);
+    }
+
+    private void ScaleTo(float scale)
+    {
+        currentTween?.Kill();
+        currentTween = Transform.DoScale(scale, scaleDuration).SetEase(Ease.Linear).SetUnscaled();
+    }
+}

@@ -1,0 +1,25 @@
+using Nimbrel.UI;
+
+namespace lightening;
+
+/// <summary>The flickering bolt on a canvas.</summary>
+public sealed class LighteningScriptUI : LighteningScript
+{
+    /// <summary>The one on the same object when none is set.</summary>
+    public LineRendererUI? lineRendererUI;
+
+    protected override void OnWake()
+    {
+        lineRendererUI ??= Object.Need<LineRendererUI>();
+        lineRenderer = lineRendererUI.lineConfig;
+        base.OnWake();
+    }
+
+    protected override void OnEnabled()
+    {
+        lineRendererUI!.Enabled = true;
+        base.OnEnabled();
+    }
+
+    protected override void OnDisabled() => lineRendererUI!.Enabled = false;
+}

@@ -1,0 +1,18 @@
+namespace Nimbrel.UI;
+
+/// <summary>Draws a line on a canvas: the path between the nodes of a map, or lightning.</summary>
+public sealed class LineRendererUI : Graphic
+{
+    /// <summary>The line: its points, widths, colours and picture. Its points are reference pixels from the element's pivot, or places in the world.</summary>
+    public LineRenderer lineConfig { get; } = new();
+
+    protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
+    {
+        var first = list.QuadCount;
+        lineConfig.Draw(list, lineConfig.InWorld ? Matrix3x2.Identity : place);
+        var color = Color * Shade;
+        var tint = new Vector4(color.R, color.G, color.B, 1f) * (color.A * alpha);
+        if (tint == Vector4.One) return;
+        foreach (ref var vertex in list.Since(first)) vertex.Tint *= tint;
+    }
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.PopupNotify;
+using Nimbrel.ToastSystem;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Popups, questions and toasts, to be opened and closed as wildly as you like.</summary>
+public static class ViewsPage
+{
+    [Template("View/gallery popup")]
+    public static readonly Template<ViewAnim> Reward = new(() => Kit.Popup("Daily reward", 580f, 600f,
+        Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
+        Kit.Text("<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 160f)),
+        Kit.Button("Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 are yours"), Tone.Green, UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).ThatCloses()));
+
+    [Scene("Gallery/views")]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Open, close and answer as fast as you can. The Escape key asks whether you want to leave.",
+                TakesBackKey = true,
+                Steps =
+                [
+                    new("open and close a popup", OpenAndClose),
+                    new("ask one question after the other", AskTwice),
+                    new("pile up toasts", PileUp),
+                    new("click like mad", ClickLikeMad),
+                ],
+            },
+            new QuitQuestion(),
+        },
+        new SceneObject("screen")
+        {
+            new Canvas(),
+            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_blue") } },
+            Kit.List(UiRect.Fill(40f, 0f, 40f, 110f), new VerticalLayout { Spacing = 18f, Padding = new Padding(10f, 30f), ChildWidth = ChildSize.Expand },
+                Section("Popups",
+                    Wide("Open a popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), Tone.Amber, "item/gift"),
+                    Wide("Ask to leave", QuitQuestion.Ask, Tone.Violet, "icon/question"),
+                    Wide("Show a notice", () => PopupNotifySmall.Default.Show("Your ships have come home safely."), Tone.Blue, "icon/info")),
+                Section("Toasts",
+                    Wide("Pile up", PileOne, Tone.Blue, "icon/plus"),
+                    Wide("One after the other", QueueOne, Tone.Blue, "item/clock"),
+                    Flying()),
+                Section("Time",
+                    Wide("Stop or start the game", () => Time.Scale = 1f - Time.Scale, Tone.Grey, "icon/pause"))),
+        },
+    ]);
+
+    private static int count;
+
+    private static readonly string[] Words =
+        ["Not enough gems", "<sprite=item/coin> 500 coins received", "Your ship is at its best. There is nothing left to improve for now.", "Saved"];
+
+    private static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
+        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 14f, Padding = new Padding(34f, 34f, 34f, 24f), ChildWidth = ChildSize.Expand },
+            Kit.Text(title, 34f, color: Kit.Gold)).With(parts);
+
+    private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) => Kit.Button(text, clicked, tone, UiRect.Center(500f, 92f), icon);
+
+    private static SceneObject Flying()
+    {
+        SceneObject? button = null;
+        return button = Wide("Fly up from here", () => ToastFlyUp.Show("+1", button!.Rect!), Tone.Blue, "icon/arrow_up");
+    }
+
+    private static void PileOne() => ToastMultiple.Show(Words[count++ % Words.Length]);
+
+    private static void QueueOne() => ToastSingle.Show(Words[count++ % Words.Length]);
+
+    /// <summary>Asks before the player leaves, as the main menu does.</summary>
+    private sealed class QuitQuestion : Component
+    {
+        public static void Ask() => PopupYesNo.Default.Show_L("ban co muon thoat khong", () => Scenes.Load(GalleryList.SceneName), TextGroup.UI, null);
+
+        protected override void OnWake() => LocalizationManager.SetLanguage("en");
+
+        protected override void OnUpdate()
+        {
+            if (!Input.IsKeyDown(Input.BackKey)) return;
+            if (PopupYesNo.Default.ViewAnimAttached is { IsOpening: true } or { IsOpened: true }) PopupYesNo.Default.Close();
+            else Ask();
+        }
+    }
+
+    private static IEnumerator OpenAndClose()
+    {
+        ViewResources.Instance.OpenViewForce("Gallery popup");
+        var view = ViewResources.Instance.GetView("gallery popup")!;
+        Expect.That(!ViewQueue.IsQueueEmpty("default"), "the popup to be counted");
+        yield return view.WaitOpened();
+        yield return new WaitRealSeconds(0.5f);
+        view.Close();
+        yield return view.WaitClosed();
+        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be gone");
+    }
+
+    private static IEnumerator AskTwice()
+    {
+        var question = PopupYesNo.Default;
+        var answer = "";
+        question.Show("Are you sure?", () => question.Show("Quite sure?", () => answer = "yes", null), null);
+        yield return new WaitRealSeconds(0.6f);
+        question.ButtonYes_OnClick();
+        yield return new WaitRealSeconds(0.6f);
+        Expect.That(question.ViewAnimAttached.IsOpened, "the second question to be open");
+        question.ButtonYes_OnClick();
+        yield return question.ViewAnimAttached.WaitClosed();
+        Expect.Equal("yes", answer, "the answer");
+    }
+
+    private static IEnumerator PileUp()
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            PileOne();
+            yield return new WaitRealSeconds(0.25f);
+        }
+    }
+
+    private static IEnumerator ClickLikeMad()
+    {
+        var view = ViewResources.Instance.GetViewForce("gallery popup")!;
+        for (var i = 0; i < 100; i++)
+        {
+            view.Open();
+            view.Close();
+            view.Open();
+            if (i % 3 == 0) yield return null;
+            view.Close();
+        }
+        yield return view.WaitClosed();
+        Expect.That(ViewQueue.IsQueueEmpty("default") && !view.Object.Active, "the popup to be gone");
+    }
+}

@@ -1,0 +1,102 @@
+namespace Game.Tests.Framework;
+
+public class BehaviourTests
+{
+    private sealed class Sheet : SpriteSheetRunner
+    {
+        public readonly List<string> shown = [];
+
+        protected override void SetSprite(Sprite sprite) => shown.Add(sprite.Name);
+    }
+
+    private static Sprite[] Sprites(int count) =>
+        [.. Enumerable.Range(0, count).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
+
+    [Fact]
+    public void A_sprite_sheet_plays_its_rounds_in_real_time_and_stays_on_its_last_sprite()
+    {
+        using var host = new Host();
+        Time.Scale = 0f;
+        var sheet = new Sheet { listSprite = Sprites(3), loopCount = 2, Speed = 2f };
+        host.Add(new SceneObject("sheet") { sheet });
+        host.Run(6 / 60.0);
+        // The first is shown when the sheet is switched on, and again when it begins to play.
+        Assert.Equal(["0", "0", "1", "2", "0", "1", "2"], sheet.shown);
+        Assert.True(sheet.IsRunning);
+        host.Frame();
+        Assert.False(sheet.IsRunning);
+        host.Run(0.5);
+        Assert.Equal("2", sheet.shown[^1]);
+        Assert.False(sheet.IsRunning);
+    }
+
+    [Fact]
+    public void A_swing_stays_between_its_angles()
+    {
+        using var host = new Host();
+        var swing = host.Add(new SceneObject("swing") { new AutoRotateSwing2D() }).Transform;
+        var angles = new List<float>();
+        for (var i = 0; i < 120; i++)
+        {
+            host.Frame();
+            angles.Add(swing.Rotation);
+        }
+        // It turns back once it has passed an end, so by no more than a frame's turn beyond it.
+        Assert.InRange(angles.Max(), 15f, 21.1f);
+        Assert.InRange(angles.Min(), -21.1f, -15f);
+    }
+
+    [Fact]
+    public void A_kept_size_survives_a_parent_without_any()
+    {
+        using var host = new Host();
+        var child = new SceneObject("child") { new KeepLossyScale() };
+        var parent = host.Add(new SceneObject("parent"));
+        parent.Add(child);
+        host.Frame();
+        foreach (var scale in new[] { 2f, 0f, 0.5f })
+        {
+            parent.Transform.LocalScale = new Vector2(scale);
+            host.Frame();
+            Assert.Equal(new Vector2(scale == 0f ? 0f : 1f), child.Transform.WorldScale);
+        }
+    }
+
+    [Theory]
+    [InlineData(59, 60)]
+    [InlineData(62, 60)]
+    [InlineData(64, 75)]
+    [InlineData(100, 120)]
+    [InlineData(243, 240)]
+    [InlineData(300, 300)]
+    [InlineData(0, 0)]
+    public void The_frame_rate_suits_the_display(int display, int expected)
+    {
+        using var host = new Host();
+        App.RefreshRate = display;
+        FrameRateOptimizer.Optimize();
+        Assert.Equal(expected, App.TargetFrameRate);
+        Assert.Equal(display == 0 ? 1 : 0, host.Errors.Count());
+    }
+
+    [Fact]
+    public async Task Texts_are_translated_in_one_request()
+    {
+        var service = new Service { Answer = """[[["Xin ","Hello"],["chào{$$$$$}Bay","x"]],null,"en"]""" };
+        var client = new WebTranslateClient(new HttpClient(service), new WebTranslateSettings { address = "http://localhost/one", parameters = { ["dt"] = "t" } });
+        Assert.Equal(["Xin chào", "Bay"], await client.TranslateListText("en", "vi", ["Hello & bye", "Fly"]));
+        Assert.Equal("http://localhost/one?dt=t&sl=en&tl=vi&q=Hello%20%26%20bye%7B%24%24%24%24%24%7DFly", service.Asked);
+    }
+
+    private sealed class Service : HttpMessageHandler
+    {
+        public string Answer = "";
+        public string? Asked;
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            Asked = request.RequestUri!.AbsoluteUri;
+            return Task.FromResult(new HttpResponseMessage { Content = new StringContent(Answer) });
+        }
+    }
+}

@@ -1,0 +1,158 @@
+namespace Game.Tests.Framework;
+
+public class ExtensionTests
+{
+    private sealed class Part : Component;
+
+    private sealed class Dice(double part) : Random
+    {
+        public override int Next() => (int)(part * (int.MaxValue - 1));
+    }
+
+    private static Part Add(Host host, Vector2 at = default)
+    {
+        var part = new Part();
+        host.Add(new SceneObject("part") { part }).Transform.Position = at;
+        return part;
+    }
+
+    [Fact]
+    public void Guns_turn_to_their_target_as_fast_as_they_may()
+    {
+        using var host = new Host();
+        var target = host.Add(new SceneObject("target") { At = new(0f, -5f) });
+        Part[] guns = [Add(host, new(5f, -5f)), Add(host, new(-5f, -5f)), Add(host)];
+        guns[2].Object.DestroyNow();
+
+        guns.DoYLookAtTarget(target, rotateSpeed: 60f, duration: 1f);
+        host.Run(1.1);
+        Assert.Equal([60f, -60f, 0f], guns.Select(x => MathF.Round(x.Transform.Rotation, 2)));
+        guns.DoYLookAtTarget(null, -Vector2.UnitY, rotateSpeed: 999f, duration: 0.5f);
+        host.Run(0.6);
+        Assert.Equal(180f, MathF.Abs(guns[0].Transform.Rotation), 0.01f);
+        guns.DoYRotate(Vector2.UnitX, duration: 0.5f);
+        host.Run(0.6);
+        Assert.Equal(1f, guns[1].Transform.Up.X, 0.0001f);
+
+        Assert.Null(guns.DoYLookAtTarget(null, 60f, 1f));
+        Assert.Equal(["Cannot tween because target null"], host.Errors);
+    }
+
+    [Fact]
+    public void A_label_counts_up_and_blinks_back_to_its_colour()
+    {
+        using var host = new Host();
+        var label = new Label();
+        host.Add(new SceneObject("label") { label });
+        Time.Scale = 0f;
+        label.DoTextNumber("{0:0} %", 20, 100, 1f);
+        host.Run(0.55);
+        Assert.InRange(int.Parse(label.Text[..^2]), 55, 70);
+        Time.Scale = 1f;
+        host.Run(0.6);
+        Assert.Equal("100 %", label.Text);
+
+        var blink = label.DoBlinkColor(Color.White, new Color(1f, 0f, 0f), 0.3f, 3f);
+        host.Run(0.115);
+        Assert.InRange(label.Color.G, 0f, 0.5f);
+        blink.Kill();
+        Assert.Equal(Color.White, label.Color);
+    }
+
+    [Theory]
+    [InlineData("2026-06-01T00:00", true, "2026-06-01")]
+    [InlineData("2026-05-31T23:59", false, "2026-05-25")]
+    [InlineData("2026-06-07T12:00", false, "2026-06-01")]
+    public void Days_are_the_calendars_and_weeks_begin_where_they_are_told(string date, bool isToday, string monday)
+    {
+        using var host = new Host();
+        var day = DateTime.Parse(date);
+        Assert.Equal(isToday, day.IsToday());
+        Assert.Equal(isToday, day.ToString("dd-MM-yyyy").IsToday());
+        Assert.Equal(DateTime.Parse(monday), day.GetStartOfWeek(DayOfWeek.Monday));
+    }
+
+    [Theory]
+    [InlineData(0.299, "a")]
+    [InlineData(0.301, "b")]
+    [InlineData(0.801, "none")]
+    [InlineData(1.0, "none")]
+    public void A_rate_table_is_read_in_percent(double draw, string picked)
+    {
+        using var host = new Host();
+        Rng.Source = new Dice(draw);
+        Assert.Equal(picked, new Dictionary<string, float> { ["a"] = 30f, ["b"] = 50f }.RandomFromBangTiLe("none"));
+    }
+
+    [Fact]
+    public void A_timer_without_time_runs_at_once_and_a_stopped_one_never()
+    {
+        using var host = new Host();
+        var part = Add(host);
+        var runs = new List<string>();
+        part.StartTimer(0f, () => runs.Add("at once"));
+        Assert.Equal(["at once"], runs);
+        Routine? stopped = part.StartTimer(0.1f, () => runs.Add("never"));
+        part.StopRoutineIfNotNull(ref stopped);
+        part.StopRoutineIfNotNull(ref stopped);
+        Assert.Null(stopped);
+        Time.Scale = 0f;
+        part.StartTimer(0.1f, () => runs.Add("game time"));
+        part.StartTimer(0.1f, () => runs.Add("real time"), realTime: true);
+        host.Run(0.2);
+        Assert.Equal(["at once", "real time"], runs);
+    }
+
+    [Fact]
+    public void Managed_components_are_found_from_their_object()
+    {
+        using var host = new Host();
+        var container = new SceneObject("boosters");
+        var ship = host.Add(new SceneObject("ship") { new ComponentManager { childComponentsManagedParent = container } });
+        ship.Add(container);
+        Assert.Null(ship.GetComponentManaged<Part>());
+        var managed = ship.AddComponentToManaged<Part>();
+        Assert.Same(container, managed.Object.Parent);
+        Assert.Same(managed, ship.GetComponentManaged<Part>());
+        var own = ship.Add<Part>();
+        Assert.Same(own, ship.GetComponentManaged<Part>());
+
+        var moved = Add(host, new(3f, 4f));
+        ship.MoveComponentToManaged(moved);
+        Assert.Equal((container, new Vector2(3f, 4f)), (moved.Object.Parent, moved.Transform.Position));
+        Assert.Throws<InvalidOperationException>(() => moved.Object.MoveComponentToManaged(own));
+    }
+
+    [Fact]
+    public void A_point_keeps_its_place_from_one_canvas_to_another()
+    {
+        using var host = new Host();
+        UiRect Canvas(Vector2 at, float scale)
+        {
+            var rect = UiRect.Center(720f, 1280f);
+            var x = host.Add(new SceneObject("canvas") { rect, new Canvas { Space = CanvasSpace.World } });
+            x.Transform.Position = at;
+            x.Transform.LocalScale = new Vector2(scale);
+            return rect;
+        }
+        var (small, large) = (Canvas(new(1f, 1f), 0.01f), Canvas(new(-2f, 0f), 0.02f));
+        Assert.Equal(new Vector2(0f, -2f), CanvasExtension.TransformWorldPoint(small, large, new Vector2(2f, 0f)));
+        var icon = UiRect.Center(10f, 10f, 100f, -100f);
+        small.Object.Add(new SceneObject("icon") { icon });
+        Assert.Equal(new Vector2(0f, -2f), CanvasExtension.TransformWorldPoint(large, icon));
+    }
+
+    [Fact]
+    public void An_explosion_throws_what_is_near_the_harder_and_what_is_far_not_at_all()
+    {
+        using var host = new Host();
+        var bodies = new[] { 1f, 3f, 5f }.Select(x =>
+        {
+            var body = new Body { Kind = BodyKind.Dynamic };
+            host.Add(new SceneObject("body") { body }).Transform.Position = new(x, 0f);
+            body.AddExplosionForce(8f, Vector2.Zero, 4f, forceMode: ForceMode.Impulse);
+            return body.Velocity;
+        });
+        Assert.Equal([new(6f, 0f), new(2f, 0f), Vector2.Zero], bodies);
+    }
+}

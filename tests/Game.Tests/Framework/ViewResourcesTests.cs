@@ -1,0 +1,83 @@
+using Nimbrel.ViewAnimSystem.Services;
+
+namespace Game.Tests.Framework;
+
+public class ViewResourcesTests : IDisposable
+{
+    [Template("View/plain page")]
+    private static readonly Template<ViewAnim> Plain = new(() => new SceneObject("plain") { new ViewAnimInstant(), new RegisterViewQueue() });
+
+    [Template("View/eager page")]
+    private static readonly Template<ViewAnim> Eager = new(() =>
+        new SceneObject("eager") { new ViewAnimInstant(), new AddToViewResourceRuntime { m_viewName = "Eager page" } });
+
+    private readonly Host host = new Host().StartGame();
+    private readonly ViewResources registry = ViewResources.Instance;
+
+    static ViewResourcesTests() => Templates.AddFrom(typeof(ViewResourcesTests).Assembly);
+
+    public void Dispose() => host.Dispose();
+
+    private static void LoadScene(Host host, params SceneObject[] roots)
+    {
+        Scenes.Load("next", new SceneTemplate(() => roots));
+        host.Frame();
+    }
+
+    [Fact]
+    public void A_view_is_made_once_for_as_long_as_it_lives()
+    {
+        Assert.Null(registry.GetView("Plain Page"));
+        Assert.Null(registry.GetViewForce("no such page"));
+        Assert.Contains("Không thể load view từ resource: no such page</color>\nPath: View/no such page", host.Logs[^1].Text);
+        var view = registry.GetViewForce("Plain Page");
+        Assert.Same(view, registry.GetView("PLAIN page"));
+        Assert.False(registry.AddViewRuntime("plain page", view!));
+        Assert.Same(registry.GetViewForce("eager page"), registry.GetView("Eager Page"));
+        LoadScene(host);
+        Assert.False(registry.IsHasViewInstance("plain page"));
+        Assert.NotSame(view, registry.GetViewForce("plain page"));
+    }
+
+    [Fact]
+    public void Preloading_leaves_a_hidden_view_that_nobody_counts()
+    {
+        registry.OpenViewForce("plain page");
+        registry.OpenViewForce("eager page");
+        Assert.Equal((2, 1, 1), (registry.CountViewOpen(), registry.CountViewOpen("PLAIN page"), ViewQueue.CountQueue("default")));
+        registry.PreLoadViewForce("plain page");
+        Assert.Equal((1, true, false), (registry.CountViewOpen(), ViewQueue.IsQueueEmpty("default"), registry.GetView("plain page")!.Object.Active));
+        registry.OpenView("plain page");
+        Assert.Equal(1, ViewQueue.CountQueue("default"));
+    }
+
+    [Fact]
+    public void The_last_view_asked_for_opens_once_after_the_next_scene_load()
+    {
+        registry.OpenViewWhenSceneLoaded("eager page", 0f, instantiateIfNotExist: true);
+        registry.OpenViewWhenSceneLoaded("plain page", 0.5f, instantiateIfNotExist: true);
+        LoadScene(host, new SceneObject("second registry") { new ViewResources() });
+        Assert.Same(registry, ViewResources.Instance);
+        Assert.Equal(0, registry.CountViewOpen());
+        host.Run(0.6);
+        Assert.True(registry.GetView("plain page")!.IsOpened && !registry.IsHasViewInstance("eager page"));
+        LoadScene(host);
+        host.Run(1);
+        Assert.False(registry.IsHasViewInstance("plain page"));
+    }
+
+    [Fact]
+    public void The_timer_keeps_quiet_when_its_owner_is_gone()
+    {
+        var (here, gone, calls) = (host.Add(new SceneObject("here")), host.Add(new SceneObject("gone")), "");
+        Time.Scale = 0f;
+        ViewTimer.ExecuteAfter(here, 0.5f, realTime: true, () => calls += "a");
+        ViewTimer.ExecuteAfter(gone, 0.5f, realTime: true, () => calls += "b");
+        ViewTimer.ExecuteAfter(here, 0.5f, realTime: false, () => calls += "c");
+        ViewTimer.StopCroutine(ViewTimer.ExecuteAfter(here, 0.5f, realTime: true, () => calls += "d"));
+        ViewTimer.ExecuteAfter(here, 0f, realTime: true, () => calls += "e");
+        gone.Destroy();
+        host.Run(1);
+        Assert.Equal("ea", calls);
+    }
+}

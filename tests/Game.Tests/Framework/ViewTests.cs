@@ -1,0 +1,239 @@
+using Nimbrel.ViewAnimSystem.Services;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Game.Tests.Framework;
+
+public class ViewTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>A popup that writes down what it tells.</summary>
+    private ViewAnimTween Popup(FirstAction.WhenType when = FirstAction.WhenType.BeforeFirstFrame)
+    {
+        var view = new ViewAnimTween { FirstAction = new() { when = when }, OpenDuration = 0.3f, CloseDuration = 0.2f };
+        view.ViewEvent.OnOpen.Add(_ => heard.Add("open"));
+        view.ViewEvent.OnOpened.Add(_ => heard.Add("opened"));
+        view.ViewEvent.OnClose.Add(_ => heard.Add("close"));
+        view.ViewEvent.OnClosed.Add(_ => heard.Add("closed"));
+        host.Add(new SceneObject("popup") { new Canvas(), new GroupAlpha(), new FadeAndScaleProvider(), view, new RegisterViewQueue(), new SceneObject("content") { new UiRect() } });
+        return view;
+    }
+
+    private string Heard
+    {
+        get
+        {
+            var text = string.Join(" ", heard);
+            heard.Clear();
+            return text;
+        }
+    }
+
+    [Fact]
+    public void Each_request_is_judged_by_where_the_view_stands()
+    {
+        var view = Popup();
+        var (group, content) = (view.Get<GroupAlpha>()!, view.Object.Find("content")!.Transform);
+
+        Time.Scale = 0f;
+        view.Open();
+        Assert.Equal((0f, 0.9f), (group.Alpha, content.LocalScale.X));
+        host.Run(0.1);
+        view.Open();
+        view.Close();
+        host.Run(0.1);
+        Assert.Equal("open close", Heard);
+        view.Open();
+        host.Run(0.5);
+        Assert.Equal(("open opened", ViewStatus.Opened, 1f, 1f), (Heard, view.GetViewStatus(), group.Alpha, content.LocalScale.X));
+
+        view.Reverse();
+        host.Run(0.5);
+        Assert.Equal(("close closed", false), (Heard, view.Object.Active));
+        view.OpenInstant();
+        view.CloseInstant();
+        Assert.Equal(("open opened close closed", 0f), (Heard, content.LocalScale.X));
+        view.OpenSilent();
+        host.Run(0.5);
+        Assert.Equal(("", true), (Heard, view.IsOpened));
+    }
+
+    [Theory]
+    [InlineData(FirstAction.WhenType.OnWake, false, "open opened")]
+    [InlineData(FirstAction.WhenType.OnFirstEnable, false, "open opened")]
+    [InlineData(FirstAction.WhenType.BeforeFirstFrame, false, "open opened")]
+    [InlineData(FirstAction.WhenType.BeforeFirstFrame, true, "close closed")]
+    public void A_view_opens_by_itself_unless_somebody_was_faster(FirstAction.WhenType when, bool isClosedFirst, string expected)
+    {
+        var view = Popup(when: when);
+        if (isClosedFirst) view.Close();
+        host.Run(0.5);
+        Assert.Equal(expected, Heard);
+    }
+
+    [Fact]
+    public void A_late_request_is_judged_when_its_time_has_come()
+    {
+        var view = Popup();
+        view.OpenDelay(1f);
+        view.OpenInstant();
+        view.CloseDelay(0.5f);
+        Assert.Equal("open opened", Heard);
+        host.Run(0.9);
+        Assert.Equal("close closed", Heard);
+        host.Run(0.5);
+        Assert.Equal("open opened", Heard);
+    }
+
+    [Fact]
+    public void A_listener_may_ask_for_the_next_time_and_turn_the_view_round()
+    {
+        var view = Popup();
+        var times = 0;
+        view.ViewActionOnce.OnOpened += Count;
+        view.ViewActionOnce.OnOpen += _ => view.CloseInstant();
+        view.Open();
+        host.Run(0.5);
+        Assert.Equal(("open close closed", ViewStatus.Closed), (Heard, view.GetViewStatus()));
+        for (var i = 0; i < 3; i++)
+        {
+            view.OpenInstant();
+            view.CloseInstant();
+        }
+        Assert.Equal(3, times);
+
+        void Count(ViewEventData data)
+        {
+            times++;
+            data.viewAnim.ViewActionOnce.OnOpened += Count;
+            throw new InvalidOperationException("provoked");
+        }
+    }
+
+    [Theory]
+    [InlineData("destroyed")]
+    [InlineData("hidden")]
+    [InlineData("in a scene that ends")]
+    [InlineData("closed")]
+    public void Whoever_waits_for_a_view_goes_on_however_it_ends(string how)
+    {
+        var view = Popup();
+        view.Open();
+        var closed = view.WaitClosed();
+        Assert.Same(closed, view.WaitClosed());
+        host.Run(0.1);
+        Assert.False(ViewQueue.IsQueueEmpty("default") || closed.IsFinished);
+        if (how == "destroyed") view.Object.Destroy();
+        else if (how == "hidden") view.Object.Active = false;
+        else if (how == "closed") view.Close();
+        else Scenes.Load("next", new SceneTemplate(() => []));
+        host.Run(0.5);
+        Assert.True(closed.IsFinished && view.IsClosed && ViewQueue.IsQueueEmpty("default") && view.WaitClosed().IsFinished);
+    }
+
+    [Fact]
+    public void Showing_by_hand_what_was_hidden_by_hand_opens_it()
+    {
+        var view = Popup();
+        view.OpenInstant();
+        view.Object.Active = false;
+        view.Object.Active = true;
+        Assert.Equal(("open opened close closed open opened", 1f), (Heard, view.Get<GroupAlpha>()!.Alpha));
+    }
+
+    [Fact]
+    public void Frantic_clicking_leaves_nothing_behind()
+    {
+        var view = Popup();
+        var random = new Random(5);
+        for (var i = 0; i < 2000; i++)
+        {
+            switch (random.Next(6))
+            {
+                case 0: view.Open(); break;
+                case 1: view.Close(); break;
+                case 2: view.Reverse(); break;
+                case 3: view.OpenInstant(); break;
+                case 4: view.CloseInstant(); break;
+                case 5: host.Frame(); break;
+            }
+        }
+        view.Close();
+        host.Run(1);
+        Assert.Equal((false, true, ViewStatus.Closed), (view.Object.Active, ViewQueue.IsQueueEmpty("default"), view.GetViewStatus()));
+        view.Open();
+        host.Run(1);
+        Assert.Equal((1f, 1f, 1), (view.Get<GroupAlpha>()!.Alpha, view.Object.Find("content")!.Transform.LocalScale.X, ViewQueue.CountQueue("default")));
+        Assert.Empty(host.Errors);
+    }
+
+    /// <summary>Two fingers tap all over a page of popups, questions and toasts.</summary>
+    [Fact]
+    public void Wild_taps_leave_nothing_on_the_screen()
+    {
+        const string Page = "Gallery/views";
+        var random = new Random(3);
+        for (var i = 0; i < 3000; i++)
+        {
+            if (Scenes.Current.Name != Page) Scenes.Load(Page);
+            var at = new Vector2(random.Next(720), random.Next(1280));
+            Input.FeedTouch(random.Next(2), TouchPhase.Began, at);
+            for (var finger = 0; finger < 2; finger++)
+                if (random.Next(4) > 0) Input.FeedTouch(finger, TouchPhase.Ended, at);
+            for (var frames = random.Next(4); frames > 0; frames--) host.Frame();
+        }
+        host.Run(10);
+        List<ViewAnim> Views() => [.. Scenes.Kept.Roots.Concat(Scenes.Current.Roots).SelectMany(x => x.GetAllInChildren<ViewAnim>())];
+        foreach (var open in Views()) open.Close();
+        host.Run(30);
+        Assert.Empty(Views());
+        Assert.True(ViewQueue.IsQueueEmpty("default"));
+        Assert.Empty(host.Errors);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_animated_view_turns_round_where_it_is_and_arrives_when_hidden(bool mirrors)
+    {
+        static Clip Slide(string name, Pose pose) => new(name, 5f, loops: false) { { "", pose, (0f, 0f), (5f, 1f, Ease.Linear) } };
+        var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };
+        host.Add(new SceneObject("animated") { new ClipPlayer { Clips = { Slide("Open", Pose.X), Slide("Close", Pose.Y) } }, view });
+        (float, float) Shown() => (MathF.Round(view.Transform.LocalPosition.X, 2), MathF.Round(view.Transform.LocalPosition.Y, 2));
+        view.Open();
+        host.Run(0.5);
+        Assert.Equal((0.5f, 0f), Shown());
+        view.Close();
+        host.Run(0.5);
+        Assert.Equal(mirrors ? (0.25f, 0f) : (0f, 0.75f), Shown());
+        view.Open();
+        host.Run(0.7);
+        Assert.True(view.IsOpening);
+        view.Object.SetParent(host.Add(new SceneObject("parent")));
+        view.Object.Parent!.Active = false;
+        Assert.Equal((ViewStatus.Opened, (1f, 0f)), (view.GetViewStatus(), Shown()));
+        view.Object.Parent!.Active = true;
+        view.Close();
+        host.Run(2.1);
+        Assert.True(view.IsClosed && !view.Object.Active);
+    }
+
+    [Fact]
+    public void A_mask_repeats_what_its_view_tells()
+    {
+        var view = Popup();
+        var mask = new ViewAnimMask { m_viewAnimToMask = view };
+        host.Add(new SceneObject("mask") { mask });
+        var opened = mask.WaitOpened();
+        mask.OpenWithParameter("key", 5);
+        mask.ViewActionOnce.OnOpened += data => heard.Add($"{data.viewAnim.Name} {data.parameters!["key"]}");
+        host.Run(0.5);
+        Assert.Equal(("open opened popup 5", ViewStatus.Opened, true), (Heard, mask.GetViewStatus(), opened.IsFinished));
+        var closed = mask.WaitClosed();
+        view.Object.DestroyNow();
+        Assert.True(closed.IsFinished);
+    }
+}
