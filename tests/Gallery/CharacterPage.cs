@@ -7,7 +7,7 @@ namespace Vantoria.Gallery;
 /// <summary>Bosses of many joints, between whose movements one can switch at any moment.</summary>
 public static class CharacterPage
 {
-    [Scene("Gallery/character")]
+    [Scene("Gallery/character"), Tile("boss/boss_1", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var cage = new Cage();

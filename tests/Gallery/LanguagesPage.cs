@@ -9,7 +9,7 @@ namespace Vantoria.Gallery;
 /// <summary>Every text of the game, in the language that one tap chooses.</summary>
 public static class LanguagesPage
 {
-    [Scene("Gallery/languages")]
+    [Scene("Gallery/languages"), Tile("ui/flag_vi", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>What can be done with a picture, and what light does where it overlaps.</summary>
 public static class SpritesPage
 {
-    [Scene("Gallery/sprites")]
+    [Scene("Gallery/sprites"), Tile("background/planet_2", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

@@ -9,7 +9,7 @@ public static class TextPage
     private const string English = "The commander's fleet is ready: choose a battle and defend the galaxy.";
     private const string Vietnamese = "Hạm đội của chỉ huy đã sẵn sàng: hãy chọn trận đấu và bảo vệ thiên hà.";
 
-    [Scene("Gallery/text")]
+    [Scene("Gallery/text"), Tile("icon/edit", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

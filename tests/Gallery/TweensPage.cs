@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// <summary>Everything that moves by itself. A tap on a card plays it again.</summary>
 public static class TweensPage
 {
-    [Scene("Gallery/tweens")]
+    [Scene("Gallery/tweens"), Tile("item/coin", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")
