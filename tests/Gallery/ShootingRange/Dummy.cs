@@ -134,7 +134,6 @@ internal sealed class Target : ObjectDamageable
 /// <summary>The shield as a bubble that lights up where it is hit, bursts, and closes again.</summary>
 internal sealed class ShieldBubble : Component
 {
-    private static readonly SoundData Down = new("Battle", "Shield Down");
     private float light;
     private bool isUp = true;
 
@@ -159,7 +158,7 @@ internal sealed class ShieldBubble : Component
             var effect = pool.GetOut(Transform.Position);
             effect.Play();
             pool.PutIn(effect, 1f, timeScale: true);
-            Down.PlayIfNotInFrame();
+            BattleSounds.ShieldDown.PlayIfNotInFrame();
         }
         isUp = up;
         picture.Color = Color.White.WithAlpha(up ? 0.35f + 0.25f * target.Shield / target.mostShield + light * 0.6f : 0f);

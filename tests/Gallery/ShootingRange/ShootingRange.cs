@@ -136,9 +136,10 @@ internal sealed class RangeControl : Component
     /// <summary>A list above the panel, to jump to a choice.</summary>
     private static SceneObject Choices(Align corner, IEnumerable<string> names, Action<int> choose)
     {
-        var list = Kit.Panel("panel", UiRect.At(corner, corner == Align.BottomLeft ? 8f : -8f, 186f, 346f, 800f),
+        SceneObject list = null!;
+        list = Kit.Panel("panel", UiRect.At(corner, corner == Align.BottomLeft ? 8f : -8f, 186f, 346f, 800f),
             Kit.List(UiRect.Fill(14f, 18f, 14f, 18f), new VerticalLayout { Spacing = 6f, Padding = new Padding(4f, 8f), ChildWidth = ChildSize.Expand },
-                [.. names.Select((name, i) => Kit.Button(name, () => choose(i), Tone.Blue, UiRect.Center(300f, 66f)))]));
+                [.. names.Select((name, i) => Kit.Button(name, () => { choose(i); list.Active = false; }, Tone.Blue, UiRect.Center(300f, 66f)))]));
         list.Active = false;
         return list;
     }
