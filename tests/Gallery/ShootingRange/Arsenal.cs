@@ -8,7 +8,10 @@ internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
 {
     public GunChoice(string name, Func<Turret, Gun> build) : this(name, ship => (Gun[])[build(ship)]) { }
 
-    public string Ship { get; init; } = "ship_1";
+    /// <summary>The ship or drone that carries it.</summary>
+    public string Craft { get; init; } = "ship_1";
+
+    public int HighestLevel => Craft.StartsWith("drone", StringComparison.Ordinal) ? Arsenal.HighestDroneLevel : Arsenal.HighestLevel;
 
     /// <summary>What one shot consists of at a gun level; none when the game's tables say it.</summary>
     public Func<int, List<BulletData>>? Rows { get; init; } = Arsenal.Wide;
@@ -20,7 +23,7 @@ internal sealed record BulletChoice(string Name, Template<Bullet> Friendly, Temp
 /// <summary>All there is to choose from.</summary>
 internal static class Arsenal
 {
-    public const int HighestLevel = 15;
+    public const int HighestLevel = 15, HighestDroneLevel = 10;
 
     public static readonly List<GunChoice> Guns =
     [
@@ -48,7 +51,9 @@ internal static class Arsenal
         new("Back and forth", ship => GunKinds.BackThenForwardBurst(ship.stats)) { Rows = Few },
         new("Barrels", ship => GunKinds.Barrels(ship.stats)),
         new("Reflectors", ship => GunKinds.DescribedBarrels(ship.stats)),
-        .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Ship = row.Id, Rows = null }),
+        .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
+        // The last drone is its own bullet.
+        .. DroneTable.Rows.SkipLast(1).Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
     ];
 
     public static readonly List<BulletChoice> Bullets =
@@ -75,6 +80,25 @@ internal static class Arsenal
         new("Rain", PlayerBullets.Rain, EnemyBullets.Rain),
         new("Splitting", PlayerBullets.Star, EnemyBullets.Split),
     ];
+
+    private static readonly Template<Bullet>[] AllBullets =
+        [.. Templates.Paths.Where(path => path.StartsWith("Bullet/", StringComparison.Ordinal)).Select(Templates.Find).OfType<Template<Bullet>>()];
+
+    /// <summary>Of every kind that the game has.</summary>
+    public static int LiveBullets
+    {
+        get
+        {
+            var live = 0;
+            foreach (var bullet in AllBullets) live += PoolManager.Instance.GetPool<Bullet>(bullet)?.CountUsing ?? 0;
+            return live;
+        }
+    }
+
+    public static void ClearBullets()
+    {
+        foreach (var bullet in AllBullets) PoolManager.Instance.GetPool<Bullet>(bullet)?.PutInAll();
+    }
 
     /// <summary>All that fire by themselves in a battle.</summary>
     private static Gun[] GunsOf(string ship, ObjectAttribute stats) =>

@@ -18,11 +18,12 @@ internal sealed class Blizzard : Component
     public required SceneObject center;
     public required IReadOnlyList<Dummy> targets;
 
+    /// <summary>What the bullets let loose counts too: drops and splinters.</summary>
     public int Live
     {
         get
         {
-            var live = 0;
+            var live = Arsenal.LiveBullets;
             foreach (var pool in pools) live += pool.CountUsing;
             return live;
         }

@@ -42,7 +42,8 @@ internal sealed class Dummy : Component
         };
         var target = new Target { objectAttribute = stats, mostShield = kind.Shield };
         var collider = new CircleCollider { Radius = MathF.Min(sprite.Size.X, sprite.Size.Y) * 0.44f * kind.Scale };
-        var flash = new HitFlash();
+        // What fills a third of the screen must not blind.
+        var flash = new HitFlash { Strength = sprite.Size.X > 2f ? 0.4f : 0.7f };
         var body = new SceneObject("body") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         body.Transform.LocalScale = new Vector2(kind.Scale);
         var bar = new SceneObject("bar")

@@ -80,9 +80,6 @@ internal sealed class RangeControl : Component
     private static readonly DummyKind Small = new("enemy/gnat", 40f, 0.75f);
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
 
-    private static readonly Template<Bullet>[] AllBullets =
-        [.. Templates.Paths.Where(path => path.StartsWith("Bullet/", StringComparison.Ordinal)).Select(Templates.Find).OfType<Template<Bullet>>()];
-
     private readonly List<Dummy> dummies = [];
     private readonly List<SceneObject> crowd = [];
     private Turret turret = null!;
@@ -101,7 +98,6 @@ internal sealed class RangeControl : Component
     private int frames;
     private float sinceReturnFire;
 
-    private int Level => (int)levelSlider.Value;
 
     public SceneObject BuildPanel()
     {
@@ -225,7 +221,7 @@ internal sealed class RangeControl : Component
         gunName.Need<Label>().Text = choice.Name;
         bulletName.Need<Label>().Text = bullet < 0 ? "Its own bullet" : Arsenal.Bullets[bullet].Name;
         bulletName.Need<Label>().Color = bullet < 0 || fires ? Color.White : Color.Hex("#7080b0");
-        turret.Mount(mounted, choice.Ship);
+        turret.Mount(mounted, choice.Craft);
         Refill();
     }
 
@@ -258,11 +254,12 @@ internal sealed class RangeControl : Component
 
     private void Refill()
     {
-        levelName.Need<Label>().Text = $"Level {Level}";
+        var level = Math.Min((int)levelSlider.Value, Arsenal.Guns[gun].HighestLevel);
+        levelName.Need<Label>().Text = $"Level {level}";
         if (turret is null) return;
-        turret.stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, Level);
+        turret.stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, level);
         if (Arsenal.Guns[gun].Rows is not { } rows || turret.Guns is not [GunUseBulletData filled]) return;
-        filled.listBulletData = rows(Level);
+        filled.listBulletData = rows(level);
         if (filled.listBulletData[0].fireRate > 0f) filled.SetFireRateFrom(filled.listBulletData[0]);
     }
 
@@ -321,17 +318,10 @@ internal sealed class RangeControl : Component
         frames++;
         sinceReadOut += Time.UnscaledDelta;
         if (sinceReadOut < 0.5f) return;
-        var live = (blizzard?.Live ?? 0) + LiveBullets();
+        var live = blizzard?.Live ?? Arsenal.LiveBullets;
         readOut.Need<Label>().Text = string.Create(CultureInfo.InvariantCulture,
             $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
         (frames, sinceReadOut) = (0, 0f);
-    }
-
-    private static int LiveBullets()
-    {
-        var live = 0;
-        foreach (var bullet in AllBullets) live += PoolManager.Instance.GetPool<Bullet>(bullet)?.CountUsing ?? 0;
-        return live;
     }
 
     public IEnumerator TryGuns()
@@ -364,7 +354,7 @@ internal sealed class RangeControl : Component
     /// <summary>Gives what was chosen a few seconds, once the shots before it are gone.</summary>
     private IEnumerator UntilHit(Func<bool> done)
     {
-        foreach (var bullet in AllBullets) PoolManager.Instance.GetPool<Bullet>(bullet)?.PutInAll();
+        Arsenal.ClearBullets();
         hits = 0;
         for (var end = Time.Now + 6f; Time.Now < end && !done();) yield return null;
         yield return new WaitSeconds(0.3f);
