@@ -29,9 +29,6 @@ internal sealed class Dummy : Component
     public required Vector2 home;
     public Vector2 sway = new(0.7f, 0.25f);
 
-    /// <summary>How often one of them died.</summary>
-    public static int Deaths { get; private set; }
-
     public static SceneObject Build(DummyKind kind, Vector2 home, Vector2 sway)
     {
         var sprite = Art.Sprite(kind.Art);
@@ -85,7 +82,6 @@ internal sealed class Dummy : Component
 
     private IEnumerator DieAndComeBack()
     {
-        Deaths++;
         isDead = true;
         collider.Enabled = false;
         foreach (var child in Object.Children) child.Active = false;
