@@ -73,7 +73,7 @@ public static class GunKinds
         var wall = new SceneObject("wall", LayerLibrary.Player)
         {
             new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
-            new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Material = Material.Additive, Order = BattleOrder.Player + 1 },
+            new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Color = Glow.Cyan.Middle, Material = Material.Additive, Order = BattleOrder.Player + 1 },
         };
         wall.Active = false;
         var gun = new GunCallShield { shieldObject = wall, fireRate = 1f, shieldAppearDuration = 0.5f };

@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 internal sealed class Turret : Component
 {
     // Room for the panel below, and for the targets above.
-    private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, 1.2f));
+    private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, -0.2f));
 
     private static readonly Dictionary<string, (float X, float Y)> Engines = new()
     {
