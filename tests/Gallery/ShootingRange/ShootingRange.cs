@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// <summary>Every gun and every bullet, with dummies to shoot at.</summary>
 public static class ShootingRange
 {
-    [Scene("Gallery/shooting range")]
+    [Scene("Gallery/shooting range"), Tile("ship/ship_1", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var camera = new Camera();
