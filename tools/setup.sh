@@ -27,6 +27,8 @@ need() {
 }
 
 need_system() {
+    [[ $'\n'$(dotnet --list-sdks 2>/dev/null) == *$'\n10.'* ]] ||
+        fail "Vantoria is built with the .NET 10 SDK, which is not here. Get it from https://dot.net and start again."
     need libgl1 libGL.so.1
     need libgl1-mesa-dri 'dri/*_dri.so' 'libgallium*.so'
     need libx11-6 libX11.so.6
@@ -53,8 +55,9 @@ Installing them failed; the whole story is in $PWD/build/install.log"
 
 # build PROJECT: builds it and keeps a list of what it came from and what it made.
 build() {
-    [[ $'\n'$(dotnet --list-sdks 2>/dev/null) == *$'\n10.'* ]] ||
-        fail "Vantoria is built with the .NET 10 SDK, which is not here. Get it from https://dot.net and start again."
+    [ -z "$(find . -path ./.git -prune -o ! -writable -print -quit)" ] ||
+        fail "Some files in $PWD belong to another user, perhaps since a start with sudo. Run this once, then start again:
+  sudo chown -R $(id -un) '$PWD'"
     (
         # One build at a time. The build's servers live on, so they must not inherit the lock.
         flock -n 9 || { say "Waiting for another build ..."; flock 9; }
@@ -76,9 +79,9 @@ need_display() {
     has_display && return
     local number
     # Apart from the terminal, since Ctrl-C must reach the game first: it saves before it ends.
-    exec 8< <(exec setsid Xvfb -displayfd 1 -screen 0 1080x1920x24 -nolisten tcp 2>build/screen.log </dev/null)
+    exec 8< <(exec setsid Xvfb -displayfd 1 -screen 0 1080x1920x24 -nolisten tcp 2>/dev/null </dev/null)
     local screen=$!
-    read -r -t 20 number <&8 || fail "No display here, and no virtual screen could be started: $(tail -3 build/screen.log)"
+    read -r -t 20 number <&8 || fail "No display here, and no virtual screen could be started; \"Xvfb :99\" may say why."
     exec 8<&-
     setsid sh -c "tail --pid=$$ -f /dev/null; kill $screen" </dev/null >/dev/null 2>&1 &
     export DISPLAY=:$number
