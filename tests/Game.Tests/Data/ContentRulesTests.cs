@@ -3,23 +3,23 @@ using Nimbrel.LocalizationSystem;
 namespace Game.Tests.Data;
 
 /// <summary>What the rows of the first complete content must keep to, beyond being readable.</summary>
-public sealed class ContentRulesTests : IDisposable
+public sealed class ContentRulesTests : ContentCheck
 {
     private const string Tiers = "D C B A S S+";
 
-    private readonly Host host = new();
-    private readonly List<string> faults = [];
-
-    public ContentRulesTests() => LocalizationManager.SetLanguage("vi");
-
-    public void Dispose()
-    {
-        host.Dispose();
-        Assert.True(faults.Count == 0, $"{faults.Count} faults in assets/Database:\n" + string.Join("\n", faults));
-    }
+    [Fact]
+    public void Ships_keep_to_the_rules() => Run(Ships);
 
     [Fact]
-    public void Ships()
+    public void Drones_keep_to_the_rules() => Run(Drones);
+
+    [Fact]
+    public void Shop_and_rewards_keep_to_the_rules() => Run(ShopAndRewards);
+
+    [Fact]
+    public void Vip_levels_keep_to_the_rules() => Run(Vip);
+
+    private void Ships()
     {
         var ids = Ids("ship_", 10);
         Same("ShipTable", "ids", ids, ShipTable.Rows.Select(x => x.Id));
@@ -39,8 +39,7 @@ public sealed class ContentRulesTests : IDisposable
         CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact]
-    public void Drones()
+    private void Drones()
     {
         var ids = Ids("drone_", 10);
         Same("DroneTable", "ids", ids, DroneTable.Rows.Select(x => x.Id));
@@ -56,8 +55,7 @@ public sealed class ContentRulesTests : IDisposable
         CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact]
-    public void Shop_and_rewards()
+    private void ShopAndRewards()
     {
         foreach (var row in ShopCurrencyTable.Rows) Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
         Same("ShopPackIapTable", "groups", ["hot_sale", "sale_pack", "starter_pack"], ShopPackIapTable.Rows.Select(x => x.PackGroup).Distinct().Order());
@@ -90,8 +88,7 @@ public sealed class ContentRulesTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Vip()
+    private void Vip()
     {
         Same("VipTable", "levels", Enumerable.Range(1, VipTable.Rows.Count), VipTable.Rows.Select(x => x.Level));
         Same("VipTable", "points", VipTable.Rows.Select(x => x.PointRequired).Distinct().Order(), VipTable.Rows.Select(x => x.PointRequired));
@@ -124,11 +121,19 @@ public sealed class ContentRulesTests : IDisposable
         Rule(type is { } known && types.Contains(known), $"{where}: \"{id}\" is {(type is null ? "no item" : $"a {type}")}, expected {string.Join(" or ", types)}.");
     }
 
-    private void Same<T>(string table, string what, IEnumerable<T> expected, IEnumerable<T> found) =>
-        Rule(expected.SequenceEqual(found), $"{table}, {what}: expected {string.Join(", ", expected)}; found {string.Join(", ", found)}.");
+    private void Same<T>(string table, string what, IEnumerable<T> expected, IEnumerable<T> found)
+    {
+        if (expected.SequenceEqual(found)) return;
+        var (missing, surplus) = (expected.Except(found).ToList(), found.Except(expected).ToList());
+        if (missing.Count > 0) Faults.Add($"{table}, {what}: missing {List(missing)}.");
+        if (surplus.Count > 0) Faults.Add($"{table}, {what}: not expected {List(surplus)}.");
+        if (missing.Count + surplus.Count == 0) Faults.Add($"{table}, {what}: expected once each, in this order: {List(expected)}.");
+
+        static string List(IEnumerable<T> all) => string.Join(", ", all.Select(x => $"\"{x}\""));
+    }
 
     private void Rule(bool holds, string fault)
     {
-        if (!holds) faults.Add(fault);
+        if (!holds) Faults.Add(fault);
     }
 }

@@ -92,7 +92,14 @@ public class TableFrameworkTests
         using (new TestFiles((Path, "[{\"c\": 1},\n {\"c\" 2}]")))
         {
             Assert.Null(ByC.GetRowById(1));
-            Assert.Contains("LineNumber: 1", host.Errors.First());
+            Assert.StartsWith("\"Database/Test\" is no table: line 2: ", host.Errors.First());
+        }
+        host.ClearLogs();
+        // Rows behind the end would be lost without a word.
+        using (new TestFiles((Path, "[{\"c\": 1}\n],\n {\"c\": 2}]")))
+        {
+            Assert.Null(ByC.GetRowById(1));
+            Assert.StartsWith("\"Database/Test\" is no table: line 2: ", host.Errors.First());
         }
         host.ClearLogs();
         using (new TestFiles((Path, "[]")))

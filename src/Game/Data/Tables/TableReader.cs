@@ -29,7 +29,7 @@ public static class TableReader
         }
         catch (JsonException error)
         {
-            fault($"\"{path}\" is no table: {error.Message}");
+            fault($"\"{path}\" is no table: {error.Explain()}");
             return null;
         }
     }
@@ -64,6 +64,8 @@ public static class TableReader
             }
             rows.Add(row);
         }
+        // Fails on rows that stand behind the closing bracket.
+        reader.Read();
         return rows;
     }
 
