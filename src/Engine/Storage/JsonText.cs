@@ -9,7 +9,12 @@ public static class JsonText
     public static JsonElement Need(this JsonElement json, string member) =>
         json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");
 
-    /// <summary>What is wrong, and in which line, counted from 1 as in an editor.</summary>
-    public static string Explain(this JsonException error) =>
-        error.LineNumber is { } line ? $"line {line + 1}: {error.Message.Split([" Path: ", " LineNumber: "], StringSplitOptions.None)[0]}" : error.Message;
+    /// <summary>What is wrong with the text, and in which line, counted from 1 as in an editor.</summary>
+    public static string Explain(this Exception error)
+    {
+        if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
+        var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
+        // With a path, the first line may be that of a part of the text.
+        return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
+    }
 }

@@ -81,6 +81,7 @@ public sealed class ContentTests : ContentCheck
             case PriceData_GameItem price: CheckItem(price.gameItemId, price.amount); break;
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
             case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no picture \"{missing.Name}\".");
+            case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
             case ShipPriceData option: Check(property, option.priceData); break;
             case string key when property.Name == "KeyName": LocalizationManager.GetText(key, TextGroup.Name); break;
             case string id when property.Name is "GameItemId" or "BossReward" or "LuckyMaterialId": GameItemTable.GetType(id); break;
@@ -117,7 +118,7 @@ public sealed class ContentTests : ContentCheck
         }
         catch (Exception error)
         {
-            Faults.Add($"{where}: {error.GetBaseException().Message}");
+            Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
         // A missing text is no error to the game, but it is one to its authors.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text"))
