@@ -11,6 +11,8 @@ IBenchmark[] all =
     new SpritesAgainstBare(),
     new SaveTree(),
     new BulletKindsFrame(),
+    new TabChange(),
+    new ShootingRangeFrame(),
     new StartTime(),
 ];
 

@@ -24,14 +24,17 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;
 
-    /// <summary>Without focus nothing moves, but a window above may have wiped the picture out.</summary>
     private static readonly TimeSpan Idle = TimeSpan.FromMilliseconds(50);
+
+    /// <summary>Without focus nothing moves, but a window above may have wiped the picture out.</summary>
+    private static readonly TimeSpan Redraw = TimeSpan.FromMilliseconds(500);
 
     private readonly WindowOptions options;
     private readonly RaylibBackend backend;
     private readonly PosixSignalRegistration[] signals;
     private readonly WindowInput input;
     private long frameStart;
+    private long redrawn;
     private bool stood = true;
 
     public GameWindow(WindowOptions? options = null)
@@ -171,8 +174,9 @@ public sealed unsafe class GameWindow : IDisposable
         if (!stood) input.Release();
         stood = true;
         App.DeliverEvents();
-        if (backend.Last is { } list && !Raylib.IsWindowMinimized())
+        if (backend.Last is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(redrawn) > Redraw))
         {
+            redrawn = Stopwatch.GetTimestamp();
             backend.Draw(list);
             Raylib.SwapScreenBuffer();
         }

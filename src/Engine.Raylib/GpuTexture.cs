@@ -21,19 +21,16 @@ internal sealed unsafe class GpuTexture
 
     public static GpuTexture Upload(Pixels pixels, bool repeats)
     {
-        fixed (byte* start = pixels.Bytes)
+        var format = pixels.Channels == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
+        var made = new GpuTexture
         {
-            var format = pixels.Channels == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
-            var made = new GpuTexture
-            {
-                Id = Rlgl.LoadTexture(start, pixels.Width, pixels.Height, format, pixels.Levels),
-                Width = pixels.Width,
-                Height = pixels.Height,
-            };
-            // Pictures are drawn at twice their size and shown smaller.
-            SetFilter(made.Id, LinearOfNearestMipmap, repeats);
-            return made;
-        }
+            Id = Rlgl.LoadTexture(pixels.Start, pixels.Width, pixels.Height, format, pixels.Levels),
+            Width = pixels.Width,
+            Height = pixels.Height,
+        };
+        // Pictures are drawn at twice their size and shown smaller.
+        SetFilter(made.Id, LinearOfNearestMipmap, repeats);
+        return made;
     }
 
     public static GpuTexture Target(int width, int height, bool keepsBrightness)

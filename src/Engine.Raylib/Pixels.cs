@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>A picture ready for the GPU: colours multiplied by their alpha, followed by its smaller and smaller copies.</summary>
-internal sealed unsafe class Pixels
+/// <summary>A picture ready for the GPU: colours multiplied by their alpha, followed by its smaller and smaller copies. Too large to wait for the garbage collector.</summary>
+internal sealed unsafe class Pixels : IDisposable
 {
-    public required byte[] Bytes { get; init; }
+    public byte* Start { get; private set; }
     public required int Width { get; init; }
     public required int Height { get; init; }
     public required int Levels { get; init; }
@@ -33,6 +33,12 @@ internal sealed unsafe class Pixels
         return made;
     }
 
+    public void Dispose()
+    {
+        NativeMemory.Free(Start);
+        Start = null;
+    }
+
     private static Pixels Make(ReadOnlySpan<byte> first, int width, int height, int channels, bool straight)
     {
         var (levels, size) = (0, 0);
@@ -42,11 +48,10 @@ internal sealed unsafe class Pixels
             size += w * h * channels;
             if (w == 1 && h == 1) break;
         }
-        var bytes = GC.AllocateUninitializedArray<byte>(size);
-        first.CopyTo(bytes);
-        if (straight) Multiply(bytes.AsSpan(0, first.Length));
-
-        var rest = bytes.AsSpan();
+        var start = (byte*)NativeMemory.Alloc((nuint)size);
+        var rest = new Span<byte>(start, size);
+        first.CopyTo(rest);
+        if (straight) Multiply(rest[..first.Length]);
         for (var (w, h) = (width, height); w > 1 || h > 1; (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2)))
         {
             var next = rest[(w * h * channels)..];
@@ -54,7 +59,7 @@ internal sealed unsafe class Pixels
             else Halve(rest, w, h, next);
             rest = next;
         }
-        return new Pixels { Bytes = bytes, Width = width, Height = height, Levels = levels, Channels = channels };
+        return new Pixels { Start = start, Width = width, Height = height, Levels = levels, Channels = channels };
     }
 
     private static void Halve(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)

@@ -79,6 +79,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     public void Dispose()
     {
+        foreach (var reading in preparing.Values) reading.GetAwaiter().GetResult().Dispose();
         foreach (var texture in textures) texture.Unload();
         foreach (var shader in shaders.Values) shader?.Unload();
         foreach (var buffer in buffers.SelectMany(b => b)) buffer.Unload();
@@ -201,10 +202,11 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         if (texture is RenderTarget target) return TargetOf(target).Id;
         if (texture.Native is GpuTexture { Id: not 0 } known) return known.Id;
         Prepare(texture);
-        var loaded = GpuTexture.Upload(preparing[texture].Result, texture.Repeats);
-        preparing.TryRemove(texture, out _);
+        using var pixels = preparing[texture].GetAwaiter().GetResult();
+        var loaded = GpuTexture.Upload(pixels, texture.Repeats);
         textures.Add(loaded);
         texture.Native = loaded;
+        preparing.TryRemove(texture, out _);
         return loaded.Id;
     }
 

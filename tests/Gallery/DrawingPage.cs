@@ -23,9 +23,9 @@ public static class DrawingPage
             new SceneObject("camera") { camera },
             Sky("background/space_indigo", speed: 0.02f, tiling: 1f, order: -10),
             Sky("background/stars_near", speed: 0.12f, tiling: 1.5f, order: -9),
-            Shown("boss/boss_1", 0f, 3.6f),
-            Shown("enemy/scout", -2.6f, 0.6f),
-            Shown("enemy/manta", 2.6f, 0.6f, new Color(1f, 0.6f, 0.6f)),
+            Shown("boss/boss_1", 0f, 2.3f),
+            Shown("enemy/scout", -2.6f, -0.2f),
+            Shown("enemy/manta", 2.6f, -0.2f, new Color(1f, 0.6f, 0.6f)),
             Shown("ship/ship_1", 0f, -4f),
             new SceneObject("exhaust")
             {
@@ -36,13 +36,13 @@ public static class DrawingPage
                     Color = new Gradient(Color.Hex("#c8f6ff"), Color.Hex("#2a8cff"), Color.Hex("#2a40ff00")), SizeOverLife = new Curve(1f, 0.3f),
                 },
             }.Placed(0f, -5f),
-            Line("beam", new() { Sprite = Art.Sprite("fx/laser_cyan"), Tiled = true, Material = Material.Additive, Width = 0.5f }, (-2.6f, -4f), (-2.6f, 0f)),
-            Line("path", new() { Width = new Curve(0.04f, 0.14f, 0.04f), Color = new Gradient(Color.Hex("#38e0ff"), Color.Hex("#b388ff")) }, (-3f, -1.8f), (-1f, -1f), (1f, -1.8f), (3f, -1f)),
+            Line("beam", new() { Sprite = Art.Sprite("fx/laser_cyan"), Tiled = true, Material = Material.Additive, Width = 0.5f }, (-2.6f, -4.6f), (-2.6f, -0.8f)),
+            Line("path", new() { Width = new Curve(0.04f, 0.14f, 0.04f), Color = new Gradient(Color.Hex("#38e0ff"), Color.Hex("#b388ff")) }, (-3f, -2.3f), (-1f, -1.5f), (1f, -2.3f), (3f, -1.5f)),
             new SceneObject("panel")
             {
                 new SpriteRenderer { Sprite = Art.Sprite("ui/panel"), Fit = SpriteFit.Sliced, Size = new Vector2(6.4f, 1.3f), Order = 5 },
                 new Caption { Order = 6 },
-            }.Placed(0f, 5.5f),
+            }.Placed(0f, 4.7f),
             new SceneObject("explosion") { explosion }.Placed(2.6f, -3f),
         ];
     });

@@ -27,7 +27,7 @@ public static class GalleryFrame
         steps.Active = false;
         return new SceneObject("frame")
         {
-            new Canvas { Order = 1000 },
+            new Canvas { Order = CanvasOrder.Loading - 1 },
             new BackToList { Enabled = !page.TakesBackKey },
             Kit.Panel("panel_dark", UiRect.Fill(-20f, Picture.ReferenceSize.Y - Height - 8f, -20f, -30f),
                 Kit.Text(char.ToUpperInvariant(name[0]) + name[1..], 40f, UiRect.Center(y: -12f)),

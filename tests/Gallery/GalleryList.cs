@@ -50,20 +50,22 @@ public static class GalleryList
     }
 }
 
-/// <summary>Plays a piece of music over and over while its scene lasts.</summary>
+/// <summary>Fades a piece of music in, and out again when its scene ends: the next scene's fades in meanwhile.</summary>
 public sealed class MusicPlayer : Component
 {
-    private SoundSource? playing;
-
     public required string Sound { get; init; }
 
-    protected override void OnStart()
+    protected override void OnWake()
     {
-        playing = Sounds.Play("Music", Sound);
-        if (playing is not null) playing.Loop = true;
+        if (SoundManager.Instance is null) Scenes.Kept.Add(new SceneObject("Sound Manager") { new SoundManager() });
     }
 
-    protected override void OnDestroyed() => playing?.Stop();
+    protected override void OnStart() => SoundManager.FadePlayBackgroundMusic(new SoundData("Music", Sound));
+
+    protected override void OnDestroyed()
+    {
+        if (SoundManager.Instance is not null) SoundManager.FadeStopBackgroundMusic();
+    }
 }
 
 /// <summary>Floats gently up and down.</summary>

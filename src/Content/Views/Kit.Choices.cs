@@ -4,6 +4,7 @@ using Nimbrel.UI.UiKitExtra;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 using Nimbrel.ViewTabSystem;
 using ActionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType;
+using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
 
 namespace Vantoria.Content.Views;
 
@@ -23,9 +24,10 @@ public static partial class Kit
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
         const float CellHeight = 72f;
+        // The outlines of neighbours lie on each other.
         var cells = new SceneObject("cells")
         {
-            UiRect.Along(Align.Top, CellHeight, margin: 18f), new HorizontalLayout { Spacing = 6f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
+            UiRect.Along(Align.Top, CellHeight, margin: 18f), new HorizontalLayout { Spacing = -4f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
         };
         var body = Panel("panel", UiRect.Fill(0f, 0f, 0f, CellHeight - 8f));
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first } };
@@ -36,7 +38,8 @@ public static partial class Kit
             {
                 OpenDuration = 0.2f,
                 CloseDuration = 0.1f,
-                FirstAction = new() { actionType = ActionType.CloseInstant, fireEvent = false },
+                // Before the first tab opens, so that no other page is seen on its way out.
+                FirstAction = new() { when = WhenType.OnWake, actionType = ActionType.CloseInstant, fireEvent = false },
             };
             cells.Add(cell);
             body.Add(new SceneObject(page.Id) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { content = page.Content, minScale = 0.95f, maxScale = 1f }, view, page.Content });

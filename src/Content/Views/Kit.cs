@@ -15,7 +15,6 @@ public static partial class Kit
     public static readonly Color Soft = Color.Hex("#b8c8ff");
     public static readonly Color Gold = Color.Hex("#ffd257");
 
-    private static readonly SoundData Clicks = new("UI", "Normal Click");
     private static readonly SoundData ToggleClick = new("UI", "Toggle");
 
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
@@ -52,7 +51,7 @@ public static partial class Kit
 
     public static SceneObject Button(string text, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null)
     {
-        var button = new Button { Clicked = { Click } };
+        var button = new Button();
         if (clicked is not null) button.Clicked.Add(clicked);
         var words = text.Length > 0 ? Text(text, 36f) : null;
         var picture = icon is not null ? Picture(icon, UiRect.Center(50f, 50f)) : null;
@@ -69,7 +68,7 @@ public static partial class Kit
 
     public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
     {
-        var button = new Button { Clicked = { Click } };
+        var button = new Button();
         if (clicked is not null) button.Clicked.Add(clicked);
         return new SceneObject("round button")
         {
@@ -154,8 +153,6 @@ public static partial class Kit
         }
         return x;
     }
-
-    private static void Click() => Clicks.PlayIfNotInFrame();
 
     private static string Name(Tone tone) => tone.ToString().ToLowerInvariant();
 }

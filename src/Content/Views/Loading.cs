@@ -42,7 +42,7 @@ public static class Loading
             new SceneObject("background") { UiRect.Center(720f, 1440f), background },
             new Flight(),
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
-            Kit.Picture("ui/shade_bottom", UiRect.Along(Align.Bottom, 420f)),
+            new SceneObject("shade") { UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), TakesTouches = false } },
             hint,
             progress,
         };

@@ -1,5 +1,4 @@
 using System.Collections;
-using Vantoria;
 
 namespace Nimbrel.SoundSystem;
 

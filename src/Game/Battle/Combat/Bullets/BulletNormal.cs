@@ -34,6 +34,8 @@ public class BulletNormal : Bullet
         // Made on first need: a bullet may hit before its first frame.
         destroyVfxPool ??= PoolManager.Instance.GetOrCreatePool(destroyVfxTemplate);
         var effect = destroyVfxPool.GetOut(Transform.Position);
+        // A small bullet leaves a small mark.
+        effect.Transform.LocalScale = Transform.WorldScale;
         effect.Play();
         destroyVfxPool.PutIn(effect, 1f, timeScale: true);
     }

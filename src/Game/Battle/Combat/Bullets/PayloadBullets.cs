@@ -81,6 +81,7 @@ public class BulletRainy : SteeredBullet
     private void FireSubBullet()
     {
         var bullet = subBulletPool.GetOut(Transform.Position);
+        bullet.Transform.LocalScale = Transform.WorldScale;
         bullet.damageMessage = damageMessage?.Clone();
         if (bullet.damageMessage is { } message) message.physicDamage *= physicDamageMultiplier;
         if (subBulletInheritSpeed) bullet.bulletSpeed = bulletSpeed * subBulletInheritSpeedMultiplier;

@@ -1,0 +1,40 @@
+using Nimbrel.ViewTabSystem;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Benchmarks;
+
+/// <summary>The frame in which a tab with sixty cells opens, layout and drawing list included.</summary>
+public sealed class TabChange : IBenchmark
+{
+    private const double FrameTime = 1.0 / 60.0;
+
+    public IEnumerable<Figure> Measure(int effort)
+    {
+        using var host = new Host();
+        LoadHooks.Install();
+        Picture.Backend = new CountingBackend();
+        var tabs = Kit.Tabs("tabs", UiRect.Fill(), "first", new TabPage("first", "First", Cells()), new TabPage("second", "Second", Cells()), new TabPage("third", "Third", Cells()));
+        Scenes.Load("tabs", new SceneTemplate(() => [new SceneObject("screen") { new Canvas(), tabs }]));
+        for (var i = 0; i < 60; i++) GameLoop.Frame(FrameTime);
+
+        var container = tabs.Need<ViewTab>();
+        yield return new Figure("Tab with 60 cells, first time", Stopwatched.Best(1, () => Change(container, 1)), 1000 * FrameTime, "ms");
+        var next = 1;
+        yield return new Figure("Tab with 60 cells, again", Stopwatched.Best(40 * effort, () => Change(container, next = 1 - next)), 1000 * FrameTime, "ms");
+        Picture.Backend = null;
+    }
+
+    private static void Change(ViewTab tabs, int to)
+    {
+        tabs.Open(to);
+        GameLoop.Frame(FrameTime);
+    }
+
+    private static SceneObject Cells()
+    {
+        var list = Kit.List(UiRect.Fill(20f), new GridLayout { Columns = 4, CellSize = new(150f, 170f), Spacing = new(10f, 10f) });
+        for (var i = 0; i < 60; i++)
+            list.Find("content")!.Add(Kit.Panel("slot_blue", new UiRect(), new Button(), Kit.Picture($"ship/ship_{i % 10 + 1}", UiRect.Fill(20f)), Kit.Stars(3, i % 10, 30f), Kit.Text($"Ship {i}")));
+        return list;
+    }
+}

@@ -1,0 +1,126 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bullets;
+
+/// <summary>What ships and drones fire: cyan and slim.</summary>
+public static class PlayerBullets
+{
+    [Template("Bullet/player/bolt")]
+    public static readonly Template<Bullet> Bolt = Of(new("player_bolt", HitEffects.Spark), Flight.Straight);
+
+    [Template("Bullet/player/needle")]
+    public static readonly Template<Bullet> Needle = Of(new("player_needle", HitEffects.Spark), Flight.FromOutside);
+
+    [Template("Bullet/player/arrow")]
+    public static readonly Template<Bullet> Arrow = Of(new("player_arrow", HitEffects.Lance) { FacesFlight = true }, Flight.Aim);
+
+    [Template("Bullet/player/lance")]
+    public static readonly Template<Bullet> Lance = Of(new("player_lance", HitEffects.Lance) { FacesFlight = true, Trail = 0.16f }, Flight.AimAndRush);
+
+    [Template("Bullet/player/twin")]
+    public static readonly Template<Bullet> Twin = Of(new("player_twin", HitEffects.Spark), Flight.Straight);
+
+    [Template("Bullet/player/seeker")]
+    public static readonly Template<Bullet> Seeker = Of(new("player_seeker", HitEffects.Ring) { Radius = 0.15f, FacesFlight = true, Trail = 0.14f }, Flight.StopAndAim);
+
+    [Template("Bullet/player/wave")]
+    public static readonly Template<Bullet> Wave = Of(new("player_wave", HitEffects.Splash) { Radius = 0.18f, Scale = 0.8f }, Flight.Sine);
+
+    [Template("Bullet/player/comet")]
+    public static readonly Template<Bullet> Comet = Of(new("player_comet", HitEffects.Splash) { Radius = 0.12f, Trail = 0.2f }, Flight.SlowSine);
+
+    [Template("Bullet/player/wing")]
+    public static readonly Template<Bullet> Wing = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f }, Flight.Curl);
+
+    [Template("Bullet/player/blade")]
+    public static readonly Template<Bullet> Blade = Of(new("player_blade", HitEffects.Blade) { Radius = 0.2f, Spin = 900f }, Flight.Boomerang);
+
+    [Template("Bullet/player/ring")]
+    public static readonly Template<Bullet> Ring = Of(new("player_ring", HitEffects.Ring) { Radius = 0.18f }, Flight.WobblingBoomerang);
+
+    [Template("Bullet/player/dart")]
+    public static readonly Template<Bullet> Dart = Of(new("player_dart", HitEffects.Lance) { Radius = 0.12f, Scale = 0.8f, Trail = 0.14f }, Flight.BackThenForward);
+
+    [Template("Bullet/player/crystal")]
+    public static readonly Template<Bullet> Crystal = Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, FacesFlight = true, Trail = 0.16f }, Flight.Reflect);
+
+    [Template("Bullet/player/missile")]
+    public static readonly Template<Bullet> Missile = Of(new("player_missile", HitEffects.Blast) { Radius = 0.13f, Scale = 0.8f, Trail = 0.2f }, Flight.HomeAndRush);
+
+    [Template("Bullet/player/rocket")]
+    public static readonly Template<Bullet> Rocket = Of(new("player_rocket", HitEffects.Blast) { Radius = 0.18f, Scale = 0.85f, Trail = 0.3f, Glow = Glow.Amber }, Flight.HomeAndBurst);
+
+    [Template("Bullet/player/fire")]
+    public static readonly Template<Bullet> Fire = Of(new("player_fire", HitEffects.Fire) { Radius = 0.16f, Scale = 0.8f, Trail = 0.24f }, Flight.Home);
+
+    [Template("Bullet/player/swallow")]
+    public static readonly Template<Bullet> Swallow = Of(new("player_swallow", HitEffects.Blade) { Radius = 0.16f, Scale = 0.7f, Trail = 0.16f }, Flight.SwingAndHome);
+
+    [Template("Bullet/player/plasma")]
+    public static readonly Template<Bullet> Plasma = Of(new("player_plasma", HitEffects.Splash) { Radius = 0.14f, Trail = 0.18f }, Flight.SwayAndHome);
+
+    [Template("Bullet/player/bomb")]
+    public static readonly Template<Bullet> Bomb = Of(new("player_bomb", HitEffects.Nova) { Radius = 0.2f, Spin = 240f }, Flight.Explode);
+
+    [Template("Bullet/player/mine")]
+    public static readonly Template<Bullet> Mine = Of(new("player_mine", HitEffects.Nova) { Radius = 0.24f, Spin = 120f }, Flight.LieInWait);
+
+    [Template("Bullet/player/drop")]
+    public static readonly Template<Bullet> Drop = Of(new("player_plasma", HitEffects.Spark) { Scale = 0.6f }, Flight.Straight);
+
+    [Template("Bullet/player/rain")]
+    public static readonly Template<Bullet> Rain = Of(new("player_rain", HitEffects.Splash) { Radius = 0.2f }, Flight.Rain(Drop));
+
+    [Template("Bullet/player/splinter")]
+    public static readonly Template<Bullet> Splinter = Of(new("player_star", HitEffects.Spark) { Scale = 0.5f, Spin = 700f }, Flight.Straight);
+
+    [Template("Bullet/player/star")]
+    public static readonly Template<Bullet> Star = Of(new("player_star", HitEffects.Star) { Radius = 0.18f, Spin = 500f }, Flight.Split(Splinter));
+
+    /// <summary>Circles its ship as a shield.</summary>
+    [Template("Bullet/player/orb")]
+    public static readonly Template<Bullet> Orb = Of(new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f }, Flight.Straight);
+
+    // What particular ships and drones fire: the pictures above on simpler ways.
+
+    [Template("Bullet/player/feather")]
+    public static readonly Template<Bullet> Feather = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f, Scale = 0.85f }, Flight.Straight);
+
+    [Template("Bullet/player/braid left")]
+    public static readonly Template<Bullet> BraidLeft = Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, 38f));
+
+    [Template("Bullet/player/braid right")]
+    public static readonly Template<Bullet> BraidRight = Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, -38f));
+
+    [Template("Bullet/player/small star")]
+    public static readonly Template<Bullet> SmallStar = Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
+
+    [Template("Bullet/player/flock")]
+    public static readonly Template<Bullet> Flock = Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f, Trail = 0.14f }, Flight.HomeAndRush);
+
+    [Template("Bullet/player/dagger")]
+    public static readonly Template<Bullet> Dagger = Of(new("player_arrow", HitEffects.Spark) { Radius = 0.12f }, Flight.Straight);
+
+    [Template("Bullet/player/shadow dagger")]
+    public static readonly Template<Bullet> ShadowDagger = Of(new("player_arrow", HitEffects.Spark) { Radius = 0.12f, Tint = new Color(0.85f, 0.6f, 1f, 0.55f) }, Flight.Straight);
+
+    [Template("Bullet/player/heavy orb")]
+    public static readonly Template<Bullet> HeavyOrb = Of(new("player_orb", HitEffects.Splash) { Radius = 0.2f, Spin = 160f }, Flight.Straight);
+
+    [Template("Bullet/player/fat plasma")]
+    public static readonly Template<Bullet> FatPlasma = Of(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 1.3f }, Flight.Straight);
+
+    [Template("Bullet/player/scissor")]
+    public static readonly Template<Bullet> Scissor = Of(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
+
+    [Template("Bullet/player/cannon lance")]
+    public static readonly Template<Bullet> CannonLance = Of(new("player_lance", HitEffects.Lance) { Radius = 0.12f }, Flight.Straight);
+
+    [Template("Bullet/player/fire ball")]
+    public static readonly Template<Bullet> FireBall = Of(new("player_fire", HitEffects.Fire) { Radius = 0.18f }, Flight.Straight);
+
+    [Template("Bullet/player/charger")]
+    public static readonly Template<Bullet> Charger = Of(new("player_wing", HitEffects.Blade) { Radius = 0.14f, Scale = 0.7f }, Flight.DrawBack);
+
+    private static Template<Bullet> Of(ShotLook look, Func<Body, Side, BulletNormal> flight) => Shot.Of(Side.Player, look, flight);
+}

@@ -1,0 +1,58 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bullets;
+
+/// <summary>Who fires: decides whom a shot meets, how it is seen, and how fast things happen. Hostile shots are slow enough to be dodged.</summary>
+public sealed record Side(int BulletLayer, int TargetMask, int Order, float Pace)
+{
+    public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, 1f);
+    public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, 0.35f);
+
+    /// <summary>So many seconds of a fast shot's flight.</summary>
+    public float Seconds(float seconds) => seconds / Pace;
+
+    /// <summary>So much a second for a fast shot.</summary>
+    public float PerSecond(float rate) => rate * Pace;
+}
+
+/// <summary>How a shot looks, how large it is for what it hits, and what it leaves there.</summary>
+public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
+{
+    public float Radius { get; init; } = 0.1f;
+    public float Scale { get; init; } = 1f;
+
+    /// <summary>Degrees a second.</summary>
+    public float Spin { get; init; }
+
+    /// <summary>For shots that do not turn themselves to where they fly.</summary>
+    public bool FacesFlight { get; init; }
+
+    /// <summary>Width of the ribbon of light behind it; 0 for none.</summary>
+    public float Trail { get; init; }
+
+    public Glow Glow { get; init; } = Glow.Cyan;
+
+    /// <summary>Multiplies the picture.</summary>
+    public Color Tint { get; init; } = Color.White;
+}
+
+/// <summary>Makes the templates of shots.</summary>
+public static class Shot
+{
+    public static Template<Bullet> Of(Side side, ShotLook look, Func<Body, Side, BulletNormal> flight) => new(() =>
+    {
+        var body = new Body();
+        var bullet = flight(body, side);
+        bullet.destroyVfxTemplate = look.Hit;
+        var shot = new SceneObject(look.Art, side.BulletLayer)
+        {
+            body,
+            new CircleCollider { Radius = look.Radius },
+            bullet,
+            new ShotPicture { Sprite = Art.Sprite($"bullet/{look.Art}"), Scale = look.Scale, Color = look.Tint, Spin = look.Spin, Follows = look.FacesFlight ? body : null, Order = side.Order },
+        };
+        if (bullet is NestedBullet nested) shot.Add(nested.gun.Object);
+        if (look.Trail > 0f) shot.Add(new Trail { Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Order = side.Order - 1 });
+        return shot;
+    });
+}

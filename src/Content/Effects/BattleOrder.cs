@@ -1,0 +1,13 @@
+namespace Vantoria.Content.Effects;
+
+/// <summary>What lies above what in a battle. Hostile shots lie above everything, so that nothing that hurts is ever hidden.</summary>
+public static class BattleOrder
+{
+    public const int Smoke = -10;
+    public const int Enemy = 0;
+    public const int PlayerShot = 20;
+    public const int Player = 30;
+    public const int Effect = 40;
+    public const int EnemyShot = 60;
+    public const int Bars = 70;
+}

@@ -1,0 +1,82 @@
+namespace Vantoria.Content.Effects;
+
+/// <summary>The pieces that muzzle flashes, hits and explosions are put together from. Sizes are in units, times in seconds.</summary>
+public static class EffectParts
+{
+    private static readonly Sprite[] Smokes = [Art.Sprite("fx/smoke_1"), Art.Sprite("fx/smoke_2"), Art.Sprite("fx/smoke_3")];
+    private static readonly Sprite[] Film = [.. Enumerable.Range(1, 9).Select(i => Art.Sprite($"fx/explosion_{i}"))];
+
+    /// <summary>One effect of several parts, played as a whole. The function runs for each object.</summary>
+    public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts, int order = BattleOrder.Effect) => new(() =>
+    {
+        SceneObject? root = null;
+        foreach (var part in parts())
+        {
+            part.PlayOnEnable = false;
+            part.Order += order;
+            if (root is null) root = new SceneObject(name) { part };
+            else root.Add(new SceneObject("part") { part });
+        }
+        return root!;
+    });
+
+    /// <summary>A soft light that flares up and is gone.</summary>
+    public static ParticleEmitter Light(Glow glow, float size, float seconds = 0.12f, string art = "fx/glow") => new()
+    {
+        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Most = 4,
+        Life = seconds, Speed = 0f, Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 1f, 0.6f), Color = glow.Fading,
+    };
+
+    /// <summary>A wide light that never hides what it shines on.</summary>
+    public static ParticleEmitter Shine(Glow glow, float size, float seconds = 0.25f)
+    {
+        var light = Light(glow, size, seconds);
+        light.Color = glow.Soft;
+        return light;
+    }
+
+    /// <summary>Streaks of light that fly off and slow down.</summary>
+    public static ParticleEmitter Sparks(Glow glow, int count, float size = 0.3f, float speed = 7f, float life = 0.26f) => new()
+    {
+        Sprites = [Art.Sprite("fx/spark")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f, FacesFlight = true,
+        Life = (life * 0.4f, life), Speed = (speed * 0.3f, speed), Drag = 5f, Size = (size * 0.5f, size), Color = glow.Fading,
+    };
+
+    /// <summary>Blobs, stars or other bright bits that shrink away.</summary>
+    public static ParticleEmitter Bits(Glow glow, int count, string art = "fx/soft_circle", float size = 0.26f, float speed = 4f) => new()
+    {
+        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
+        Life = (0.16f, 0.4f), Speed = (speed * 0.2f, speed), Drag = 4.5f, Size = (size * 0.4f, size), Angle = (0f, 360f), Spin = (-260f, 260f),
+        SizeOverLife = new Curve(1f, 0.8f, 0f), Color = glow.Fading,
+    };
+
+    public static ParticleEmitter Ring(Glow glow, float size, float seconds = 0.25f, string art = "fx/ring_thin") => new()
+    {
+        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Most = 4,
+        Life = seconds, Speed = 0f, Size = size, SizeOverLife = new Curve(0.15f, 0.65f, 0.88f, 1f), Color = glow.Fading,
+    };
+
+    /// <summary>Solid pieces that tumble away.</summary>
+    public static ParticleEmitter Debris(int count, string art = "fx/shard_", float size = 0.32f, float speed = 5f, float life = 0.8f) => new()
+    {
+        Sprites = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"{art}{i}"))], Bursts = [new Burst(0f, count)], Duration = 0.05f,
+        Life = (life * 0.5f, life), Speed = (speed * 0.3f, speed), Drag = 2.2f, Gravity = new(0f, -2.5f), Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-600f, 600f),
+        Color = new Gradient(Color.White, Color.White, Color.White, Color.Clear),
+    };
+
+    public static ParticleEmitter Smoke(int count, float size, float life = 0.9f) => new()
+    {
+        Sprites = Smokes, Bursts = [new Burst(0f, count)], Duration = 0.05f, Order = BattleOrder.Smoke - BattleOrder.Effect,
+        Life = (life * 0.6f, life), Speed = (0.2f, size), Drag = 2f, Radius = size * 0.3f, Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-50f, 50f),
+        SizeOverLife = new Curve(0.6f, 1f, 1.25f), Color = new Gradient(Color.Hex("#6a4a8a90"), Color.Hex("#3a2c6470"), Color.Hex("#20204800")),
+    };
+
+    /// <summary>A ball of fire, drawn picture by picture.</summary>
+    public static ParticleEmitter Fireball(float size, int count = 1, float spread = 0f, float within = 0f) => new()
+    {
+        Sprites = Film, Animated = true, Order = -1,
+        Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
+        Life = (0.36f, 0.44f), Speed = 0f, Radius = spread, Size = (size * 0.75f, size), Angle = (0f, 360f),
+        Color = new Gradient(Color.White, Color.White, Color.White, Color.White.WithAlpha(0.5f), Color.Clear),
+    };
+}

@@ -1,0 +1,165 @@
+using Vantoria.Content.Effects;
+using static Vantoria.Content.Effects.EffectParts;
+
+namespace Vantoria.Content.Guns;
+
+/// <summary>What guns are equipped with: muzzle flashes, beams and lightning.</summary>
+public static class GunParts
+{
+    private static readonly Sprite[] Lightnings = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))];
+
+    [Template("Effect/beam end cyan")]
+    public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
+
+    [Template("Effect/beam end amber")]
+    public static readonly Template<ParticleEmitter> BeamEndAmber = BeamEnd(Glow.Amber);
+
+    [Template("Effect/beam end pink")]
+    public static readonly Template<ParticleEmitter> BeamEndPink = BeamEnd(Glow.Pink);
+
+    [Template("Effect/beam end violet")]
+    public static readonly Template<ParticleEmitter> BeamEndViolet = BeamEnd(Glow.Violet);
+
+    [Template("Effect/beam end green")]
+    public static readonly Template<ParticleEmitter> BeamEndGreen = BeamEnd(Glow.Green);
+
+    [Template("Effect/lightning")]
+    public static readonly Template<ThunderLineEffect> Lightning = new(() =>
+    {
+        var line = new LineRenderer { Width = 1f, Sprite = Lightnings[0], Material = Material.Additive, Order = BattleOrder.Effect };
+        var (start, end) = (LightningEnd(0.9f), LightningEnd(1.4f));
+        return new SceneObject("lightning")
+        {
+            line,
+            new ThunderLineEffect { lineRenderer = line, listLineTexture = [.. Lightnings], changeTextureSpeed = 24f, lineSizeMulti = 0.75f, startVfx = start, endVfx = end },
+            new SceneObject("start") { start },
+            new SceneObject("end") { end },
+        };
+    });
+
+    /// <summary>The fire that leaves a barrel with a shot. Its object stands at the muzzle.</summary>
+    public static ParticleEmitter Muzzle(Glow glow, float size = 1f, float y = 0.95f)
+    {
+        // The white-hot tongue exists in the three colours of shots.
+        var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{(glow == Glow.Pink || glow == Glow.Amber ? glow.Name : "cyan")}");
+        flame.Angle = 0f;
+        flame.Color = new Gradient(Color.White, Color.White, Color.Clear);
+        flame.SizeOverLife = new Curve(1f, 1.15f, 0.8f);
+        var light = Light(glow, 1.5f * size, 0.11f);
+        light.Color = glow.Soft;
+        foreach (var part in (ParticleEmitter[])[flame, light])
+        {
+            part.PlayOnEnable = part.InWorld = false;
+            part.Order = BattleOrder.Effect;
+        }
+        _ = new SceneObject("muzzle") { flame, light }.AtPlace(0f, y);
+        return flame;
+    }
+
+    /// <summary>A beam that shows for a moment after each tick of its gun.</summary>
+    public static LaserVisual Beam(Glow glow, Template<ParticleEmitter> end, int targets, bool through = false)
+    {
+        var line = BeamLine(glow);
+        var muzzle = BeamMuzzle(glow);
+        var beam = new LaserVisual
+        {
+            lineRenderer = line, muzzleVfx = muzzle, hitPointVfxModel = end, targetLayerMask = targets, throughTarget = through, sizeCore = 0.3f,
+            lineRendererSize = new SizeData(SizeType.RelativeWithCore, 1.6f), muzzleSize = new SizeData(SizeType.RelativeWithCore, 1.9f), hitPointSize = new SizeData(SizeType.RelativeWithCore, 1.8f),
+        };
+        _ = new SceneObject("beam") { beam, line.Object, muzzle.Object };
+        return beam;
+    }
+
+    /// <summary>A line of its own object whose light streams along it.</summary>
+    public static LineRenderer BeamLine(Glow glow)
+    {
+        var line = new LineRenderer { Width = 1f, Sprite = Art.Sprite($"fx/laser_{glow.Name}"), Tiled = true, Material = Material.Additive, Order = BattleOrder.PlayerShot };
+        _ = new SceneObject("line") { line, new StreamingLight { line = line } };
+        return line;
+    }
+
+    public static ParticleEmitter BeamMuzzle(Glow glow)
+    {
+        var light = new ParticleEmitter
+        {
+            Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
+            Rate = 28f, Life = (0.06f, 0.12f), Speed = 0f, Size = (0.8f, 1.1f), Angle = (0f, 360f), Color = new Gradient(Color.White, Color.White.WithAlpha(0.3f)),
+        };
+        _ = new SceneObject("muzzle") { light };
+        return light;
+    }
+
+    /// <summary>Burns for as long as it is switched on.</summary>
+    private static Template<ParticleEmitter> BeamEnd(Glow glow) => new(() => new SceneObject("beam end")
+    {
+        new ParticleEmitter
+        {
+            Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
+            Rate = 36f, Life = (0.05f, 0.12f), Speed = 0f, Size = (0.8f, 1.3f), Angle = (0f, 360f), Color = new Gradient(Color.White, Color.White.WithAlpha(0.2f)),
+        },
+        new SceneObject("sparks")
+        {
+            new ParticleEmitter
+            {
+                Sprites = [Art.Sprite("fx/spark")], Material = Material.Additive, Order = BattleOrder.Effect, Loop = true, FacesFlight = true,
+                Rate = 60f, Life = (0.1f, 0.3f), Speed = (3f, 9f), Drag = 5f, Size = (0.3f, 0.7f), Color = glow.Fading,
+            },
+        },
+    });
+
+    private static ParticleEmitter LightningEnd(float size) => new()
+    {
+        Sprites = [Art.Sprite("fx/flash"), Art.Sprite("fx/glow")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
+        Rate = 40f, Life = (0.05f, 0.1f), Speed = 0f, Size = (size * 0.6f, size), Angle = (0f, 360f), Color = Glow.Cyan.Fading,
+    };
+
+    internal static SceneObject AtPlace(this SceneObject x, float left, float up)
+    {
+        x.At = new Vector2(left, up);
+        return x;
+    }
+}
+
+/// <summary>Lets the picture of a beam run along it.</summary>
+internal sealed class StreamingLight : Component
+{
+    public required LineRenderer line;
+
+    /// <summary>Pictures a second.</summary>
+    public float speed = 14f;
+
+    protected override void OnUpdate() => line.TextureOffset = Time.Now * speed % 1f;
+}
+
+/// <summary>Makes beams as wide as the gun's first row says.</summary>
+internal sealed class WidthOfRow : Component
+{
+    private IReadOnlyList<BulletData>? seen;
+
+    public required GunUseBulletData gun;
+    public required List<LaserVisual> beams;
+
+    protected override void OnUpdate()
+    {
+        if (ReferenceEquals(seen, gun.listBulletData)) return;
+        seen = gun.listBulletData;
+        if (seen.Count == 0 || seen[0].size <= 0f) return;
+        foreach (var beam in beams) beam.sizeCore = seen[0].size;
+    }
+}
+
+/// <summary>For guns that have no flash of their own: plays one whenever they fire.</summary>
+internal sealed class FlashOnFire : Component
+{
+    private float seen = ObjectEngine.Never;
+
+    public required Gun gun;
+    public required ParticleEmitter flash;
+
+    protected override void OnUpdate()
+    {
+        if (gun.lastTimeStartFire == seen) return;
+        seen = gun.lastTimeStartFire;
+        flash.Play();
+    }
+}

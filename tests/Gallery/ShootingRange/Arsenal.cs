@@ -1,0 +1,115 @@
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Guns;
+
+namespace Vantoria.Gallery;
+
+/// <summary>A kind of gun that the visitor can try, or all guns of a ship.</summary>
+internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
+{
+    public GunChoice(string name, Func<Turret, Gun> build) : this(name, ship => (Gun[])[build(ship)]) { }
+
+    public string Ship { get; init; } = "ship_1";
+
+    /// <summary>What one shot consists of at a gun level; none when the game's tables say it.</summary>
+    public Func<int, List<BulletData>>? Rows { get; init; } = Arsenal.Wide;
+}
+
+/// <summary>A kind of bullet, as a ship fires it and as an enemy does.</summary>
+internal sealed record BulletChoice(string Name, Template<Bullet> Friendly, Template<Bullet> Hostile);
+
+/// <summary>All there is to choose from.</summary>
+internal static class Arsenal
+{
+    public const int HighestLevel = 15;
+
+    public static readonly List<GunChoice> Guns =
+    [
+        new("Straight", ship => GunKinds.Normal(ship.stats)),
+        new("Ring", ship => GunKinds.Radiate(ship.stats)) { Rows = One },
+        new("Gatling", ship => GunKinds.Gatling(ship.stats)) { Rows = Fast },
+        new("Homing", ship => GunKinds.Homing(ship.stats)) { Rows = Sides },
+        new("Delivery", ship => GunKinds.Deliver(ship.stats)),
+        new("Sweep", ship => GunKinds.Sweep(ship.stats)),
+        new("Curling burst", ship => GunKinds.CurlingBurst(ship.stats)),
+        new("Fan", ship => GunKinds.Fan(ship.stats)),
+        new("Ball shield", ship => GunKinds.BallShield(ship.stats)) { Rows = Balls },
+        new("Ball shield that fires", ship => GunKinds.BallShieldFireSkill(ship.stats)) { Rows = Balls },
+        new("Called shield", ship => GunKinds.CallShield(ship.stats)) { Rows = Shield },
+        new("Invulnerable", ship => GunKinds.Invulnerable(ship.stats, ship.damageable)) { Rows = Shield },
+        new("Laser", ship => GunKinds.Laser(ship.stats)) { Rows = Beam },
+        new("Aimed laser", ship => GunKinds.AimedLaser(ship.stats)) { Rows = Beam },
+        new("Side lasers", ship => GunKinds.SideLasers(ship.stats)) { Rows = Beam },
+        new("Fan of lasers", ship => GunKinds.FanOfLasers(ship.stats)) { Rows = Beam },
+        new("Thunder", ship => GunKinds.Thunder(ship.stats)) { Rows = Wide },
+        new("Burst", ship => GunKinds.Burst(ship.stats)) { Rows = Few },
+        new("Homing burst", ship => GunKinds.HomingBurst(ship.stats)) { Rows = Few },
+        new("Curve burst", ship => GunKinds.CurveBurst(ship.stats)) { Rows = Few },
+        new("Boomerang burst", ship => GunKinds.ReverseBurst(ship.stats)) { Rows = Few },
+        new("Back and forth", ship => GunKinds.BackThenForwardBurst(ship.stats)) { Rows = Few },
+        new("Barrels", ship => GunKinds.Barrels(ship.stats)),
+        new("Described barrels", ship => GunKinds.DescribedBarrels(ship.stats)),
+        .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Ship = row.Id, Rows = null }),
+    ];
+
+    public static readonly List<BulletChoice> Bullets =
+    [
+        new("Straight", PlayerBullets.Bolt, EnemyBullets.Orb),
+        new("From outside", PlayerBullets.Needle, EnemyBullets.Capsule),
+        new("Aim", PlayerBullets.Arrow, EnemyBullets.Drop),
+        new("Aim and rush", PlayerBullets.Lance, EnemyBullets.Arrow),
+        new("Stop and aim", PlayerBullets.Seeker, EnemyBullets.Stopper),
+        new("Sine", PlayerBullets.Wave, EnemyBullets.Sine),
+        new("Slow sine", PlayerBullets.Comet, EnemyBullets.SlowSine),
+        new("Curl", PlayerBullets.Wing, EnemyBullets.Star),
+        new("Boomerang", PlayerBullets.Blade, EnemyBullets.Boomerang),
+        new("Wobbling boomerang", PlayerBullets.Ring, EnemyBullets.Ring),
+        new("Back, then forward", PlayerBullets.Dart, EnemyBullets.Saw),
+        new("Reflecting", PlayerBullets.Crystal, EnemyBullets.Crystal),
+        new("Homing", PlayerBullets.Missile, EnemyBullets.Homing),
+        new("Homing with a burst", PlayerBullets.Rocket, EnemyBullets.HomingBurst),
+        new("Homing that rushes", PlayerBullets.Fire, EnemyBullets.Flame),
+        new("Swinging out, homing", PlayerBullets.Swallow, EnemyBullets.Swinger),
+        new("Swaying, homing", PlayerBullets.Plasma, EnemyBullets.Bubble),
+        new("Exploding", PlayerBullets.Bomb, EnemyBullets.Bomb),
+        new("Mine", PlayerBullets.Mine, EnemyBullets.Mine),
+        new("Rain", PlayerBullets.Rain, EnemyBullets.Rain),
+        new("Splitting", PlayerBullets.Star, EnemyBullets.Split),
+    ];
+
+    /// <summary>All that fire by themselves in a battle.</summary>
+    private static Gun[] GunsOf(string ship, ObjectAttribute stats) =>
+        [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser")).Select(x => x.Build(stats))];
+
+    /// <summary>More barrels side by side with each third level.</summary>
+    public static List<BulletData> Wide(int level) => Spread(1 + (level + 1) / 3, 0.22f, 2.2f, 14f);
+
+    private static List<BulletData> One(int level) => Spread(1, 0f, 0f, 9f + level * 0.3f);
+
+    private static List<BulletData> Few(int level) => Spread(1 + level / 6, 0.5f, 8f, 13f);
+
+    private static List<BulletData> Fast(int level) => Spread(1 + level / 4, 0.3f, 0f, 17f, 0.04f);
+
+    /// <summary>Leaves to both sides and finds its own way.</summary>
+    private static List<BulletData> Sides(int level) => Spread(2 + level / 4, 0.3f, 35f, 11f, 0.35f);
+
+    private static List<BulletData> Balls(int level) => Spread(3 + level / 2, 0f, 0f, 0f);
+
+    private static List<BulletData> Beam(int level) =>
+        [new BulletData { physicDamage = 5f + level, posY = 0.7f, size = 0.18f + 0.025f * level, fireDuration = 1.4f }];
+
+    private static List<BulletData> Shield(int level) => [new BulletData { fireDuration = 2f + 0.3f * level }];
+
+    private static List<BulletData> Spread(int count, float space, float angle, float speed, float fireRate = 0f)
+    {
+        var rows = new List<BulletData>(count);
+        for (var i = 0; i < count; i++)
+        {
+            var aside = i - (count - 1) / 2f;
+            rows.Add(new BulletData
+            {
+                posX = aside * space, posY = 0.7f - MathF.Abs(aside) * space * 0.6f, angleZ = -aside * angle, physicDamage = 7f, speed = speed, size = 1f, fireDuration = 1.4f, fireRate = fireRate,
+            });
+        }
+        return rows;
+    }
+}

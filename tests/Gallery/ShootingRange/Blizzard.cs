@@ -1,0 +1,70 @@
+namespace Vantoria.Gallery;
+
+/// <summary>Keeps thousands of bullets of all kinds in the air: friendly ones open like a sunflower around the ship, hostile ones around the largest dummy.</summary>
+internal sealed class Blizzard : Component
+{
+    public const int Bullets = 5000;
+    private const float GoldenAngle = 137.508f;
+    private const float MostInSecond = 3600f;
+
+    // Small ones, or nothing else could be seen.
+    private static readonly Vector2 Size = new(0.3f);
+
+    private readonly List<Pool<Bullet>> pools = [];
+    private int next;
+
+    public required ObjectAttribute stats;
+    public required SceneObject ship;
+    public required SceneObject center;
+    public required IReadOnlyList<Dummy> targets;
+
+    public int Live
+    {
+        get
+        {
+            var live = 0;
+            foreach (var pool in pools) live += pool.CountUsing;
+            return live;
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        // Pools of its own: these bullets stay small.
+        foreach (var kind in Arsenal.Bullets)
+        {
+            pools.Add(PoolManager.Instance.GetOrCreatePool($"small {kind.Name}", kind.Friendly));
+            pools.Add(PoolManager.Instance.GetOrCreatePool($"small hostile {kind.Name}", kind.Hostile));
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var pool in pools) pool.PutInAll();
+        pools.Clear();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Time.Delta <= 0f) return;
+        for (var missing = Math.Min(Bullets - Live, (int)(MostInSecond * Time.Delta) + 1); missing > 0; missing--) Fire(next++);
+    }
+
+    private void Fire(int shot)
+    {
+        var index = shot % pools.Count;
+        var isHostile = index % 2 == 1;
+        var pool = pools[index];
+        var from = (isHostile ? center : ship).Transform.Position;
+        var direction = Vector2.UnitY.Turned(shot % 100_000 * GoldenAngle % 360f);
+        var bullet = pool.GetOut(from + direction * 0.6f);
+        bullet.Transform.LocalScale = Size;
+        DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), stats, 2f);
+        (bullet.bulletPool, bullet.bulletSpeed) = (pool, isHostile ? 1.3f : 1.9f);
+        bullet.target = isHostile ? ship : targets[shot % targets.Count].Object;
+        if (bullet is AimBullet aim) aim.preparedPos = from + direction * 2f;
+        if (bullet is AimBulletAdvanced advanced) advanced.preparedPos = from + direction * 2.5f;
+        bullet.Fire(direction);
+        pool.PutIn(bullet, 9f, timeScale: true);
+    }
+}

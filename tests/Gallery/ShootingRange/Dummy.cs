@@ -1,0 +1,168 @@
+using System.Collections;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What a dummy is made like.</summary>
+internal sealed record DummyKind(string Art, float Hp, float Scale = 0.8f)
+{
+    /// <summary>Taken off every hit.</summary>
+    public float Armour { get; init; }
+
+    /// <summary>Hit points of a shield that grows back.</summary>
+    public float Shield { get; init; }
+
+    public Explosion Death { get; init; } = Explosion.Small;
+}
+
+/// <summary>Something to shoot at: it sways around its place, dies with a bang, and comes back.</summary>
+internal sealed class Dummy : Component
+{
+    private const float RespawnAfter = 1.3f;
+    private float phase;
+    private bool isDead;
+
+    public required DummyKind kind;
+    public required Target target;
+    public required Collider collider;
+    public required SceneObject body;
+    public required Vector2 home;
+    public Vector2 sway = new(0.7f, 0.25f);
+
+    /// <summary>How often one of them died.</summary>
+    public static int Deaths { get; private set; }
+
+    public static SceneObject Build(DummyKind kind, Vector2 home, Vector2 sway)
+    {
+        var sprite = Art.Sprite(kind.Art);
+        var stats = new ObjectAttribute
+        {
+            id = kind.Art,
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, kind.Hp), new Attribute(AttributeId.PhysicDefense, kind.Armour)),
+        };
+        var target = new Target { objectAttribute = stats, mostShield = kind.Shield };
+        var collider = new CircleCollider { Radius = MathF.Min(sprite.Size.X, sprite.Size.Y) * 0.44f * kind.Scale };
+        var flash = new HitFlash();
+        var body = new SceneObject("body") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
+        body.Transform.LocalScale = new Vector2(kind.Scale);
+        var bar = new SceneObject("bar")
+        {
+            new HealthBar
+            {
+                damageable = target, shield = () => kind.Shield > 0f ? target.Shield / kind.Shield : -1f, size = new Vector2(sprite.Size.X * kind.Scale * 0.8f, 0.08f),
+                color = kind.Armour > 0f ? Color.Hex("#ffb02e") : Color.Hex("#ff4b78"),
+            },
+        };
+        bar.At = new Vector2(0f, sprite.Size.Y * kind.Scale * 0.5f + 0.16f);
+        var dummy = new SceneObject(kind.Art, LayerLibrary.Enemy, TagLibrary.Monster)
+        {
+            stats, target, collider,
+            new HitReaction { damageable = target, flash = flash, body = body.Transform, give = 0.06f },
+            new Dummy { kind = kind, target = target, collider = collider, body = body, home = home, sway = sway },
+            body, bar,
+        };
+        if (kind.Shield > 0f) dummy.Add(ShieldBubble.Build(target, MathF.Max(sprite.Size.X, sprite.Size.Y) * kind.Scale * 1.25f));
+        dummy.At = home;
+        return dummy;
+    }
+
+    protected override void OnWake()
+    {
+        phase = home.X * 2.3f + home.Y * 1.7f;
+        target.ResetDamage();
+        target.Events.OnTakeDamage.Add(result =>
+        {
+            if (result.resultType == DamageResultType.Dead && !isDead) StartRoutine(DieAndComeBack());
+        });
+    }
+
+    protected override void OnUpdate()
+    {
+        phase += Time.Delta;
+        Transform.Position = home + sway * new Vector2(MathF.Sin(phase * 0.9f), MathF.Sin(phase * 1.7f));
+    }
+
+    private IEnumerator DieAndComeBack()
+    {
+        Deaths++;
+        isDead = true;
+        collider.Enabled = false;
+        foreach (var child in Object.Children) child.Active = false;
+        kind.Death.SetOff(Transform.Position);
+        yield return new WaitSeconds(RespawnAfter);
+        foreach (var child in Object.Children) child.Active = true;
+        target.ResetDamage();
+        body.Transform.LocalScale = Vector2.Zero;
+        body.Transform.DoScale(kind.Scale, 0.45f).SetEase(Ease.OutBack);
+        yield return new WaitSeconds(0.3f);
+        collider.Enabled = true;
+        isDead = false;
+    }
+}
+
+/// <summary>Takes hits with a shield first; the shield grows back when it is left alone.</summary>
+internal sealed class Target : ObjectDamageable
+{
+    private float lastHit;
+
+    public float mostShield;
+
+    public float Shield { get; private set; }
+
+    /// <summary>Told of every hit that the shield took.</summary>
+    public Action? ShieldHit;
+
+    protected override void CalculateDamageResult(DamageMessage message, ref DamageResult result)
+    {
+        base.CalculateDamageResult(message, ref result);
+        lastHit = Time.Now;
+        if (Shield <= 0f) return;
+        var taken = MathF.Min(Shield, result.physicDamageTaken);
+        Shield -= taken;
+        result.physicDamageTaken -= taken;
+        ShieldHit?.Invoke();
+    }
+
+    protected override void OnWake() => Events.OnResetDamage.Add(_ => Shield = mostShield);
+
+    protected override void OnUpdate()
+    {
+        if (Shield < mostShield && Time.Now - lastHit > 1.5f) Shield = MathF.Min(mostShield, Shield + mostShield * Time.Delta);
+    }
+}
+
+/// <summary>The shield as a bubble that lights up where it is hit, bursts, and closes again.</summary>
+internal sealed class ShieldBubble : Component
+{
+    private static readonly SoundData Down = new("Battle", "Shield Down");
+    private float light;
+    private bool isUp = true;
+
+    public required Target target;
+    public required SpriteRenderer picture;
+
+    public static SceneObject Build(Target target, float size)
+    {
+        var picture = new SpriteRenderer { Sprite = Art.Sprite("fx/shield_enemy"), Size = new Vector2(size), Order = BattleOrder.Enemy + 10 };
+        return new SceneObject("shield") { picture, new ShieldBubble { target = target, picture = picture } };
+    }
+
+    protected override void OnWake() => target.ShieldHit += () => light = 1f;
+
+    protected override void OnUpdate()
+    {
+        light = MathF.Max(0f, light - Time.Delta * 6f);
+        var up = target.Shield > 0f;
+        if (isUp && !up)
+        {
+            var pool = PoolManager.Instance.GetOrCreatePool(HitEffects.Shield);
+            var effect = pool.GetOut(Transform.Position);
+            effect.Play();
+            pool.PutIn(effect, 1f, timeScale: true);
+            Down.PlayIfNotInFrame();
+        }
+        isUp = up;
+        picture.Color = Color.White.WithAlpha(up ? 0.35f + 0.25f * target.Shield / target.mostShield + light * 0.6f : 0f);
+        Transform.LocalScale = new Vector2(1f + light * 0.05f);
+    }
+}

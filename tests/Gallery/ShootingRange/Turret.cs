@@ -1,0 +1,131 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The visitor's ship: it glides after the pointer, leans into its turns, kicks back with every shot, and never dies.</summary>
+internal sealed class Turret : Component
+{
+    // Room for the panel below, and for the targets above.
+    private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, 1.2f));
+
+    private static readonly Dictionary<string, (float X, float Y)> Engines = new()
+    {
+        ["ship_1"] = (0.33f, -1.1f), ["ship_2"] = (0.48f, -1.08f), ["ship_3"] = (0.2f, -1.12f), ["ship_4"] = (0.27f, -0.8f), ["ship_5"] = (0.3f, -1.08f),
+        ["ship_6"] = (0.21f, -1.08f), ["ship_7"] = (0.35f, -1.1f), ["ship_8"] = (0.17f, -1.1f), ["ship_9"] = (0.32f, -1.08f), ["ship_10"] = (0f, -0.98f),
+    };
+
+    private Vector2 goal = new(0f, -2.4f);
+    private Vector2 pointerBefore;
+    private float kick;
+    private float firedAt;
+
+    public required ObjectAttribute stats;
+    public required ObjectDamageable damageable;
+    public required SceneObject body;
+    public required SpriteRenderer picture;
+    public required HitFlash flash;
+
+    public required SceneObject[] flames;
+
+    public Gun[] Guns { get; private set; } = [];
+
+    /// <summary>Shots and ticks since the gun was mounted.</summary>
+    public int Fires { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var stats = new ObjectAttribute
+        {
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e9f), new Attribute(AttributeId.PhysicDamage, 12f), new Attribute(AttributeId.PowerLevel, 1f), new Attribute(AttributeId.BulletLevel, 15f)),
+        };
+        var damageable = new ObjectDamageable { objectAttribute = stats };
+        var picture = new SpriteRenderer { Sprite = Art.Sprite("ship/ship_1"), Order = BattleOrder.Player };
+        var flash = new HitFlash { Order = BattleOrder.Player + 1 };
+        SceneObject[] flames = [Flame(), Flame()];
+        var body = new SceneObject("body") { picture, flash, flames[0], flames[1] };
+        body.Transform.LocalScale = new Vector2(0.55f);
+        var ship = new SceneObject("ship", LayerLibrary.Player, TagLibrary.Player)
+        {
+            stats, damageable, new CircleCollider { Radius = 0.16f },
+            new Turret { stats = stats, damageable = damageable, body = body, picture = picture, flash = flash, flames = flames },
+            body,
+        };
+        ship.At = new Vector2(0f, -8f);
+        return ship;
+    }
+
+    /// <summary>Takes off the old guns and fires the new ones from now on.</summary>
+    public void Mount(Gun[] mounted, string ship)
+    {
+        foreach (var gun in Guns) gun.Object.Destroy();
+        Guns = mounted;
+        Fires = 0;
+        firedAt = ObjectEngine.Never;
+        foreach (var gun in mounted)
+        {
+            Object.Add(gun.Object);
+            gun.autoFire = true;
+        }
+        Dress(ship);
+    }
+
+    /// <summary>Shows another ship, with its flames where its engines are.</summary>
+    private void Dress(string ship)
+    {
+        picture.Sprite = Art.Sprite($"ship/{ship}");
+        var (x, y) = Engines[ship];
+        (flames[0].At, flames[1].At) = (new Vector2(-x, y), new Vector2(x, y));
+        flames[1].Active = x > 0f;
+    }
+
+    protected override void OnWake()
+    {
+        damageable.ResetDamage();
+        damageable.Events.OnTakeDamage.Add(_ => flash.Flash());
+    }
+
+    protected override void OnUpdate()
+    {
+        FollowPointer();
+        Recoil();
+    }
+
+    private void FollowPointer()
+    {
+        var pointer = Input.Pointer;
+        if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver) goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
+        pointerBefore = pointer;
+        // In slow motion too the ship answers at once.
+        var before = Transform.Position;
+        Transform.Position = Vector2.Lerp(before, goal, 1f - MathF.Exp(-13f * Time.UnscaledDelta));
+        var lean = Math.Clamp((goal.X - before.X) * -16f, -22f, 22f);
+        body.Transform.LocalRotation += (lean - body.Transform.LocalRotation) * (1f - MathF.Exp(-12f * Time.UnscaledDelta));
+    }
+
+    private void Recoil()
+    {
+        var latest = firedAt;
+        foreach (var gun in Guns) latest = MathF.Max(latest, gun.lastTimeStartFire);
+        if (latest != firedAt)
+        {
+            firedAt = latest;
+            Fires++;
+            kick = MathF.Min(0.09f, kick + 0.045f);
+        }
+        kick *= MathF.Exp(-16f * Time.Delta);
+        body.Transform.LocalPosition = new Vector2(0f, -kick);
+    }
+
+    private static SceneObject Flame() =>
+        new("flame") { new SpriteRenderer { Sprite = Art.Sprite("fx/flame_cyan"), Order = BattleOrder.Player - 1, Material = Material.Additive }, new Flicker() };
+}
+
+/// <summary>An engine's flame: never twice the same length.</summary>
+internal sealed class Flicker : Component
+{
+    protected override void OnUpdate()
+    {
+        var t = Time.Now * 40f + Transform.LocalPosition.X * 7f;
+        Transform.LocalScale = new Vector2(1f, 1f + 0.14f * MathF.Sin(t) + 0.09f * MathF.Sin(t * 2.7f));
+    }
+}

@@ -1,0 +1,172 @@
+using Nimbrel.SaveGameSystem;
+using Nimbrel.SoundSystem.UI;
+
+namespace Game.Tests.Framework;
+
+public class SoundManagerTests : IDisposable
+{
+    private static readonly SoundData Menu = new("Music", "Menu");
+    private static readonly SoundData Boss = new("Music", "Boss");
+
+    private readonly Host host = new Host().StartGame();
+
+    public SoundManagerTests()
+    {
+        host.Add(new SceneObject("sound") { new SoundManager() });
+        host.Frame();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static float Level(SoundType type) => Mixer.Main.Channel(type.ToString()).Level;
+
+    private static string Volumes(params ReadOnlySpan<SoundController?> sounds) =>
+        string.Join(" ", sounds.ToArray().Select(x => x?.AudioSource is { } source ? $"{source.Volume:0.0}{(source.IsPaused ? "p" : "")}" : "-"));
+
+    [Theory]
+    [InlineData(SoundType.SFX, 0.005f, true, 0, -80f)]
+    [InlineData(SoundType.Music, 0.995f, true, 100, 0f)]
+    [InlineData(SoundType.UI, 0.5f, false, 100, -15f)]
+    [InlineData(SoundType.UI, float.NaN, true, 0, -80f)]
+    [InlineData(SoundType.Music, 0.555f, true, 55, -13.35f)]
+    public void A_volume_is_heard_and_can_be_saved(SoundType type, float volume, bool save, int saved, float level)
+    {
+        SoundManager.SetSoundVolume(type, volume, save);
+        Assert.Equal(saved / 100f, SoundManager.GetSoundVolume(type));
+        Assert.Equal(level, Level(type), 0.01f);
+    }
+
+    [Fact]
+    public void A_saved_volume_stays_the_same_however_often_it_is_saved()
+    {
+        for (var percent = 0; percent <= 100; percent++)
+        {
+            SoundSettingDI.RootNode["music_volume"].SetInt(percent);
+            SoundSettingDI.MusicVolume = SoundSettingDI.MusicVolume;
+            Assert.Equal(percent, SoundSettingDI.RootNode["music_volume"].GetInt());
+        }
+    }
+
+    [Fact]
+    public void A_burst_within_a_frame_sounds_once()
+    {
+        var (shot, explosion) = (new SoundData("Battle", "Player Shot"), new SoundData("Battle", "Small Explosion"));
+        Assert.NotNull(shot.PlayIfNotInFrame());
+        Assert.Null(shot.PlayIfNotInFrame());
+        Assert.NotNull(explosion.PlayIfNotInFrame());
+        Assert.NotNull(explosion.PlayIfNotInFrame());
+        host.Frame();
+        Assert.NotNull(shot.PlayIfNotInFrame());
+    }
+
+    [Fact]
+    public void Music_cross_fades_pauses_and_resumes_while_the_game_stands()
+    {
+        Time.Scale = 0f;
+        var menu = SoundManager.FadePlayBackgroundMusic(Menu, 1f);
+        host.Run(1.1);
+        Assert.Equal("0.8", Volumes(menu));
+
+        var boss = SoundManager.FadePlayBackgroundMusic(Boss, 2f);
+        host.Run(1);
+        Assert.Equal("0.4 0.4", Volumes(menu, boss));
+        // The old music's fade is shortened; the new one's begins.
+        SoundManager.FadeStopAllBackgroundMusic(0.5f);
+        host.Run(0.25);
+        Assert.Equal("0.2 0.2", Volumes(menu, boss));
+        host.Run(0.5);
+        Assert.Equal("- -", Volumes(menu, boss));
+
+        menu = SoundManager.FadePlayBackgroundMusic(Menu, 0f);
+        SoundManager.FadePauseBackgroundMusic(2f);
+        host.Run(1);
+        SoundManager.FadePauseBackgroundMusic(3f);
+        Assert.Equal("0.4", Volumes(menu));
+        host.Run(1.1);
+        Assert.Equal("0.0p", Volumes(menu));
+        SoundManager.FadeResumeBackgroundMusic(1f, delay: 0.5f);
+        host.Run(1);
+        Assert.Equal("0.4", Volumes(menu));
+        host.Run(1);
+        Assert.Equal("0.8", Volumes(menu));
+    }
+
+    [Fact]
+    public void Opening_the_settings_changes_no_volume()
+    {
+        SoundSettingDI.MusicVolume = 0.53f;
+        SoundSettingDI.SFXVolume = 0.2f;
+        var (slider, toggle) = (new Slider(), new Toggle());
+        var screen = host.Add(new SceneObject("settings")
+        {
+            new SceneObject("slider") { new UiRect(), slider, new VolumeSlider { slider = slider, listSoundType = [SoundType.Music, SoundType.SFX] } },
+            new SceneObject("toggle") { new UiRect(), toggle, new VolumeToggle { toggle = toggle, listSoundType = [SoundType.Music] } },
+        });
+        Assert.Equal((0.53f, true), (slider.Value, toggle.IsOn));
+        screen.Active = false;
+        Assert.Equal((0.53f, 0.2f), (SoundSettingDI.MusicVolume, SoundSettingDI.SFXVolume));
+
+        screen.Active = true;
+        toggle.Click();
+        Assert.Equal((-80f, 0.53f), (Level(SoundType.Music), SoundSettingDI.MusicVolume));
+        screen.Active = false;
+        Assert.Equal(0f, SoundSettingDI.MusicVolume);
+        screen.Active = true;
+        Assert.Equal((0f, false), (slider.Value, toggle.IsOn));
+        slider.Value = 0.7f;
+        Assert.Equal((0.7f, 0.7f, -9f), (SoundSettingDI.MusicVolume, SoundSettingDI.SFXVolume, MathF.Round(Level(SoundType.SFX), 2)));
+    }
+
+    [Fact]
+    public void A_pause_silences_the_battle_until_it_ends()
+    {
+        var mute = host.Add(new SceneObject("mute") { new MuteAllSfxWhenPause() });
+        Time.Scale = 0f;
+        host.Frame();
+        Assert.Equal((-80f, 1f, 0f), (Level(SoundType.SFX), SoundManager.GetSoundVolume(SoundType.SFX), Level(SoundType.Music)));
+        // As the settings do, which can be opened in a pause.
+        SoundManager.SetSoundVolume(SoundType.SFX, 0.5f, alsoSave: true);
+        Time.Scale = 1f;
+        host.Frame();
+        Assert.Equal(-15f, Level(SoundType.SFX));
+        Time.Scale = 0f;
+        host.Frame();
+        mute.DestroyNow();
+        Assert.Equal(-15f, Level(SoundType.SFX));
+    }
+
+    [Fact]
+    public void A_battle_plays_its_tracks_in_ever_new_order_until_it_is_won()
+    {
+        SoundData[] tracks = [Menu, Boss, new("Music", "Battle")];
+        host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 1f, listSoundData = [.. tracks] } });
+        SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
+        host.FramesPerSecond = 10f;
+        var heard = new List<string>();
+        while (heard.Count < 31)
+        {
+            var newest = Sounds.Playing[^1].Clip.Path;
+            if (heard.Count == 0 || heard[^1] != newest) heard.Add(newest);
+            Assert.True(Sounds.Playing.Count <= 2);
+            host.Frame();
+        }
+        // Never the same twice in a row, and every three of a cycle are all three.
+        Assert.All(heard.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
+
+        GlobalStream.Battle.onWin.Emit();
+        host.Run(4.5);
+        Assert.NotEmpty(Sounds.Playing);
+        host.Run(600);
+        Assert.Empty(Sounds.Playing);
+    }
+
+    [Fact]
+    public void A_battle_without_tracks_stays_quiet()
+    {
+        host.Add(new SceneObject("music") { new BgMusicInGameController() });
+        SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
+        host.Run(1);
+        Assert.Empty(Sounds.Playing);
+        Assert.Empty(host.Errors);
+    }
+}

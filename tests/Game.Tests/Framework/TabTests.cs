@@ -1,0 +1,148 @@
+using Nimbrel.GroupButtonSystem;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+using Nimbrel.ViewTabSystem;
+
+namespace Game.Tests.Framework;
+
+public class TabTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
+    private string Heard
+    {
+        get
+        {
+            var text = string.Join(", ", heard);
+            heard.Clear();
+            return text;
+        }
+    }
+
+    private static SceneObject View(string name, SceneObject? content = null)
+    {
+        var view = new SceneObject(name)
+        {
+            UiRect.Fill(), new GroupAlpha(), new FadeProvider(),
+            new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f, FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType.CloseInstant, fireEvent = false } },
+        };
+        if (content is not null) view.Add(content);
+        return view;
+    }
+
+    /// <summary>A container whose tabs are named by letters, and whose tab "A" holds another one.</summary>
+    private SceneObject Tabs(string id, string letters, SceneObject? inside = null)
+    {
+        var container = new ViewTab { id = id };
+        var home = new SceneObject(id) { UiRect.Fill(), container };
+        foreach (var letter in letters.Select(x => x.ToString()))
+        {
+            var button = new SceneObject("button") { new UiRect(), new ElementButton() };
+            var view = View(letter, letter == "A" ? inside : null);
+            home.Add(button);
+            home.Add(view);
+            container.m_listTab.Add(new TabInfo { id = letter, button = button.Need<ElementButton>(), view = view.Need<ViewAnim>(), childId = letter == "A" && inside is not null ? "inner" : "" });
+        }
+        void Hear(string what, TabData data) =>
+            heard.Add($"{what} {data.tabInfo.id}{(data.tabInfo.button!.m_state == ELState.Selected ? "*" : "")}");
+        container.TabEvent.OnPreOpen.Add(x => Hear("pre", x));
+        container.TabEvent.OnOpen.Add(x => Hear("open", x));
+        container.TabEvent.OnOpened.Add(x => Hear("opened", x));
+        container.TabEvent.OnClose.Add(x => Hear("close", x));
+        container.TabEvent.OnClosed.Add(x => Hear("closed", x));
+        return home;
+    }
+
+    private ViewTab Show(SceneObject tabs)
+    {
+        host.Add(new SceneObject("screen") { new Canvas(), tabs });
+        host.Frame();
+        return tabs.Need<ViewTab>();
+    }
+
+    [Fact]
+    public void Opening_a_tab_closes_the_others_and_tells_of_every_step()
+    {
+        var tabs = Show(Tabs("main", "AB"));
+        tabs.Open("A");
+        host.Run(0.5);
+        heard.Clear();
+
+        tabs.GetTab("B")!.button!.Click();
+        Assert.Equal("pre B, close A, open B*", Heard);
+        host.Run(0.5);
+        Assert.Equal(("closed A, opened B*", "B", 1), (Heard, tabs.GetCurrentTabId(), tabs.GetCurrentIndex()));
+        tabs.Open("B");
+        Assert.Equal("pre B*", Heard);
+
+        tabs.OpenInstant("A");
+        Assert.Equal("pre A, close B, closed B, open A*, opened A*", Heard);
+        tabs.TabActionOnce.OnPreOpen += data => data.cancelOpen = true;
+        tabs.Open("B");
+        Assert.Equal(("pre B", "A"), (Heard, tabs.GetCurrentTabId()));
+
+        tabs.OpenSilent("B");
+        host.Run(0.5);
+        Assert.Equal(("", "B"), (Heard, tabs.GetCurrentTabId()));
+        tabs.Open("A");
+        host.Run(0.5);
+        Assert.Equal("pre A, close B, open A*, closed B, opened A*", Heard);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Tabs_that_were_never_open_are_closed_with_the_rest()
+    {
+        var home = Tabs("main", "ABC");
+        host.Add(new SceneObject("screen") { new Canvas(), home });
+        home.Need<ViewTab>().Open("A");
+        Assert.Equal("pre A, close B, close C, open A*", Heard);
+    }
+
+    [Theory]
+    [InlineData("A/D", "A", "D", 0)]
+    [InlineData(@"A\D", "A", "D", 0)]
+    [InlineData("B", "B", null, 0)]
+    [InlineData("A/X", "A", null, 1)]
+    [InlineData("X/D", null, null, 1)]
+    [InlineData("B/D", "B", null, 1)]
+    [InlineData("", null, null, 1)]
+    public void A_path_opens_a_tab_on_every_level(string path, string? outer, string? inner, int errors)
+    {
+        foreach (var delay in new[] { 0f, 0.3f })
+        {
+            var tabs = Show(Tabs("main", "AB", Tabs("inner", "CD")));
+            tabs.Open(path, new OpenTabOption(delay: delay));
+            host.Run(0.8);
+            Assert.Equal((outer, inner), (tabs.GetCurrentTabId(), tabs.GetTab("A")!.child?.GetCurrentTabId()));
+            Assert.Equal(errors, host.Errors.Count());
+            host.ClearLogs();
+            tabs.Object.DestroyNow();
+        }
+    }
+
+    [Fact]
+    public void A_tab_gets_its_view_when_it_is_first_opened()
+    {
+        var made = 0;
+        var template = new Template<ViewAnim>(() =>
+        {
+            made++;
+            return View("made").Need<ViewAnim>().Object;
+        });
+        var container = UiRect.Center(300f, 200f);
+        var room = new SceneObject("room") { container };
+        var provider = new ViewTabProvider { viewContainer = container, listData = [new("A", template), new("B", null)] };
+        var tabs = new ViewTab { m_viewTabPreHandle = provider, m_listTab = [new() { id = "A" }, new() { id = "B" }] };
+        host.Add(new SceneObject("screen") { new Canvas(), new SceneObject("tabs") { UiRect.Fill(), provider, tabs, room } });
+        tabs.Open("A");
+        tabs.Open("A");
+        host.Run(0.5);
+        var view = tabs.GetTab("A")!.view!;
+        Assert.Equal((1, room, new Vector2(300f, 200f)), (made, view.Object.Parent, view.Object.Rect!.Size));
+        tabs.Open("B");
+        Assert.Equal(["View Template of provider data cannot null", "TabInfo missing view"], host.Errors);
+    }
+}

@@ -1,0 +1,155 @@
+using Nimbrel.SoundSystem.Template;
+
+namespace Game.Tests.Framework;
+
+public class TransitionTests : IDisposable
+{
+    [Scene("test/near")]
+    public static readonly SceneTemplate Near = new(() => [new SceneObject("near")
+    {
+        new FadePlayBGMusicWhenSceneTransitionEnd { soundData = new("Music", "Menu"), fadeDuration = 1f },
+        new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 1f },
+    }]);
+
+    [Scene("test/far")]
+    public static readonly SceneTemplate Far = new(() => [new SceneObject("far")]);
+
+    [Scene("test/broken")]
+    public static readonly SceneTemplate Broken = new(() => throw new InvalidOperationException("a wheel is missing"));
+
+    private readonly Host host = new Host().StartGame();
+    private readonly List<string> heard = [];
+    private readonly double start;
+
+    public TransitionTests()
+    {
+        Templates.AddFrom(typeof(TransitionTests).Assembly);
+        SceneTransitioner.EventStatic.onLoadStart += scene => Hear("start", scene);
+        SceneTransitioner.EventStatic.onLoadDone += scene => Hear("done", scene);
+        SceneTransitioner.EventStatic.onTransitionEnd += scene => Hear("end", scene);
+        start = Time.ExactUnscaledNow;
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static ViewAnim View => SceneTransitioner.Default.viewAnimAttached;
+
+    /// <summary>With the time in half seconds.</summary>
+    private void Hear(string what, string scene) => heard.Add($"{what} {scene["test/".Length..]} {Math.Floor((Time.ExactUnscaledNow - start) * 2) / 2}");
+
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(0f)]
+    public void The_view_stays_for_two_seconds_and_then_shows_the_new_scene(float timeScale)
+    {
+        Time.Scale = timeScale;
+        var progress = new List<float>();
+        SceneTransitioner.EventStatic.onProgressChanged += progress.Add;
+        var once = 0;
+        SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => once++;
+
+        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        SceneTransitioner.Default.SetHint("Fly!");
+        host.Run(1);
+        Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
+        Assert.Equal([0.9f, 1f], progress);
+        host.Run(3);
+        SceneTransitioner.Default.LoadSceneAsync("test/far");
+        host.Run(4);
+        Assert.Equal("start near 0, done near 2, end near 2.5, start far 4, done far 6, end far 6.5", string.Join(", ", heard));
+        Assert.Equal((1, "", false), (once, SceneTransitioner.Default.m_textHint.Text, View.Object.Active));
+        Assert.Empty(host.Errors);
+    }
+
+    [Theory]
+    [InlineData("test/nowhere", "there is no scene")]
+    [InlineData("test/broken", "a wheel is missing")]
+    public void A_scene_that_cannot_be_loaded_leaves_the_old_one(string scene, string why)
+    {
+        var old = Scenes.Current;
+        SceneTransitioner.Default.LoadSceneAsync(scene);
+        host.Run(1);
+        Assert.Equal((old, true), (Scenes.Current, View.IsClosed));
+        Assert.Empty(heard);
+        var error = Assert.Single(host.Errors);
+        Assert.Contains(scene, error);
+        Assert.Contains(why, error);
+        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        host.Run(4);
+        Assert.Equal("test/near", Scenes.Current.Name);
+    }
+
+    [Fact]
+    public void The_newest_of_many_requests_wins_after_the_running_load()
+    {
+        var transitioner = SceneTransitioner.Default;
+        transitioner.LoadSceneAsync("test/far");
+        transitioner.LoadSceneAsync("test/near");
+        host.Run(1);
+        transitioner.LoadSceneAsync("test/near");
+        transitioner.LoadSceneAsync("test/far");
+        host.Run(5);
+        Assert.Equal("start near 0, done near 2, start far 2, done far 4, end far 4.5", string.Join(", ", heard));
+        Assert.Equal(("test/far", true), (Scenes.Current.Name, View.IsClosed));
+    }
+
+    [Fact]
+    public void A_scene_can_be_held_back()
+    {
+        var transitioner = SceneTransitioner.Default;
+        transitioner.LoadSceneAsync("test/near", allowSceneActivation: false);
+        host.Run(5);
+        Assert.Equal(("empty", false), (Scenes.Current.Name, transitioner.m_listDeactiveWhenWaitSceneActivation[0].Active));
+        transitioner.SetAllowSceneActivation();
+        host.Run(0.1);
+        Assert.Equal(("test/near", true), (Scenes.Current.Name, View.IsOpened));
+        host.Run(1);
+        Assert.Equal("start near 0, done near 5, end near 5.5", string.Join(", ", heard));
+    }
+
+    [Theory]
+    [InlineData(0.1f, false)]
+    [InlineData(0.5f, false)]
+    [InlineData(0.5f, true)]
+    public void The_scene_comes_whatever_becomes_of_the_view(float after, bool destroys)
+    {
+        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        host.Run(after);
+        if (destroys) View.Object.Destroy();
+        else View.Object.Active = false;
+        host.Run(4);
+        Assert.Equal("test/near", Scenes.Current.Name);
+        Assert.StartsWith("end near", heard[^1]);
+        SceneTransitioner.Default.LoadSceneAsync("test/far");
+        host.Run(4);
+        Assert.StartsWith("end far", heard[^1]);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_scene_brings_its_music_and_takes_it_along()
+    {
+        host.Add(new SceneObject("sound") { new SoundManager() });
+        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        host.Run(2.5);
+        Assert.Empty(Sounds.Playing);
+        host.Run(1.5);
+        Assert.Equal(0.8f, Assert.Single(Sounds.Playing).Volume);
+        SceneTransitioner.Default.LoadSceneAsync("test/far");
+        host.Run(1.5);
+        Assert.Empty(Sounds.Playing);
+    }
+
+    [Fact]
+    public void A_loading_view_of_a_scene_lasts_until_the_next_one_is_there()
+    {
+        var own = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")!.CreateObject().Need<SceneTransitioner>();
+        host.Frame();
+        own.LoadSceneAsync("test/near");
+        host.Run(1);
+        Assert.Equal(("test/near", true), (Scenes.Current.Name, own.viewAnimAttached.IsOpened));
+        host.Run(3);
+        Assert.False(own.IsAlive());
+        Assert.True(SceneTransitioner.Default.m_isDefault);
+    }
+}
