@@ -86,7 +86,8 @@ public class TableFrameworkTests
         {
             Assert.Empty(ByC.Rows);
             Assert.Null(ByC.GetRowById(1));
-            Assert.Equal(["Get Instance failed!", "Get Instance failed!"], host.Errors);
+            string[] each = ["\"Database/Test\" is no table: there is no such file.", "Get Instance failed!"];
+            Assert.Equal([.. each, .. each], host.Errors);
         }
         host.ClearLogs();
         using (new TestFiles((Path, "[{\"c\": 1},\n {\"c\" 2}]")))
