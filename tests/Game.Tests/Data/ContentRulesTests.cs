@@ -70,6 +70,12 @@ public sealed class ContentRulesTests : ContentCheck
             foreach (var number in row.Id.Split('_')[^2..])
                 IsItem($"GameItemTable, {row.Id}", "evolution_stone_" + number, GameItemType.EvolutionStone);
 
+        var products = ShopCurrencyTable.Rows.Select(x => x.Price).Concat(ShipTable.Rows.SelectMany(x => x.ListPriceData).Select(x => x.priceData)).OfType<PriceData_IAP>().Select(x => x.productId)
+            .Concat(ShopPackIapTable.Rows.SelectMany(x => new[] { x.IapId, x.IapIdSale }))
+            .Concat(ShopPackSubscriptionTable.Rows.SelectMany(x => new[] { x.IapId7Day, x.IapId30Day, x.IapId90Day }))
+            .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }));
+        foreach (var (product, count) in products.CountBy(x => x)) Rule(count == 1, $"The store product \"{product}\" stands for {count} offers. Whoever buys it gets only the first.");
+
         Same("DailyRewardTable", "days", Enumerable.Range(1, DailyRewardTable.Rows.Count), DailyRewardTable.Rows.Select(x => x.Day));
         Same("NewbieGiftTable", "days", Enumerable.Range(1, NewbieGiftTable.Rows.Count), NewbieGiftTable.Rows.Select(x => x.Day));
         Same("PiggyBankTable", "levels", Enumerable.Range(1, PiggyBankTable.Rows.Count), PiggyBankTable.Rows.Select(x => x.Level));
@@ -94,6 +100,14 @@ public sealed class ContentRulesTests : ContentCheck
         Same("VipTable", "points", VipTable.Rows.Select(x => x.PointRequired).Distinct().Order(), VipTable.Rows.Select(x => x.PointRequired));
         var benefits = typeof(VipBenefitLibrary).GetFields().Select(x => (string)x.GetValue(null)!).Order();
         Same("VipBenefitTable", "benefits", benefits, VipBenefitTable.DictRow.Keys.Order());
+        foreach (var line in VipBenefitDescriptionTable.Rows)
+        {
+            var benefit = line.KeyDescription.Replace("vip_", "");
+            if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
+            // The first ship never needs a ticket.
+            var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level) + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
+            Rule(line.Param == FormattableString.Invariant($"{value}"), $"VipBenefitDescriptionTable, level {line.Level}, {line.KeyDescription}: promises {line.Param}, but the benefits add up to {value}.");
+        }
         foreach (var row in VipBenefitTable.Rows) Rule(VipTable.GetRowById(row.Level) is not null, $"VipBenefitTable, {row.BenefitId}: there is no VIP level {row.Level}.");
     }
 

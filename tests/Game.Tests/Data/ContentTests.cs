@@ -82,6 +82,8 @@ public sealed class ContentTests : ContentCheck
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
             case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no picture \"{missing.Name}\".");
             case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
+            case int and < 0:
+            case float and < 0f when property.Name is not ("PosX" or "PosY" or "PosZ" or "AngleZ"): throw new InvalidDataException($"{value} is below 0.");
             case ShipPriceData option: Check(property, option.priceData); break;
             case string key when property.Name == "KeyName": LocalizationManager.GetText(key, TextGroup.Name); break;
             case string id when property.Name is "GameItemId" or "BossReward" or "LuckyMaterialId": GameItemTable.GetType(id); break;
