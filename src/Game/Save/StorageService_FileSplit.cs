@@ -318,7 +318,9 @@ public sealed class StorageService_FileSplit : StorageService
             // The parser lets damaged letters inside a text pass.
             if (!Utf8.IsValid(json)) throw new InvalidDataException("Not UTF-8.");
             var record = JsonElement.Parse(json);
-            return record.ValueKind == JsonValueKind.Object ? record : throw new InvalidDataException("No JSON object.");
+            if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("No JSON object.");
+            var isOfDatabase = record.TryGetProperty(KeyDefine.nodeIdSequence, out _);
+            return isOfDatabase == path.StartsWith(FilePath_Database, StringComparison.Ordinal) ? record : throw new InvalidDataException("The record of something else.");
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {
