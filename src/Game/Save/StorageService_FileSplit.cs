@@ -84,8 +84,9 @@ public sealed class StorageService_FileSplit : StorageService
             if (isServiceClosed) return;
             // From here on the writer, which asks under the same lock, begins no pass.
             isServiceClosed = true;
-            disposables.Dispose();
         }
+        // Not under the lock, for which a pause that is just being told may be waiting.
+        disposables.Dispose();
         SaveAllChangesImmediately();
     }
 
