@@ -158,32 +158,31 @@ public sealed class StorageService_FileSplit : StorageService
     {
         while (!isServiceClosed)
         {
-            UpdateIfDue();
+            isUpdatingAllChangesToDisk = true;
+            try
+            {
+                UpdateAllChangesToDisk(isWriter: true);
+            }
+            catch (Exception error)
+            {
+                // The marks are still there.
+                Log.Exception(error);
+                nextTry = currentMillisecond + MillisecondsToRetry;
+            }
+            isUpdatingAllChangesToDisk = false;
             Thread.Sleep(checkPerMillisecond);
             currentMillisecond += checkPerMillisecond;
         }
     }
 
-    private void UpdateIfDue()
+    /// <summary>Asked under the database lock, so that a first change is seen and the pass waits for those that follow it.</summary>
+    private bool IsPassDue()
     {
-        var now = currentMillisecond;
-        var isQuiet = now - lastTimeSetChanges > checkPerMillisecond;
-        var isOverdue = now - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
-        if (now < nextTry || !(isQuiet || isOverdue)) return;
-
-        isUpdatingAllChangesToDisk = true;
-        try
-        {
-            UpdateAllChangesToDisk(isWriter: true);
-        }
-        catch (Exception error)
-        {
-            // The marks are still there.
-            Log.Exception(error);
-            nextTry = now + MillisecondsToRetry;
-        }
-        isUpdatingAllChangesToDisk = false;
-        lastTimeUpdateAllChangesToDisk = now;
+        var isQuiet = currentMillisecond - lastTimeSetChanges > checkPerMillisecond;
+        var isOverdue = currentMillisecond - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
+        if (isServiceClosed || currentMillisecond < nextTry || !(isQuiet || isOverdue)) return false;
+        lastTimeUpdateAllChangesToDisk = currentMillisecond;
+        return HasChangesNeedWriteToStorage();
     }
 
     private void UpdateAllChangesToDisk(bool isWriter)
@@ -191,7 +190,7 @@ public sealed class StorageService_FileSplit : StorageService
         List<Change> changes;
         lock (database)
         {
-            if (isWriter && (isServiceClosed || !HasChangesNeedWriteToStorage())) return;
+            if (isWriter && !IsPassDue()) return;
             writing.Enter();
             try
             {
