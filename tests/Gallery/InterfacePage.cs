@@ -22,18 +22,8 @@ public static class InterfacePage
                 ],
             },
         },
-        new SceneObject("screen") { new Canvas(), Backdrop(), Shelf(), Popup() },
+        Shelf.Of("space_indigo", Buttons(), Tabs(), Controls(), Bars(), Words(), Items(), Cards(), Wheel()).With(Popup()),
     ]);
-
-    private static SceneObject Backdrop() => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } };
-
-    private static SceneObject Shelf() => Kit.List(UiRect.Fill(0f, 0f, 0f, 100f),
-        new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
-        Buttons(), Tabs(), Controls(), Bars(), Words(), Items(), Cards(), Wheel());
-
-    private static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
-        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
-            Kit.Text(title, 34f, color: Kit.Gold)).With(parts);
 
     private static SceneObject Row(params ReadOnlySpan<EngineObject> parts) =>
         new SceneObject("row") { new UiRect(), new HorizontalLayout { Spacing = 16f, Align = Align.Center } }.With(parts);
@@ -44,7 +34,7 @@ public static class InterfacePage
     {
         var locked = Kit.Button("Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
         locked.Need<Button>().Interactable = false;
-        return Section("Buttons",
+        return Shelf.Section("Buttons",
             Row(Kit.Button("Open popup", () => Scenes.Find<PopupLook>(includeInactive: true)!.Open(), at: UiRect.Center(400f, 104f), icon: "item/gift")),
             Row(Kit.Button("Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button("Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
             Row(Kit.RoundButton("icon/play", tone: Tone.Green), Kit.RoundButton("icon/settings"), Kit.RoundButton("icon/close", tone: Tone.Red), Kit.RoundButton("icon/plus", tone: Tone.Amber), Kit.RoundButton("icon/info", tone: Tone.Violet)));
@@ -64,7 +54,7 @@ public static class InterfacePage
                 off, on, Kit.Text(name, 30f),
             };
         }
-        return Section("Tabs",
+        return Shelf.Section("Tabs",
             new SceneObject("tabs")
             {
                 new UiRect(), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
@@ -78,7 +68,7 @@ public static class InterfacePage
         var volume = Kit.Text("60", 30f, UiRect.Center(70f, 40f));
         var label = new Label { Align = Align.Left, Size = 30f };
         var hint = Kit.Note("Tap to type your name", at: UiRect.Fill(26f, 0f, 20f, 0f));
-        return Section("Controls",
+        return Shelf.Section("Controls",
             Row(Kit.Note("Music"), Kit.Slider(0.6f, v => volume.Need<Label>().Text = $"{v * 100f:0}"), volume),
             Row(Kit.Note("Sound"), Kit.Switch(true), Kit.Note("Vibration"), Kit.Switch(false)),
             new SceneObject("name")
@@ -105,14 +95,14 @@ public static class InterfacePage
             clock.DoFill(part, 0.4f);
             count.Need<Label>().Text = $"{part * 100f:0}";
         }
-        return Section("Progress",
+        return Shelf.Section("Progress",
             Row(
                 new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), TakesTouches = false }, new SceneObject("fill") { UiRect.Fill(), clock }, count },
                 new SceneObject("bars") { new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green), Kit.Bar(stage, Tone.Violet) }),
             Row(Kit.RoundButton("icon/minus", () => Go(-1f)), Kit.RoundButton("icon/plus", () => Go(1f))));
     }
 
-    private static SceneObject Words() => Section("Words",
+    private static SceneObject Words() => Shelf.Section("Words",
         Kit.Text("Phần thưởng <color=#ffd257>hằng ngày</color>", 42f),
         Kit.Text("Costs <sprite=item/coin> <color=green>1 250</color> and <sprite=item/gem> <color=red>40</color>"),
         Kit.Note("A longer text finds its own lines, however wide the panel is. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
@@ -137,7 +127,7 @@ public static class InterfacePage
                 frame,
             });
         }
-        return Section("Items", grid);
+        return Shelf.Section("Items", grid);
     }
 
     private static SceneObject Cards()
@@ -149,14 +139,14 @@ public static class InterfacePage
                 new Button(),
                 Kit.Picture("ship/ship_1", UiRect.Fill(24f, 84f, 24f, 20f)),
                 Kit.Text($"Level {i}", 32f, UiRect.At(Align.Bottom, 0f, 30f))));
-        return Section("Cards", list);
+        return Shelf.Section("Cards", list);
     }
 
     private static SceneObject Wheel()
     {
         var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), new RadialLayout { Radius = 150f }, new Turning() };
         foreach (var good in Goods[..8]) ring.Add(Kit.Picture($"item/{good}", UiRect.Center(80f, 80f)));
-        return Section("Circle", Group(ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
+        return Shelf.Section("Circle", Group(ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
     }
 
     /// <summary>Keeps a circle of things turning.</summary>

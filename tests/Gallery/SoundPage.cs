@@ -30,14 +30,10 @@ public static class SoundPage
             new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_violet") } },
             Kit.List(UiRect.Fill(0f, 250f, 0f, 100f),
                 new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
-                [Channels(), .. Databases.Select(d => Section(d.Database, Buttons(d.Database, d.Tone)))]),
+                [Channels(), .. Databases.Select(d => Shelf.Section(d.Database, Buttons(d.Database, d.Tone)))]),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 250f, margin: -20f), PlayingList()),
         },
     ]);
-
-    private static SceneObject Section(string title, SceneObject content) =>
-        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 14f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
-            Kit.Text(title, 34f, color: Kit.Gold), content);
 
     private static SceneObject Channels()
     {
@@ -58,7 +54,7 @@ public static class SoundPage
                 Kit.Text(channel.Name, 28f, UiRect.Center(90f, 40f)), slider, level,
             });
         }
-        return Section("Channels", rows);
+        return Shelf.Section("Channels", rows);
     }
 
     private static SceneObject Buttons(string database, Tone tone)

@@ -1,6 +1,7 @@
 using System.Collections;
 using lightening;
 using Nimbrel.GroupButtonSystem;
+using Nimbrel.SoundSystem.Examples;
 using Nimbrel.SoundSystem.UI;
 using Nimbrel.UI;
 using Nimbrel.ViewTabSystem;
@@ -18,7 +19,7 @@ public static class TabsPage
         {
             new GalleryPage
             {
-                About = "Change tabs as fast as you can. Volumes are still there when you come back.",
+                About = "Change tabs as fast as you can. Volumes are still there when you come back. The keys 1 to 5 play, stop, pause and resume music.",
                 Steps =
                 [
                     new("open tabs by path", OpenByPath),
@@ -27,7 +28,7 @@ public static class TabsPage
                 ],
             },
         },
-        new SceneObject("music") { new MusicPlayer { Sound = "Menu" } },
+        new SceneObject("music") { new MusicPlayer { Sound = "Menu" }, new TestSoundSystem { bgMusic = new("Music", "Boss") } },
         new SceneObject("screen")
         {
             new Canvas(),
@@ -96,6 +97,7 @@ public static class TabsPage
             Section("Any of them", Row(Kit.Choice("Shield", chosen: Tone.Green), Kit.Choice("Magnet", chosen: Tone.Green), locked)
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true })),
             Section("A ship to fly", Ships()),
+            Section("Not for sale now", Grey()),
             Section("Counting", Counting()),
             Section("Lightning", Lightning()));
     }
@@ -117,6 +119,17 @@ public static class TabsPage
         group.m_event.m_OnSelected.Add(button => list.Need<ScrollView>().ScrollTo(button.Object.Rect!));
         list.Find("content")!.With(group).With([.. ships]);
         return list;
+    }
+
+    private static SceneObject Grey()
+    {
+        var offer = Kit.Button("Buy <sprite=item/gem> 250", tone: Tone.Green, at: UiRect.Center(320f, 96f), icon: "item/chest_3");
+        var grey = new GreyEffect
+        {
+            m_updateOnStart = true, ButtonAttached = offer.Need<Button>(),
+            m_listImage = offer.GetAllInChildren<Image>(includeInactive: true), m_listText = offer.GetAllInChildren<Label>(includeInactive: true),
+        };
+        return Row(offer.With(grey), Kit.Switch(false, isForSale => grey.IsGrey = !isForSale));
     }
 
     private static SceneObject Counting()
@@ -212,16 +225,25 @@ public static class TabsPage
         for (var i = 0; i < 100; i++)
         {
             for (var tab = 0; tab < Main.CountTab; tab++) Main.m_listTab[(tab + i) % Main.CountTab].button!.Click();
+            Main.GetCurrentTabInfo()!.view!.Close();
+            Main.OpenInstant("sound");
+            Main.Open(i % 2 == 0 ? "hangar/drones" : "hangar/ships");
             if (i % 10 == 0) yield return null;
         }
-        var last = Main.GetCurrentTabInfo()!;
-        yield return last.view!.WaitOpened();
-        yield return new WaitRealSeconds(0.2f);
-        foreach (var tab in Main.m_listTab)
+        yield return new WaitRealSeconds(0.5f);
+        ExpectOnly(Main, "hangar");
+        ExpectOnly(Main.GetTab("hangar")!.child!, "ships");
+    }
+
+    private static void ExpectOnly(ViewTab tabs, string open)
+    {
+        foreach (var tab in tabs.m_listTab)
         {
-            Expect.Equal(tab == last, tab.view!.Object.Active, $"whether tab \"{tab.id}\" is shown");
-            Expect.Equal(tab == last, tab.button!.m_state == ELState.Selected, $"whether tab \"{tab.id}\" looks chosen");
+            Expect.Equal(tab.id == open, tab.view!.Object.Active, $"whether tab \"{tab.id}\" is shown");
+            Expect.Equal(tab.id == open, tab.button!.m_state == ELState.Selected, $"whether tab \"{tab.id}\" looks chosen");
         }
+        Expect.That(tabs.GetTab(open)!.view!.IsOpened, $"tab \"{open}\" to have opened");
+        Expect.Equal(1f, tabs.GetTab(open)!.view!.Object.Need<GroupAlpha>().Alpha, $"the alpha of tab \"{open}\"");
     }
 
     private static IEnumerator ChooseShips()

@@ -24,9 +24,10 @@ public static partial class Kit
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
         const float CellHeight = 72f;
+        // The outlines of neighbours lie on each other.
         var cells = new SceneObject("cells")
         {
-            UiRect.Along(Align.Top, CellHeight, margin: 18f), new HorizontalLayout { Spacing = 6f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
+            UiRect.Along(Align.Top, CellHeight, margin: 18f), new HorizontalLayout { Spacing = -4f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
         };
         var body = Panel("panel", UiRect.Fill(0f, 0f, 0f, CellHeight - 8f));
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first } };

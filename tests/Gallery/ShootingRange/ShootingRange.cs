@@ -27,6 +27,7 @@ public static class ShootingRange
                         new("every gun fires and hits", range.TryGuns),
                         new("every bullet hits", range.TryBullets),
                         new("5,000 bullets at once", range.TryBlizzard),
+                        new("explosions in three sizes", BlowUp),
                     ],
                 },
                 range,
@@ -43,6 +44,16 @@ public static class ShootingRange
             range.BuildPanel(),
         ];
     });
+
+    private static IEnumerator BlowUp()
+    {
+        (Explosion Kind, Vector2 Place)[] blasts = [(Explosion.Small, new(-2.2f, 0f)), (Explosion.Medium, new(1.2f, -0.4f)), (Explosion.Big, new(0f, 1.5f))];
+        foreach (var (kind, place) in blasts)
+        {
+            kind.SetOff(place);
+            yield return new WaitSeconds(1.5f);
+        }
+    }
 
     private static SceneObject Border(float width, float height) =>
         new("border", LayerLibrary.ScreenBorder) { new BoxCollider { Size = new Vector2(width, height) } };
@@ -61,13 +72,16 @@ internal sealed class RangeControl : Component
 {
     private static readonly DummyKind[] Kinds =
     [
-        new("enemy/scout", 260f), new("enemy/guard", 320f) { Armour = 3f }, new("enemy/orbiter", 220f) { Shield = 220f },
-        new("enemy/manta", 260f), new("enemy/beetle", 320f) { Armour = 3f }, new("enemy/watcher", 220f) { Shield = 220f },
+        new("enemy/scout", 140f), new("enemy/guard", 150f) { Armour = 2f }, new("enemy/orbiter", 100f) { Shield = 120f },
+        new("enemy/manta", 140f), new("enemy/beetle", 150f) { Armour = 2f }, new("enemy/watcher", 100f) { Shield = 120f },
     ];
 
-    private static readonly DummyKind Large = new("boss/mini_2", 2600f, 0.85f) { Death = Explosion.Medium };
-    private static readonly DummyKind Small = new("enemy/gnat", 60f, 0.75f);
+    private static readonly DummyKind Large = new("boss/mini_2", 1400f, 0.85f) { Death = Explosion.Medium };
+    private static readonly DummyKind Small = new("enemy/gnat", 40f, 0.75f);
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
+
+    private static readonly Template<Bullet>[] AllBullets =
+        [.. Templates.Paths.Where(path => path.StartsWith("Bullet/", StringComparison.Ordinal)).Select(Templates.Find).OfType<Template<Bullet>>()];
 
     private readonly List<Dummy> dummies = [];
     private readonly List<SceneObject> crowd = [];
@@ -81,6 +95,7 @@ internal sealed class RangeControl : Component
     /// <summary>-1 for the gun's own.</summary>
     private int bullet = -1;
 
+    private int hits;
     private float work, garbage, sinceReadOut;
     private long allocatedBefore;
     private int frames;
@@ -181,6 +196,7 @@ internal sealed class RangeControl : Component
         var made = Dummy.Build(kind, home, sway);
         Scenes.Current.Add(made);
         var dummy = made.Need<Dummy>();
+        dummy.target.Events.OnTakeDamage.Add(_ => hits++);
         dummies.Add(dummy);
         return dummy;
     }
@@ -313,8 +329,7 @@ internal sealed class RangeControl : Component
     private static int LiveBullets()
     {
         var live = 0;
-        foreach (var kind in Arsenal.Bullets)
-            live += PoolManager.Instance.GetOrCreatePool(kind.Friendly).CountUsing + PoolManager.Instance.GetOrCreatePool(kind.Hostile).CountUsing;
+        foreach (var bullet in AllBullets) live += PoolManager.Instance.GetPool<Bullet>(bullet)?.CountUsing ?? 0;
         return live;
     }
 
@@ -324,14 +339,10 @@ internal sealed class RangeControl : Component
         for (var i = 0; i < Arsenal.Guns.Count; i++)
         {
             ChooseGun(i);
-            var name = Arsenal.Guns[i].Name;
-            var hits = 0;
-            void Count(DamageResult result) => hits++;
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.AddListener(Count);
-            yield return new WaitSeconds(2.5f);
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.RemoveListener(Count);
-            Expect.That(turret.Fires > 0, $"the gun \"{name}\" to fire");
-            if (turret.Guns is not [GunCallShield or GunShieldInvulnerable or GunBallShield]) Expect.That(hits > 0, $"the gun \"{name}\" to hit something");
+            var protects = turret.Guns is [GunCallShield or GunShieldInvulnerable or GunBallShield];
+            yield return UntilHit(() => turret.Fires > 0 && (protects || hits > 0));
+            Expect.That(turret.Fires > 0, $"the gun \"{Arsenal.Guns[i].Name}\" to fire");
+            Expect.That(protects || hits > 0, $"the gun \"{Arsenal.Guns[i].Name}\" to hit something");
         }
         ChooseGun(0);
     }
@@ -342,15 +353,20 @@ internal sealed class RangeControl : Component
         for (var i = 0; i < Arsenal.Bullets.Count; i++)
         {
             ChooseBullet(i);
-            var hits = 0;
-            void Count(DamageResult result) => hits++;
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.AddListener(Count);
-            yield return new WaitSeconds(2.5f);
-            foreach (var dummy in dummies) dummy.target.Events.OnTakeDamage.RemoveListener(Count);
+            yield return UntilHit(() => hits > 0);
             Expect.That(hits > 0, $"the bullet \"{Arsenal.Bullets[i].Name}\" to hit something");
         }
         ChooseBullet(-1);
         ChooseGun(0);
+    }
+
+    /// <summary>Gives what was chosen a few seconds, once the shots before it are gone.</summary>
+    private IEnumerator UntilHit(Func<bool> done)
+    {
+        foreach (var bullet in AllBullets) PoolManager.Instance.GetPool<Bullet>(bullet)?.PutInAll();
+        hits = 0;
+        for (var end = Time.Now + 6f; Time.Now < end && !done();) yield return null;
+        yield return new WaitSeconds(0.3f);
     }
 
     public IEnumerator TryBlizzard()

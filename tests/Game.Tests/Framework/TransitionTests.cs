@@ -139,4 +139,17 @@ public class TransitionTests : IDisposable
         host.Run(1.5);
         Assert.Empty(Sounds.Playing);
     }
+
+    [Fact]
+    public void A_loading_view_of_a_scene_lasts_until_the_next_one_is_there()
+    {
+        var own = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")!.CreateObject().Need<SceneTransitioner>();
+        host.Frame();
+        own.LoadSceneAsync("test/near");
+        host.Run(1);
+        Assert.Equal(("test/near", true), (Scenes.Current.Name, own.viewAnimAttached.IsOpened));
+        host.Run(3);
+        Assert.False(own.IsAlive());
+        Assert.True(SceneTransitioner.Default.m_isDefault);
+    }
 }

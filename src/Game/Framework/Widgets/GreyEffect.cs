@@ -30,6 +30,12 @@ public sealed class GreyEffect : Component
         }
     }
 
+    protected override void OnWake()
+    {
+        // The button's own look for this would darken the grey once more.
+        if (ButtonAttached?.Colors is { } colors) ButtonAttached.Colors = colors with { Disabled = Color.White };
+    }
+
     protected override void OnStart()
     {
         if (m_updateOnStart && m_dictColorTextNormal is null) SetGrey(true);

@@ -1,0 +1,16 @@
+namespace Nimbrel.SoundSystem.Examples;
+
+/// <summary>Tries the background music by hand: 1 plays it, 2 fades it out, 3 pauses, 4 resumes, 5 silences all that still fades.</summary>
+public sealed class TestSoundSystem : Component
+{
+    public required SoundData bgMusic { get; init; }
+
+    protected override void OnUpdate()
+    {
+        if (Input.IsKeyDown("One")) SoundManager.FadePlayBackgroundMusic(bgMusic);
+        if (Input.IsKeyDown("Two")) SoundManager.FadeStopBackgroundMusic(3f);
+        if (Input.IsKeyDown("Three")) SoundManager.FadePauseBackgroundMusic(3f);
+        if (Input.IsKeyDown("Four")) SoundManager.FadeResumeBackgroundMusic(3f);
+        if (Input.IsKeyDown("Five")) SoundManager.FadeStopAllBackgroundMusic(1f);
+    }
+}

@@ -1,0 +1,174 @@
+using System.Collections;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Everything that moves by itself. A tap on a card plays it again.</summary>
+public static class TweensPage
+{
+    [Scene("Gallery/tweens")]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Eases, paths, jumps, shakes and sequences. Tap a card to play it again.",
+                Steps =
+                [
+                    new("each ease arrives", EachEaseArrives),
+                    new("a path is walked to its end", WalkPath),
+                ],
+            },
+        },
+        Shelf.Of("space_violet", Eases(), Moves(), Sequences()),
+    ]);
+
+    private static SceneObject Eases() => Shelf.Section("Eases",
+        Shelf.Grid(1, 150f, EaseCard(Ease.Linear)),
+        Shelf.Grid(3, 150f, [.. Enum.GetValues<Ease>().Where(ease => ease != Ease.Linear).Select(EaseCard)]));
+
+    private static SceneObject EaseCard(Ease ease)
+    {
+        var dot = Kit.Picture("fx/glow", UiRect.Center(52f, 52f), Color.Hex("#ffd257"));
+        var core = Kit.Picture("fx/disc", UiRect.Center(18f, 18f));
+        dot.Add(core);
+        return Card(ease.ToString(), dot, (_, place) =>
+        {
+            place.LocalPosition = EaseCurve.Start;
+            return new Sequence()
+                .Append(place.DoLocalMoveX(EaseCurve.End.X, 1.4f).SetEase(Ease.Linear))
+                .Join(place.DoLocalMoveY(EaseCurve.End.Y, 1.4f).SetEase(ease));
+        }, Kit.Group("curve", UiRect.Center(0f, 0f), new EaseCurve { Ease = ease }));
+    }
+
+    private static readonly Vector2[] Way = [new(-60f, 40f), new(0f, -30f), new(60f, 40f), new(105f, -20f)];
+    private static readonly Vector2 WayStart = new(-105f, -20f);
+
+    private static SceneObject Moves() => Shelf.Section("Moves", Shelf.Grid(2, 200f,
+        Card("Curved path", Kit.Picture("bullet/player_orb", UiRect.Center(46f, 46f)), (_, x) => x.From(WayStart).DoLocalPath(Way, 1.8f).SetEase(Ease.InOutSine), Dots()),
+        Card("Straight path", Kit.Picture("bullet/player_orb", UiRect.Center(46f, 46f)), (_, x) => x.From(WayStart).DoLocalPath(Way, 1.8f, PathKind.Straight), Dots()),
+        Card("Jump", Kit.Picture("item/coin", UiRect.Center(60f, 60f)), (_, x) => x.From(new(-100f, -40f)).DoLocalJump(new(100f, -40f), 80f, 3, 1.5f)),
+        Card("Fall", Kit.Picture("item/gem", UiRect.Center(60f, 60f)), (_, x) => x.From(new(0f, 70f)).DoLocalMoveY(-40f, 1.1f).SetEase(Ease.OutBounce)),
+        Card("Punch position", Kit.Picture("enemy/scout", UiRect.Center(100f, 84f)), (_, x) => x.DoPunchPosition(new(0f, 50f), 0.9f, 8, 0.7f)),
+        Card("Punch scale", Kit.Picture("item/heart", UiRect.Center(84f, 84f)), (_, x) => x.DoPunchScale(new(0.45f), 0.9f, 6, 0.8f)),
+        Card("Punch rotation", Kit.Picture("icon/bell", UiRect.Center(84f, 84f)), (_, x) => x.DoPunchRotation(40f, 1.1f, 9)),
+        Card("Shake position", Kit.Picture("enemy/crab", UiRect.Center(110f, 84f)), (_, x) => x.DoShakePosition(0.9f, 16f, 20)),
+        Card("Shake scale", Kit.Picture("item/energy", UiRect.Center(84f, 84f)), (_, x) => x.DoShakeScale(0.9f, 0.4f, 12)),
+        Card("Shake rotation", Kit.Picture("item/chest_2", UiRect.Center(96f, 96f)), (_, x) => x.DoShakeRotation(0.9f, 16f, 14))));
+
+    private static SceneObject Sequences()
+    {
+        var ship = UiRect.Center(76f, 90f);
+        return Shelf.Section("Loops and sequences", Shelf.Grid(1, 140f,
+            Card("Restart", Kit.Picture("drone/drone_1", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetLoops(3)),
+            Card("Back and forth", Kit.Picture("drone/drone_2", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetEase(Ease.InOutSine).SetLoops(4, LoopKind.BackAndForth)),
+            Card("Incremental", Kit.Picture("drone/drone_3", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(-115f, 0.7f).SetEase(Ease.InOutBack).SetLoops(4, LoopKind.Incremental)),
+            Card("Sequence", new SceneObject("ship") { ship, new Image { Sprite = Art.Sprite("ship/ship_1"), TakesTouches = false } }, (_, x) => new Sequence()
+                .Append(x.From(new(-230f, 0f)).DoLocalMoveX(0f, 0.7f).SetEase(Ease.OutBack))
+                .Append(x.DoLocalRotate(360f, 0.6f).SetEase(Ease.InOutQuad))
+                .Join(x.DoScale(1.4f, 0.3f).SetLoops(2, LoopKind.BackAndForth))
+                .AppendInterval(0.25f)
+                .Append(x.DoLocalMoveX(230f, 0.5f).SetEase(Ease.InBack))
+                .Join(ship.Object.Need<Image>().DoFade(0f, 0.2f).SetDelay(0.3f)))));
+    }
+
+    /// <summary>The corners of the way, to compare it with.</summary>
+    private static SceneObject Dots()
+    {
+        var dots = Kit.Group("dots", UiRect.Center(0f, 0f));
+        foreach (var at in Way.Prepend(WayStart)) dots.Add(Kit.Picture("fx/disc", UiRect.Center(10f, 10f, at.X, at.Y), Kit.Soft.WithAlpha(0.5f)));
+        return dots;
+    }
+
+    private static Transform From(this Transform x, Vector2 place)
+    {
+        x.LocalPosition = place;
+        return x;
+    }
+
+    private static SceneObject Card(string name, SceneObject actor, Func<Image, Transform, Tween> play, SceneObject? behind = null)
+    {
+        var stage = new ReplayCard { Actor = actor, Play = play };
+        return new SceneObject(name)
+        {
+            new UiRect(), new Image { Sprite = Art.Sprite("ui/panel_inner") }, new Button { PressedScale = 0.97f, Clicked = { stage.Replay } }, stage,
+        }.With(Kit.Text(name, 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("stage", UiRect.Fill(0f, 26f, 0f, 0f), behind, actor));
+    }
+
+    private static IEnumerator EachEaseArrives()
+    {
+        yield return null;
+        var cards = Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<ReplayCard>()).Take(Enum.GetValues<Ease>().Length).ToList();
+        foreach (var card in cards) card.Replay();
+        yield return new WaitSeconds(1.5f);
+        foreach (var card in cards) Expect.Equal(EaseCurve.End, card.Actor.Transform.LocalPosition, $"the end of {card.Name}");
+    }
+
+    private static IEnumerator WalkPath()
+    {
+        var card = Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<ReplayCard>()).First(x => x.Name == "Curved path");
+        card.Replay();
+        yield return new WaitSeconds(1.9f);
+        Expect.Equal(Way[^1], card.Actor.Transform.LocalPosition, "the end of the path");
+    }
+
+    /// <summary>Plays its tween over and over, with a rest in between; a tap begins anew at once.</summary>
+    private sealed class ReplayCard : Component
+    {
+        private const float Rest = 1f;
+        private Tween? tween;
+
+        public required SceneObject Actor;
+        public required Func<Image, Transform, Tween> Play;
+
+        public void Replay()
+        {
+            StopAllRoutines();
+            StartRoutine(Repeat());
+        }
+
+        protected override void OnStart() => Replay();
+
+        private IEnumerator Repeat()
+        {
+            var image = Actor.Need<Image>();
+            var place = Actor.Transform;
+            while (true)
+            {
+                tween?.Kill();
+                (place.LocalPosition, place.LocalRotation, place.LocalScale, image.Alpha) = (Vector2.Zero, 0f, Vector2.One, 1f);
+                tween = Play(image, place);
+                yield return tween.WaitForCompletion();
+                yield return new WaitSeconds(Rest);
+            }
+        }
+    }
+
+    /// <summary>Draws an ease as a curve: time to the right, the way done upwards.</summary>
+    private sealed class EaseCurve : Graphic
+    {
+        public static readonly Vector2 Start = new(-70f, -30f), End = new(70f, 38f);
+        private readonly LineRenderer curve = new() { Width = 5f, Color = new Gradient(Color.Hex("#38e0ff"), Color.Hex("#8a7bff")) };
+        private readonly LineRenderer floor = new() { Width = 2f, Color = Kit.Soft.WithAlpha(0.25f) };
+        private readonly LineRenderer ceiling = new() { Width = 2f, Color = Kit.Soft.WithAlpha(0.25f) };
+
+        public required Ease Ease
+        {
+            init
+            {
+                for (var i = 0; i <= 48; i++)
+                    curve.Points.Add(Start + (End - Start) * new Vector2(i / 48f, value.At(i / 48f)));
+                floor.SetPoints(Start, new(End.X, Start.Y));
+                ceiling.SetPoints(new(Start.X, End.Y), End);
+            }
+        }
+
+        protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)
+        {
+            floor.Draw(list, place);
+            ceiling.Draw(list, place);
+            curve.Draw(list, place);
+        }
+    }
+}
