@@ -1,5 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
+using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder;
 
@@ -31,7 +33,7 @@ public abstract class Step(string name)
         var into = Path.Combine(output, Name);
         var stampFile = Path.Combine(output, $".{Name}.stamp");
         var stamp = Stamp(source);
-        if (Directory.Exists(into) && File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp) return;
+        if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + Results(into)) return;
 
         Directory.CreateDirectory(output);
         // A build that is cut off leaves no stamp, so the next one starts over.
@@ -40,9 +42,14 @@ public abstract class Step(string name)
         Directory.CreateDirectory(into);
         var watch = System.Diagnostics.Stopwatch.StartNew();
         Build(source, into);
-        File.WriteAllText(stampFile, stamp);
+        File.WriteAllText(stampFile, stamp + Results(into));
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
+
+    /// <summary>What was made, so that a file that went missing or was cut short is made again.</summary>
+    private static string Results(string into) => !Directory.Exists(into) ? "" : string.Concat(
+        new DirectoryInfo(into).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
+            .Select(file => $"\n{Path.GetRelativePath(into, file.FullName)} {file.Length}"));
 
     private string Stamp(string source)
     {
@@ -57,16 +64,31 @@ public abstract class Step(string name)
     }
 }
 
-/// <summary>Assets that the game reads as they are.</summary>
+/// <summary>Assets that the game reads as they are. Data files must be readable.</summary>
 public sealed class CopyStep(string name) : Step(name)
 {
     protected override void Build(string source, string into)
     {
+        var faults = new List<AssetException>();
         foreach (var file in Inputs(source))
         {
+            if (Path.GetExtension(file) == ".json") Check(file, faults);
             var target = Path.Combine(into, Path.GetRelativePath(Path.Combine(source, Name), file));
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
+        }
+        if (faults.Count > 0) throw new AggregateException(faults);
+    }
+
+    private static void Check(string file, List<AssetException> faults)
+    {
+        try
+        {
+            JsonElement.Parse(File.ReadAllText(file), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        }
+        catch (JsonException error)
+        {
+            faults.Add(new AssetException($"{file}({error.LineNumber + 1})", error.Explain()));
         }
     }
 }
