@@ -1,97 +1,89 @@
-# Sourced by ./play and ./check: what a bare Debian machine lacks, a virtual screen, and a build when something changed.
+# Sourced by ./play and ./check, which sit in the folder above: installs what a bare Debian machine lacks,
+# builds when something changed, and starts a virtual screen where there is none.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
-export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+mkdir -p build
 
 say() { printf '%s\n' "$*" >&2; }
+fail() { say "$@"; exit 1; }
 
-# need PACKAGE FILE...: installs the Debian package unless one of the files is there.
+# The SDK asks for ICU otherwise; the game itself needs none.
+export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+if [ ! -w "${HOME:-/nowhere}" ]; then
+    export HOME=$PWD/build/home
+    mkdir -p "$HOME"
+    say "There is no home folder to write to; $HOME stands in."
+fi
+
+# need PACKAGE FILE...: remembers the Debian package unless one of the files is among the system's libraries.
 missing=()
 need() {
     local package=$1 file
     shift
     for file in "$@"; do
-        compgen -G "$file" >/dev/null && return
-    done
+        compgen -G "/usr/lib/*-linux-gnu*/$file" || compgen -G "/usr/lib64/$file" || compgen -G "/usr/lib/$file" && return
+    done >/dev/null
     missing+=("$package")
 }
 
-install_missing() {
-    [ ${#missing[@]} -gt 0 ] || return 0
-    if ! command -v apt-get >/dev/null; then
-        say "Vantoria needs these system libraries, by their Debian names: ${missing[*]}"
-        return 0
-    fi
-    if [ "$(id -u)" != 0 ]; then
-        say "Vantoria needs some system packages. Run this once, then start again:"
-        say "  sudo apt-get install -y --no-install-recommends ${missing[*]}"
-        exit 1
-    fi
-    say "Installing system packages: ${missing[*]}"
-    { apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"; } >/tmp/vantoria-apt.log 2>&1 || {
-        tail -5 /tmp/vantoria-apt.log >&2
-        say "Installing them failed; the whole story is in /tmp/vantoria-apt.log"
-        exit 1
-    }
-    missing=()
-}
-
-need_dotnet() {
-    if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^10\.'; then
-        say "Vantoria is built with the .NET 10 SDK, which is not here. Get it from https://dot.net and start again."
-        exit 1
-    fi
-}
-
 need_system() {
-    local lib=/usr/lib/*-linux-gnu*
-    need libgl1 "$lib/libGL.so.1"
-    need libgl1-mesa-dri "$lib/dri/*_dri.so" "$lib/libgallium*.so"
-    need libx11-6 "$lib/libX11.so.6"
-    need libxrandr2 "$lib/libXrandr.so.2"
-    need libxinerama1 "$lib/libXinerama.so.1"
-    need libxcursor1 "$lib/libXcursor.so.1"
-    need libxi6 "$lib/libXi.so.6"
-    need libasound2 "$lib/libasound.so.2"
-    [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ] || need xvfb /usr/bin/Xvfb
-    install_missing
-}
+    [[ $'\n'$(dotnet --list-sdks 2>/dev/null) == *$'\n10.'* ]] ||
+        fail "Vantoria is built with the .NET 10 SDK, which is not here. Get it from https://dot.net and start again."
+    need libgl1 libGL.so.1
+    need libgl1-mesa-dri 'dri/*_dri.so' 'libgallium*.so'
+    need libx11-6 libX11.so.6
+    need libxrandr2 libXrandr.so.2
+    need libxinerama1 libXinerama.so.1
+    need libxcursor1 libXcursor.so.1
+    need libxi6 libXi.so.6
+    need libasound2 libasound.so.2
+    has_display || command -v Xvfb >/dev/null || missing+=(xvfb)
+    [ ${#missing[@]} -gt 0 ] || return 0
 
-# Starts a virtual screen when there is none; it ends with this script.
-need_display() {
-    [ -z "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ] || return 0
-    local number
-    for number in $(seq 90 140); do
-        [ -e "/tmp/.X$number-lock" ] && continue
-        Xvfb ":$number" -screen 0 1080x1920x24 -nolisten tcp >/dev/null 2>&1 &
-        screen=$!
-        for _ in $(seq 50); do
-            [ -e "/tmp/.X11-unix/X$number" ] && break
-            kill -0 "$screen" 2>/dev/null || break
-            sleep 0.1
-        done
-        if kill -0 "$screen" 2>/dev/null && [ -e "/tmp/.X11-unix/X$number" ]; then
-            export DISPLAY=":$number"
-            trap 'kill "$screen" 2>/dev/null || true' EXIT
-            say "No display here: playing on a virtual screen (DISPLAY=$DISPLAY)."
-            return 0
-        fi
-    done
-    say "No display here, and no virtual screen could be started."
-    exit 1
-}
-
-# Builds the program unless nothing changed since the last time.
-build_program() {
-    local program=src/Vantoria/bin/Release/net10.0/vantoria.dll stamp=build/.built
-    if [ -f "$program" ] && [ -f "$stamp" ] &&
-        [ -z "$(find src assets tools tests/Gallery ./*.props -newer "$stamp" -not -path '*/bin/*' -not -path '*/obj/*' -type f -print -quit)" ]; then
+    if ! command -v apt-get >/dev/null; then
+        say "Vantoria may need these system packages, by their Debian names: ${missing[*]}"
         return 0
     fi
-    need_dotnet
-    say "Building the game (the first time this also fetches its NuGet packages) ..."
-    mkdir -p build
-    touch build/.building
-    dotnet build src/Vantoria -c Release -v q -clp:ErrorsOnly >&2
-    mv build/.building "$stamp"
+    local install="apt-get update && apt-get install -y --no-install-recommends ${missing[*]}"
+    [ "$(id -u)" = 0 ] || fail "Vantoria needs some system packages. Run this once, then start again:
+  sudo sh -c '$install'"
+    say "Installing system packages: ${missing[*]}"
+    DEBIAN_FRONTEND=noninteractive sh -c "$install" >build/install.log 2>&1 </dev/null ||
+        fail "$(tail -5 build/install.log)
+Installing them failed; the whole story is in $PWD/build/install.log"
+}
+
+# build PROJECT: builds it and keeps a list of what it came from and what it made.
+build() {
+    [ -z "$(find . -path ./.git -prune -o ! -writable -print -quit)" ] ||
+        fail "Some files in $PWD belong to another user, perhaps since a start with sudo. Run this once, then start again:
+  sudo chown -R $(id -un) '$PWD'"
+    (
+        # One build at a time. The build's servers live on, so they must not inherit the lock.
+        flock -n 9 || { say "Waiting for another build ..."; flock 9; }
+        say "Building (the first time this also fetches NuGet packages) ..."
+        sources >build/.sources
+        dotnet build "$1" -c Release -v q >&2 9>&- &&
+            { cat build/.sources; results; } >build/.built
+    ) 9>build/.lock
+}
+
+is_built() { [ -f build/.built ] && [ "$(sources; results)" = "$(<build/.built)" ]; }
+sources() { find assets src tools/AssetBuilder tests/Gallery ./*.props -name bin -prune -o -name obj -prune -o -type f -printf '%p %s %T@\n' | sort; }
+results() { find build/assets src/Vantoria/bin/Release -type f -printf '%p %s\n' | sort; }
+
+has_display() { [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; }
+
+# Starts a virtual screen when there is none; it ends with this process.
+need_display() {
+    has_display && return
+    local number
+    # Apart from the terminal, since Ctrl-C must reach the game first: it saves before it ends.
+    exec 8< <(exec setsid Xvfb -displayfd 1 -screen 0 1080x1920x24 -nolisten tcp 2>/dev/null </dev/null)
+    local screen=$!
+    read -r -t 20 number <&8 || fail "No display here, and no virtual screen could be started; \"Xvfb :99\" may say why."
+    exec 8<&-
+    setsid sh -c "tail --pid=$$ -f /dev/null; kill $screen" </dev/null >/dev/null 2>&1 &
+    export DISPLAY=:$number
+    say "No display here: playing on a virtual screen (DISPLAY=$DISPLAY)."
 }

@@ -12,7 +12,7 @@ public static class BulletsPage
     /// <summary>Of the sky between the two bars.</summary>
     private static readonly Vector2 Middle = new(0f, 0.25f);
 
-    [Scene("Gallery/5,000 bullets")]
+    [Scene("Gallery/5,000 bullets"), Tile("bullet/enemy_star", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var sparks = Sparks();

@@ -7,7 +7,7 @@ namespace Vantoria.Gallery;
 /// <summary>What the remote configuration may change, and whether it did.</summary>
 public static class ConfigurationPage
 {
-    [Scene("Gallery/configuration")]
+    [Scene("Gallery/configuration"), Tile("icon/settings", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

@@ -10,7 +10,7 @@ namespace Vantoria.Gallery;
 /// <summary>What the designers' tables hold: ships and drones with their guns at work, the wheel's odds put to the test, the VIP levels.</summary>
 public static class DataPage
 {
-    [Scene("Gallery/data")]
+    [Scene("Gallery/data"), Tile("item/map", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");

@@ -33,7 +33,7 @@ public abstract class Step(string name)
         var into = Path.Combine(output, Name);
         var stampFile = Path.Combine(output, $".{Name}.stamp");
         var stamp = Stamp(source);
-        if (Directory.Exists(into) && File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp) return;
+        if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + Results(into)) return;
 
         Directory.CreateDirectory(output);
         // A build that is cut off leaves no stamp, so the next one starts over.
@@ -42,9 +42,14 @@ public abstract class Step(string name)
         Directory.CreateDirectory(into);
         var watch = System.Diagnostics.Stopwatch.StartNew();
         Build(source, into);
-        File.WriteAllText(stampFile, stamp);
+        File.WriteAllText(stampFile, stamp + Results(into));
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
+
+    /// <summary>What was made, so that a file that went missing or was cut short is made again.</summary>
+    private static string Results(string into) => !Directory.Exists(into) ? "" : string.Concat(
+        new DirectoryInfo(into).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
+            .Select(file => $"\n{Path.GetRelativePath(into, file.FullName)} {file.Length}"));
 
     private string Stamp(string source)
     {

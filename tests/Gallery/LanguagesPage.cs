@@ -7,9 +7,9 @@ using Vantoria.Content.Views;
 namespace Vantoria.Gallery;
 
 /// <summary>Every text of the game, in the language that one tap chooses.</summary>
-public static class TextsPage
+public static class LanguagesPage
 {
-    [Scene("Gallery/texts")]
+    [Scene("Gallery/languages"), Tile("ui/flag_vi", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")
