@@ -72,7 +72,7 @@ is_built() { [ -f build/.built ] && [ "$(sources; results)" = "$(<build/.built)"
 sources() { find assets src tools/AssetBuilder tests/Gallery ./*.props -name bin -prune -o -name obj -prune -o -type f -printf '%p %s %T@\n' | sort; }
 results() { find build/assets src/Vantoria/bin/Release -type f -printf '%p %s\n' | sort; }
 
-has_display() { [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; }
+has_display() { [ -n "${DISPLAY:-}" ]; }
 
 # Starts a virtual screen when there is none; it ends with this process.
 need_display() {
