@@ -42,7 +42,8 @@ public sealed unsafe class GameWindow : IDisposable
         this.options = options ??= new WindowOptions();
         using var display = new DisplayCheck();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint) | (options.Unfocused ? ConfigFlags.AlwaysRunWindow : 0));
+        // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause, or be able to end the game.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; the console shows why.");
@@ -80,11 +81,12 @@ public sealed unsafe class GameWindow : IDisposable
         }
 
         var start = Stopwatch.GetTimestamp();
-        // The first frame, also after a rest, has an ordinary duration.
+        // The first frame, also after a rest or the building of a scene, has an ordinary duration: nothing must skip its beginning.
         var seconds = stood ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
-        stood = false;
         frameStart = start;
+        var scene = Scenes.Current;
         GameLoop.Frame(seconds);
+        stood = Scenes.Current != scene;
         Raylib.SwapScreenBuffer();
         Shown?.Invoke();
         Wait();
@@ -152,14 +154,15 @@ public sealed unsafe class GameWindow : IDisposable
         if (!HasFocus) App.SetFocus(false);
         App.SetPaused(minimized);
         if (HasFocus) App.SetFocus(true);
-        input.Feed();
+        // What happens in another window is not for the game.
+        if (HasFocus) input.Feed();
+        else input.Release();
     }
 
     private bool HasFocus => options.Unfocused || Raylib.IsWindowFocused();
 
     private void StandStill()
     {
-        if (!stood) input.Release();
         stood = true;
         App.DeliverEvents();
         if (backend.Last is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(redrawn) > Redraw))
