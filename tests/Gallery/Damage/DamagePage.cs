@@ -30,7 +30,9 @@ public static class DamagePage
             objectAttribute = ship.Stats, objectAttributeTemplate = enemy.Stats,
         };
         var mods = Kit.Note("", 24f, UiRect.Center(height: 64f), Align.Center);
-        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, mods = mods.Need<Label>() };
+        var bubble = new SceneObject("bubble") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player }, new Pulse() };
+        ship.Object.Add(bubble);
+        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble, mods = mods.Need<Label>() };
         return
         [
             new SceneObject("page")
@@ -98,6 +100,13 @@ public static class DamagePage
             bar.At = new Vector2(0f, 1.35f);
             Object = new SceneObject(art) { stats, Damageable, new HitReaction { damageable = Damageable, flash = flash, body = body.Transform }, carrier, bar };
             Object.At = place;
+            Damageable.Events.OnTakeDamage.Add(result =>
+            {
+                if (result.resultType != DamageResultType.Dead) return;
+                Explosion.Small.SetOff(Object.Transform.Position);
+                carrier.Active = false;
+            });
+            Damageable.Events.OnResetDamage.Add(_ => carrier.Active = true);
             var at = place * 100f + new Vector2(0f, 172f);
             Hp = Kit.Text("", 34f, UiRect.Center(300f, 50f, at.X, at.Y)).Need<Label>();
         }
@@ -118,6 +127,7 @@ internal sealed class DamageControl : Component
     public required ObjectDamageable enemy;
     public required EnemyTest attack;
     public required TestMethodAttributeSystem labels;
+    public required SceneObject bubble;
     public required Label mods;
 
     private ListAttribute Stats => ship.ObjectAttribute.ListAttribute;
@@ -131,14 +141,14 @@ internal sealed class DamageControl : Component
         ModType.AddMultiply => $"+{value * 100f:0} % added",
         ModType.QueueMultiply => $"then +{value * 100f:0} %",
         ModType.QueueValue => $"then +{value}",
-        _ => $"{value * 100f:+0;−0} % in the end",
+        _ => $"{value * 100f:+0;−0} % last",
     };
 
     protected override void OnStart()
     {
         labels.Bind();
         Heal();
-        ShowMods();
+        Show();
     }
 
     public void Heal()
@@ -147,35 +157,51 @@ internal sealed class DamageControl : Component
         enemy.ResetDamage();
     }
 
-    public void TurnArmour() => Stats.SetBaseValueRoot(AttributeId.PhysicDefense, 5f - Stats.GetValue(AttributeId.PhysicDefense));
+    public void TurnArmour()
+    {
+        Stats.SetBaseValueRoot(AttributeId.PhysicDefense, 5f - Stats.GetValue(AttributeId.PhysicDefense));
+        Show();
+    }
 
     public void TurnHalf()
     {
         var ratio = Stats.GetAttribute(AttributeId.PhysicDefenseRatio)!;
         if (!ratio.RemoveMod(Half)) ratio.AddMod(Half, ModType.BaseValue, 0.5f);
+        Show();
     }
 
-    public void TurnShield() => ship.invulnerableCount = 1 - ship.invulnerableCount;
+    public void TurnShield()
+    {
+        ship.invulnerableCount = 1 - ship.invulnerableCount;
+        Show();
+    }
 
     public void Add(ModType type, float value)
     {
         Hp.AddMod(Own, type, value);
-        ShowMods();
+        Show();
     }
 
     public void RemoveOne()
     {
         if (Hp.CountMod > 0) Hp.RemoveMod(Hp.CountMod - 1);
-        ShowMods();
+        Show();
     }
 
     public void RemoveAll()
     {
         Hp.RemoveMods(Own);
-        ShowMods();
+        Show();
     }
 
-    private void ShowMods() => mods.Text = Hp.CountMod == 0 ? "No modifiers" : string.Join("   ", Hp.GetMods(Own).Select(mod => Words(mod.Type, mod.Value)));
+    private void Show()
+    {
+        bubble.Active = ship.IsInvulnerable;
+        var words = Hp.GetMods(Own).Select(mod => Words(mod.Type, mod.Value)).ToList();
+        if (Stats.GetValue(AttributeId.PhysicDefense) > 0f) words.Add("armour");
+        if (Stats.GetValue(AttributeId.PhysicDefenseRatio) > 0f) words.Add("half damage");
+        mods.Text = words.Count == 0 ? "The ship is as it was built." : string.Join("  ·  ", words);
+    }
 
     public IEnumerator TryHits()
     {
