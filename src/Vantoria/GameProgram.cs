@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Nimbrel.Engine.Window;
+using Nimbrel.SaveGameSystem;
 using Vantoria.Gallery;
 
 namespace Vantoria.Desktop;
@@ -35,7 +36,15 @@ internal static class GameProgram
             Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
             window.Shown += SayWhenFirstShown;
             if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
-            window.Run();
+            try
+            {
+                window.Run();
+            }
+            finally
+            {
+                // Some components change the save when they hear that the game quits.
+                SaveGame.CloseAll();
+            }
             return 0;
 
             void SayWhenFirstShown()
@@ -93,9 +102,13 @@ internal static class DataFolderLock
             Directory.CreateDirectory(folder);
             return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
+<<<<<<< HEAD
         catch (IOException error) when (IsHeld(error))
+=======
+        catch (IOException error)
+>>>>>>> main
         {
-            throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
+            throw new StartException($"Vantoria is running already with the data in {folder}, or the disk refuses it. Close it first, or choose another folder with --data. ({error.Message})");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

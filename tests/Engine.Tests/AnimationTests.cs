@@ -55,6 +55,28 @@ public class AnimationTests
     }
 
     [Fact]
+    public void Nothing_jumps_when_clips_change_faster_than_they_mix()
+    {
+        using var host = new Host();
+        var (body, wing) = Make(host);
+        body.Play("flap", 0.2f);
+        host.Frame();
+        foreach (var next in new[] { "bow", "flap", "bow", "flap" })
+        {
+            body.Play(next, mix: 0.4f);
+            for (var i = 0; i < 10; i++)
+            {
+                var (place, angle) = (wing.LocalPosition, wing.LocalRotation);
+                host.Frame();
+                Assert.InRange(Vector2.Distance(place, wing.LocalPosition), 0f, 0.15f);
+                Assert.InRange(wing.LocalRotation - angle, -3f, 3f);
+            }
+        }
+        host.Run(0.4);
+        Assert.Equal(new Vector2(1f, 0f), wing.LocalPosition);
+    }
+
+    [Fact]
     public void Unknown_clips_and_parts_are_named_and_harm_nothing()
     {
         using var host = new Host();

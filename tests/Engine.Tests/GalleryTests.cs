@@ -16,6 +16,8 @@ public class GalleryTests
     public void Every_step_of_the_page_holds(string scene)
     {
         using var host = new Host();
+        // Draws every frame, though into nothing.
+        Picture.Backend = new CountingBackend();
         Start.Install();
         Scenes.Load(scene);
         host.Run(0.5);

@@ -7,7 +7,7 @@ namespace Vantoria.Gallery;
 /// <summary>Bosses of many joints, between whose movements one can switch at any moment.</summary>
 public static class CharacterPage
 {
-    [Scene("Gallery/character")]
+    [Scene("Gallery/character"), Tile("boss/boss_1", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var cage = new Cage();
@@ -23,6 +23,7 @@ public static class CharacterPage
                         new("strike, and calm down", () => Strike(cage)),
                         new("put on the other skin", () => Dress(cage)),
                         new("die and come back", () => DieAndReturn(cage)),
+                        new("watch every boss strike and die", () => WatchAll(cage)),
                     ],
                 },
             },
@@ -39,6 +40,8 @@ public static class CharacterPage
         SceneObject Clip(string name, string clip, Tone tone) => Kit.Button(name, () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
         playing.Add(new Tell { Cage = cage });
+        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f }, Kit.Note("   Skin"), Kit.Switch(false, cage.Wear));
+        cage.SkinChoice = skin;
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
             playing,
             Kit.Group("buttons", UiRect.Fill(24f, 96f, 24f, 72f), new GridLayout { Columns = 3, CellSize = size, Spacing = new(10f, 8f), Align = Align.Center },
@@ -46,7 +49,7 @@ public static class CharacterPage
                 Clip("Hurt", BossClips.Hurt, Tone.Red), Clip("Die", BossClips.Die, Tone.Grey), Kit.Button("Next boss", cage.Next, Tone.Green, UiRect.Center(size.X, size.Y))),
             Kit.Group("more", UiRect.Along(Align.Bottom, 64f, inset: 30f, margin: 24f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
                 Kit.Note("Slow"), Kit.Slider(0.5f, v => cage.Pace = v * 2f, UiRect.Center(270f, 64f)), Kit.Note("Fast"),
-                Kit.Note("   Skin"), Kit.Switch(false, on => cage.Wear(on))));
+                skin));
     }
 
     private static IEnumerator Strike(Cage cage)
@@ -84,13 +87,41 @@ public static class CharacterPage
         Expect.Equal(1f, Shell().Alpha, "the alpha of the boss that came back");
     }
 
+    private static IEnumerator WatchAll(Cage cage)
+    {
+        for (var i = 0; i < Cage.Count; i++)
+        {
+            cage.Choose(i);
+            var (boss, heard) = (cage.Boss, new List<string>());
+            boss.Fired += heard.Add;
+            boss.Speed = 2f;
+            foreach (var clip in new[] { BossClips.Angry, BossClips.Hurt, BossClips.Attack })
+            {
+                cage.Show(clip);
+                yield return new WaitSeconds(0.4f);
+            }
+            yield return new WaitUntil(() => boss.Playing == BossClips.Idle);
+            cage.Show(BossClips.Die);
+            yield return new WaitUntil(() => boss.IsFinished);
+            var left = boss.Object.GetAllInChildren<SpriteRenderer>().Where(part => part.Alpha > 0.01f).Select(part => part.Name);
+            Expect.Equal("", string.Join(", ", left), $"what is left of {boss.Name}");
+            Expect.That(heard.Contains(BossClips.FireEvent) && heard.Contains(BossClips.GoneEvent), $"{boss.Name} to fire and to be gone");
+        }
+        cage.Choose(0);
+    }
+
     /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>
     private sealed class Cage : Component
     {
-        private static readonly Template<Skeleton>[] Bosses = [Boss1.Look, MiniBoss1.Look];
+        private static readonly Template<Skeleton>[] Bosses = [Boss1.Look, Boss2.Look, Boss3.Look, MiniBoss1.Look, MiniBoss2.Look, MiniBoss3.Look];
+        public static int Count => Bosses.Length;
+
         private readonly ParticleEmitter burst = Burst(), shots = Shots();
         private int shown;
         private bool dressed;
+
+        /// <summary>Shown only for a boss that has something to put on.</summary>
+        public SceneObject? SkinChoice { get; set; }
 
         public Skeleton Boss { get; private set; } = null!;
 
@@ -105,7 +136,8 @@ public static class CharacterPage
             Boss = Bosses[boss].Create(new Vector2(0f, 1.8f));
             Boss.Speed = Pace;
             Boss.Fired += Answer;
-            if (dressed) Wear(true);
+            Wear(dressed);
+            SkinChoice?.Active = Boss.Skins.Count > 0;
             Boss.Transform.LocalScale = new Vector2(0.6f);
             Boss.Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
         }

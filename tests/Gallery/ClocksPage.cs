@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// <summary>What follows game time, what follows real time, and a slider that pulls them apart.</summary>
 public static class ClocksPage
 {
-    [Scene("Gallery/clocks")]
+    [Scene("Gallery/clocks"), Tile("item/clock", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var pace = new Pace();

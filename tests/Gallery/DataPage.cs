@@ -10,7 +10,7 @@ namespace Vantoria.Gallery;
 /// <summary>What the designers' tables hold: ships and drones with their guns at work, the wheel's odds put to the test, the VIP levels.</summary>
 public static class DataPage
 {
-    [Scene("Gallery/data")]
+    [Scene("Gallery/data"), Tile("item/map", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
@@ -77,7 +77,7 @@ public static class DataPage
         string.Join("\n", ship.ListPriceData.Select(x => Price(x.priceData) + (x.requiredLevel > 0 ? $" from level {x.requiredLevel}" : ""))),
         string.Join("\n", ShipUpgradePowerTable.GetListRowById(ship.Id).Take(5).Select(x => $"Power {x.PowerLevel}: {Price(x.PriceDataGameItem)}")),
         ShipBulletTable.maxBulletLevel,
-        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).Where(gun => !gun.StartsWith("special")).SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
+        level => (ShipBulletTable.GetDictRowById(ship.Id)?.Keys ?? Enumerable.Empty<string>()).Where(gun => !gun.StartsWith("special") && gun != "ball_shield").SelectMany(gun => ShipBulletTable.GetListBulletData(ship.Id, gun, level))));
 
     private static List<Craft> Drones() => DroneTable.Rows.ConvertAll(drone => new Craft(
         drone.Id, drone.NameEn, drone.Icon, drone.Star, drone.Tier, drone.TierColor,
@@ -192,9 +192,11 @@ public static class DataPage
                     * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * Picture.PixelsPerUnit)
                     * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * place;
                 var age = Time.Now % bullet.fireRate;
-                if (bullet.fireDuration > 0f)
+                // What does not fly is a beam. A laser hits so often that it never goes out, lightning only flashes.
+                if (bullet.speed <= 0f)
                 {
-                    if (age < bullet.fireDuration) list.Sprite(Beam, Material.Default, gun, new Rect(bullet.size * -30f, 0f, bullet.size * 60f, 1400f), Color.White.WithAlpha(alpha));
+                    var width = MathF.Min(bullet.size, 0.5f) * Picture.PixelsPerUnit * 2f;
+                    if (age < MathF.Max(bullet.fireDuration, 0.12f)) list.Sprite(Beam, Material.Default, gun, new Rect(width * -0.5f, 0f, width, 1400f), Color.White.WithAlpha(alpha));
                     continue;
                 }
                 for (; age * bullet.speed < 14f; age += bullet.fireRate)

@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>All ways to draw in the world, in one picture.</summary>
 public static class DrawingPage
 {
-    [Scene("Gallery/drawing")]
+    [Scene("Gallery/drawing"), Tile("item/boom", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var camera = new Camera();

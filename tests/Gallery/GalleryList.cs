@@ -1,3 +1,4 @@
+using System.Reflection;
 using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
@@ -17,12 +18,12 @@ public static class GalleryList
             new Canvas(),
             new SceneObject("logo")
             {
-                UiRect.At(Align.Top, 0f, 60f, 560f, 220f),
+                UiRect.At(Align.Top, 0f, -52f, 560f, 220f),
                 new Image { Sprite = Art.Sprite("ui/logo"), KeepsAspect = true, TakesTouches = false },
                 new Sway(),
             },
-            Kit.List(UiRect.Fill(60f, 40f, 60f, 330f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 20f), ChildWidth = ChildSize.Expand },
-                [.. GalleryPage.SceneNames.Select(PageButton)]),
+            Kit.List(UiRect.Fill(20f, 0f, 20f, 300f), new GridLayout { Columns = 3, CellSize = new(212f, 212f), Spacing = new(10f, 12f), Padding = new Padding(12f, 24f), Align = Align.Top },
+                [.. Pages().Select(Card)]),
         },
     ]);
 
@@ -43,10 +44,36 @@ public static class GalleryList
         };
     }
 
-    private static SceneObject PageButton(string scene)
+    private static IEnumerable<(string Scene, TileAttribute Tile)> Pages()
     {
-        var name = scene[GalleryPage.ScenePrefix.Length..];
-        return Kit.Button(char.ToUpperInvariant(name[0]) + name[1..], () => Scenes.Load(scene), Tone.Blue, UiRect.Center(580f, 92f));
+        var tiles = new Dictionary<string, TileAttribute>();
+        foreach (var type in typeof(GalleryList).Assembly.GetTypes())
+        foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            if (field.GetCustomAttribute<TileAttribute>() is { } tile && field.GetCustomAttribute<SceneAttribute>() is { } scene) tiles[scene.Name] = tile;
+        var plain = new TileAttribute("icon/play", GalleryPart.Engine);
+        return GalleryPage.SceneNames.Select(name => (name, tiles.GetValueOrDefault(name, plain))).OrderBy(page => page.Item2.Part).ThenBy(page => page.name, StringComparer.Ordinal);
+    }
+
+    private static SceneObject Card((string Scene, TileAttribute Tile) page, int number)
+    {
+        var name = page.Scene[GalleryPage.ScenePrefix.Length..];
+        var color = page.Tile.Part switch { GalleryPart.Battle => "red", GalleryPart.Screens => "violet", GalleryPart.Engine => "blue", _ => "green" };
+        var text = Kit.Text(char.ToUpperInvariant(name[0]) + name[1..], 28f, UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
+        return Kit.Panel($"card_{color}", new UiRect(),
+            new Button { Clicked = { () => Scenes.Load(page.Scene) } }, new Arrival { Delay = number * 0.03f },
+            Kit.Picture(page.Tile.Picture, UiRect.Fill(34f, 76f, 34f, 24f)), text);
+    }
+}
+
+/// <summary>Grows into its place, one after another.</summary>
+internal sealed class Arrival : Component
+{
+    public required float Delay;
+
+    protected override void OnStart()
+    {
+        Transform.LocalScale = Vector2.Zero;
+        Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack).SetDelay(Delay).SetUnscaled();
     }
 }
 
@@ -72,5 +99,5 @@ public sealed class MusicPlayer : Component
 internal sealed class Sway : Component
 {
     protected override void OnStart() =>
-        Object.Rect!.DoAnchorMoveY(-74f, 2.2f).SetEase(Ease.InOutSine).SetLoops(-1, LoopKind.BackAndForth).SetUnscaled();
+        Object.Rect!.DoAnchorMoveY(-66f, 2.2f).SetEase(Ease.InOutSine).SetLoops(-1, LoopKind.BackAndForth).SetUnscaled();
 }

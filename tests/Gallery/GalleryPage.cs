@@ -37,6 +37,16 @@ public sealed class GalleryPage : Component
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 }
 
+public enum GalleryPart { Battle, Screens, Engine, Data }
+
+/// <summary>How the list shows a page: a picture, among others of its part.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class TileAttribute(string picture, GalleryPart part) : System.Attribute
+{
+    public string Picture { get; } = picture;
+    public GalleryPart Part { get; } = part;
+}
+
 /// <summary>What a step expects.</summary>
 public static class Expect
 {

@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// <summary>Every interface element, in lists that scroll.</summary>
 public static class InterfacePage
 {
-    [Scene("Gallery/interface")]
+    [Scene("Gallery/interface"), Tile("item/gift", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

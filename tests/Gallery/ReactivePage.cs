@@ -8,7 +8,7 @@ namespace Vantoria.Gallery;
 /// <summary>The reactive core at work: events, delays, wait tokens and other threads.</summary>
 public static class ReactivePage
 {
-    [Scene("Gallery/reactive core")]
+    [Scene("Gallery/reactive core"), Tile("item/energy", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var demo = new TestNimbrelRx();

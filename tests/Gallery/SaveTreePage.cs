@@ -7,7 +7,7 @@ namespace Vantoria.Gallery;
 /// <summary>A save tree to change, beside the files that it becomes.</summary>
 public static class SaveTreePage
 {
-    [Scene("Gallery/save tree")]
+    [Scene("Gallery/save tree"), Tile("item/chest_2", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var view = new SaveTreeView();

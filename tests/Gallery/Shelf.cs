@@ -26,4 +26,14 @@ internal static class Shelf
             new GridLayout { Columns = columns, CellSize = new((Width - Gap * (columns - 1)) / columns, height), Spacing = new(Gap, Gap), Align = Align.Top },
         }.With(cells);
     }
+
+    /// <summary>A sunken card with its name below what it shows.</summary>
+    public static SceneObject Card(string name, params ReadOnlySpan<EngineObject?> shown) =>
+        Kit.Panel("panel_inner", new UiRect(), Kit.Text(name, 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
+
+    public static SceneObject Named(this SceneObject x, string name)
+    {
+        x.Name = name;
+        return x;
+    }
 }

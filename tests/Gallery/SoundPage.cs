@@ -8,7 +8,7 @@ public static class SoundPage
 {
     private static readonly (string Database, Tone Tone)[] Databases = [("Music", Tone.Violet), ("Battle", Tone.Red), ("UI", Tone.Blue)];
 
-    [Scene("Gallery/sound")]
+    [Scene("Gallery/sound"), Tile("icon/music_on", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

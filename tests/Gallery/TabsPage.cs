@@ -12,7 +12,7 @@ namespace Vantoria.Gallery;
 /// <summary>Tabs within tabs, buttons that stay chosen, volumes that are remembered, and the way to another scene.</summary>
 public static class TabsPage
 {
-    [Scene("Gallery/tabs")]
+    [Scene("Gallery/tabs"), Tile("item/home", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

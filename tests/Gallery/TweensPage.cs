@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// <summary>Everything that moves by itself. A tap on a card plays it again.</summary>
 public static class TweensPage
 {
-    [Scene("Gallery/tweens")]
+    [Scene("Gallery/tweens"), Tile("item/coin", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")
@@ -90,10 +90,7 @@ public static class TweensPage
     private static SceneObject Card(string name, SceneObject actor, Func<Image, Transform, Tween> play, SceneObject? behind = null)
     {
         var stage = new ReplayCard { Actor = actor, Play = play };
-        return new SceneObject(name)
-        {
-            new UiRect(), new Image { Sprite = Art.Sprite("ui/panel_inner") }, new Button { PressedScale = 0.97f, Clicked = { stage.Replay } }, stage,
-        }.With(Kit.Text(name, 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("stage", UiRect.Fill(0f, 26f, 0f, 0f), behind, actor));
+        return Shelf.Card(name, behind, actor).With(new Button { PressedScale = 0.97f, Clicked = { stage.Replay } }, stage);
     }
 
     private static IEnumerator EachEaseArrives()

@@ -15,7 +15,7 @@ public static class ViewsPage
         Kit.Text("<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 160f)),
         Kit.Button("Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 are yours"), Tone.Green, UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).ThatCloses()));
 
-    [Scene("Gallery/views")]
+    [Scene("Gallery/views"), Tile("item/mission", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

@@ -1,5 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
+using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder;
 
@@ -62,16 +64,31 @@ public abstract class Step(string name)
     }
 }
 
-/// <summary>Assets that the game reads as they are.</summary>
+/// <summary>Assets that the game reads as they are. Data files must be readable.</summary>
 public sealed class CopyStep(string name) : Step(name)
 {
     protected override void Build(string source, string into)
     {
+        var faults = new List<AssetException>();
         foreach (var file in Inputs(source))
         {
+            if (Path.GetExtension(file) == ".json") Check(file, faults);
             var target = Path.Combine(into, Path.GetRelativePath(Path.Combine(source, Name), file));
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
+        }
+        if (faults.Count > 0) throw new AggregateException(faults);
+    }
+
+    private static void Check(string file, List<AssetException> faults)
+    {
+        try
+        {
+            JsonElement.Parse(File.ReadAllText(file), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        }
+        catch (JsonException error)
+        {
+            faults.Add(new AssetException($"{file}({error.LineNumber + 1})", error.Explain()));
         }
     }
 }

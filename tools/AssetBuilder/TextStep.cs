@@ -1,5 +1,8 @@
+using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Nimbrel.DBManagerSystem;
+using Nimbrel.Engine;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.AssetBuilder;
@@ -8,7 +11,7 @@ namespace Vantoria.AssetBuilder;
 /// Makes the encrypted text database: a table for each group of "Texts/Localization.json", with one row a key
 /// and one column a language. Groups, languages and password are those of "Settings/Localization.json".
 /// </summary>
-public sealed class TextStep() : Step("Texts")
+public sealed partial class TextStep() : Step("Texts")
 {
     private static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
@@ -18,11 +21,7 @@ public sealed class TextStep() : Step("Texts")
 
     protected override void Build(string source, string into)
     {
-        using var setting = JsonDocument.Parse(File.ReadAllBytes(SettingFile(source)),
-            new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
-        var languages = setting.RootElement.GetProperty("listLanguage").EnumerateArray().Select(x => x.GetProperty("id").GetString()!).ToArray();
-        var groups = setting.RootElement.GetProperty("listTextGroup").EnumerateArray().Select(x => x.GetProperty("name").GetString()!).ToArray();
-        var password = setting.RootElement.GetProperty("passwordFileSetup").GetString()!;
+        var (languages, groups, password) = ReadSetting(SettingFile(source));
 
         faults.Clear();
         var texts = Read(TextFile(source), groups, languages);
@@ -44,6 +43,22 @@ public sealed class TextStep() : Step("Texts")
     private static string TextFile(string source) => Path.Combine(source, "Texts", "Localization.json");
 
     private static string SettingFile(string source) => Path.Combine(source, "Settings", "Localization.json");
+
+    private static (string[] Languages, string[] Groups, string Password) ReadSetting(string file)
+    {
+        try
+        {
+            var setting = JsonElement.Parse(File.ReadAllText(file), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            return (
+                [.. setting.Need("listLanguage").EnumerateArray().Select(x => x.Need("id").GetString()!)],
+                [.. setting.Need("listTextGroup").EnumerateArray().Select(x => x.Need("name").GetString()!)],
+                setting.Need("passwordFileSetup").GetString()!);
+        }
+        catch (JsonException error)
+        {
+            throw new AssetException(file, error.Explain());
+        }
+    }
 
     /// <summary>The texts by group and key, in the order of the languages.</summary>
     private Dictionary<string, Dictionary<string, string[]>> Read(string file, string[] groups, string[] languages)
@@ -75,12 +90,17 @@ public sealed class TextStep() : Step("Texts")
                     }
                     for (var i = 0; i < row.Length; i++)
                         if (string.IsNullOrWhiteSpace(row[i])) Fault(reader, $"\"{key}\" has no text in \"{languages[i]}\".");
+                    foreach (var text in row.OfType<string>())
+                        if (PlacesOf(text) is not { } places) Fault(reader, $"\"{key}\": a place such as {{0}} is not complete in \"{text}\".");
+                        else if (places != PlacesOf(row[0] ?? text)) Fault(reader, $"\"{key}\": \"{text}\" has other places for values than \"{row[0]}\".");
                 }
             }
+            // Fails on texts that stand behind the closing bracket.
+            reader.Read();
         }
         catch (JsonException error)
         {
-            Fault(reader, error.Message);
+            Fault(reader, error.Explain());
         }
         return texts;
 
@@ -90,6 +110,23 @@ public sealed class TextStep() : Step("Texts")
             faults.Add(new AssetException($"{file}({line})", why));
         }
     }
+
+    /// <summary>The places for values in a text, as in "{0}{1}"; none when a bracket does not fit.</summary>
+    private static string? PlacesOf(string text)
+    {
+        try
+        {
+            CompositeFormat.Parse(text);
+            return string.Concat(Place().Matches(text).Select(x => x.Value).Distinct().Order(StringComparer.Ordinal));
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+
+    [GeneratedRegex(@"\{\d+")]
+    private static partial Regex Place();
 
     private static void Open(ref Utf8JsonReader reader)
     {

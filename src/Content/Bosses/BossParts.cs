@@ -23,10 +23,13 @@ public static class BossClips
 /// <summary>What bosses are put together from: pictures that turn around their joints, mostly in pairs.</summary>
 internal static class BossParts
 {
-    /// <summary>A part on both sides, in clips: what it does on the right it does mirrored on the left.</summary>
-    internal readonly record struct Pair(string Name);
+    /// <summary>A part in the middle, or one on both sides: what that does on the right it does mirrored on the left.</summary>
+    internal readonly record struct Limb(string Right, string? Left)
+    {
+        public static implicit operator Limb(string single) => new(single, null);
+    }
 
-    internal static Pair Both(string name) => new(name);
+    internal static Limb Both(string name) => new(Right(name), Left(name));
 
     internal static SceneObject Part(string name, string art, int order, float x = 0f, float y = 0f, bool flipped = false)
     {
@@ -51,11 +54,12 @@ internal static class BossParts
         return new Skin(name, sprites);
     }
 
-    internal static void Add(this Clip clip, Pair pair, Pose pose, params Key[] keys)
+    internal static void Add(this Clip clip, Limb limb, Pose pose, params Key[] keys)
     {
-        clip.Add(Right(pair.Name), pose, keys);
+        clip.Add(limb.Right, pose, keys);
+        if (limb.Left is null) return;
         var mirrored = pose is Pose.X or Pose.Rotation ? Array.ConvertAll(keys, key => key with { Value = -key.Value }) : keys;
-        clip.Add(Left(pair.Name), pose, mirrored);
+        clip.Add(limb.Left, pose, mirrored);
     }
 
     /// <summary>How any of them takes a hit.</summary>
@@ -65,6 +69,38 @@ internal static class BossParts
         { "body", Pose.ScaleX, (0f, 1f), (0.06f, 1.05f), (0.3f, 1f) },
         { "body", Pose.ScaleY, (0f, 1f), (0.06f, 0.94f), (0.3f, 1f) },
     };
+
+    /// <summary>It shudders under small explosions until it breaks; then some parts burst, and the others fly off and fall.</summary>
+    internal static Clip Death(float breaksAt, Limb[] bursting, Limb[] flying)
+    {
+        var end = breaksAt + 1.15f;
+        var clip = new Clip(BossClips.Die, end, loops: false);
+
+        const int Shudders = 7;
+        var shudder = new Key[Shudders + 1];
+        for (var i = 0; i <= Shudders; i++)
+            shudder[i] = (breaksAt * i / Shudders, i == Shudders ? 0f : (i % 2 == 0 ? -1f : 1f) * (i + 2f) * MathF.Sign(i));
+        clip.Add("body", Pose.Rotation, shudder);
+        for (var at = 0.1f; at < breaksAt - 0.1f; at += 0.25f) clip.Add(at, BossClips.BurstEvent);
+        foreach (var later in new[] { 0f, 0.06f, 0.3f }) clip.Add(breaksAt + later, BossClips.BurstEvent);
+        clip.Add(end - 0.02f, BossClips.GoneEvent);
+
+        foreach (var limb in bursting)
+        {
+            clip.Add(limb, Pose.ScaleX, (breaksAt, 1f), (breaksAt + 0.2f, 1.3f, Ease.OutQuad));
+            clip.Add(limb, Pose.ScaleY, (breaksAt, 1f), (breaksAt + 0.2f, 1.3f, Ease.OutQuad));
+            clip.Add(limb, Pose.Alpha, (breaksAt, 1f), (breaksAt + 0.2f, 0f));
+        }
+        for (var i = 0; i < flying.Length; i++)
+        {
+            // Each flies a little higher than the one before it.
+            clip.Add(flying[i], Pose.X, (breaksAt, 0f), (end, flying[i].Left is null ? 0.4f : 2.3f - 0.6f * i, Ease.OutQuad));
+            clip.Add(flying[i], Pose.Y, (breaksAt, 0f), (breaksAt + 0.35f, 0.4f + 0.5f * i, Ease.OutQuad), (end, -2.2f + i, Ease.InQuad));
+            clip.Add(flying[i], Pose.Rotation, (breaksAt, 0f), (end, i % 2 == 0 ? -250f : 290f, Ease.OutSine));
+            clip.Add(flying[i], Pose.Alpha, (end - 0.45f, 1f), (end, 0f));
+        }
+        return clip;
+    }
 
     private static string Right(string name) => name + " right";
     private static string Left(string name) => name + " left";

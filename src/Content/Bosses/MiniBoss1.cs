@@ -38,19 +38,6 @@ public static class MiniBoss1
             { 0.52f, FireEvent },
         },
         Flinch(),
-        new(Die, 1.4f, loops: false)
-        {
-            { "body", Pose.Rotation, (0f, 0f), (0.1f, 8f), (0.22f, -10f), (0.36f, 12f), (0.5f, 0f) },
-            { Both("wing"), Pose.Rotation, (0.5f, 0f), (1.4f, -280f, Ease.OutSine) },
-            { Both("wing"), Pose.X, (0.5f, 0f), (1.4f, 1.8f, Ease.OutQuad) },
-            { Both("wing"), Pose.Y, (0.5f, 0f), (0.8f, 0.5f, Ease.OutQuad), (1.4f, -1f, Ease.InQuad) },
-            { Both("wing"), Pose.Alpha, (1f, 1f), (1.4f, 0f) },
-            { Both("eye"), Pose.Alpha, (0f, 1f), (0.2f, 0.2f), (0.35f, 1f), (0.5f, 0f) },
-            { "shell", Pose.ScaleX, (0.5f, 1f), (0.68f, 1.3f, Ease.OutQuad) },
-            { "shell", Pose.ScaleY, (0.5f, 1f), (0.68f, 1.3f, Ease.OutQuad) },
-            { "shell", Pose.Alpha, (0.5f, 1f), (0.68f, 0f) },
-            { 0.1f, BurstEvent }, { 0.3f, BurstEvent }, { 0.5f, BurstEvent },
-            { 1.38f, GoneEvent },
-        },
+        Death(0.5f, bursting: ["shell", Both("eye")], flying: [Both("wing")]),
     ];
 }

@@ -1,10 +1,10 @@
+using Vantoria.Content.Effects;
+
 namespace Vantoria.Content.Bullets;
 
 /// <summary>The ways that a shot can fly, each with values that show it off at the pace of its side.</summary>
 public static class Flight
 {
-    private static readonly SoundData Blast = new("Battle", "Small Explosion");
-
     public static BulletNormal Straight(Body body, Side side) => new() { rigidbody2D = body };
 
     /// <summary>From outside the screen.</summary>
@@ -86,12 +86,12 @@ public static class Flight
 
     public static BulletNormal Explode(Body body, Side side) => new BulletExplosion
     {
-        rigidbody2D = body, explosionDelay = side.Seconds(0.5f), explosionRadius = 1.6f, targetLayer = side.TargetMask, explosionSfx = Blast,
+        rigidbody2D = body, explosionDelay = side.Seconds(0.5f), explosionRadius = 1.6f, targetLayer = side.TargetMask, explosionSfx = BattleSounds.SmallExplosion,
     };
 
     public static BulletNormal LieInWait(Body body, Side side) => new BulletMine
     {
-        rigidbody2D = body, decreaseBulletSpeedToMinInSeconds = side.Seconds(0.9f), explosionDelay = side.Seconds(1.5f), explosionRadius = 1.6f, targetLayer = side.TargetMask, explosionSfx = Blast,
+        rigidbody2D = body, decreaseBulletSpeedToMinInSeconds = side.Seconds(0.9f), explosionDelay = side.Seconds(1.5f), explosionRadius = 1.6f, targetLayer = side.TargetMask, explosionSfx = BattleSounds.SmallExplosion,
     };
 
     /// <summary>Stops and rains drops.</summary>

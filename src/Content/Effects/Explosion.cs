@@ -9,10 +9,10 @@ public sealed class Explosion
     private readonly SoundData sound;
     private readonly float seconds, shake, shakeSeconds;
 
-    private Explosion(Template<ParticleEmitter> effect, string sound, float seconds, float shake, float shakeSeconds)
+    private Explosion(Template<ParticleEmitter> effect, SoundData sound, float seconds, float shake, float shakeSeconds)
     {
         this.effect = effect;
-        this.sound = new SoundData("Battle", sound);
+        this.sound = sound;
         (this.seconds, this.shake, this.shakeSeconds) = (seconds, shake, shakeSeconds);
     }
 
@@ -52,9 +52,9 @@ public sealed class Explosion
         Smoke(14, 2.8f, 1.9f),
     ]);
 
-    public static readonly Explosion Small = new(SmallEffect, "Small Explosion", 1.5f, 0.04f, 0.18f);
-    public static readonly Explosion Medium = new(MediumEffect, "Medium Explosion", 2f, 0.12f, 0.35f);
-    public static readonly Explosion Big = new(BigEffect, "Big Explosion", 3f, 0.3f, 0.8f);
+    public static readonly Explosion Small = new(SmallEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
+    public static readonly Explosion Medium = new(MediumEffect, BattleSounds.MediumExplosion, 2f, 0.12f, 0.35f);
+    public static readonly Explosion Big = new(BigEffect, BattleSounds.BigExplosion, 3f, 0.3f, 0.8f);
 
     public void SetOff(Vector2 position)
     {

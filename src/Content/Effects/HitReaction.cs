@@ -3,14 +3,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>How something answers to a hit: it lights up, shudders, and is heard.</summary>
 public sealed class HitReaction : Component
 {
-    // A hundred hits a second are a rattle, not a roar.
-    private const float SoundGap = 0.055f;
-    private static readonly SoundData HitSound = new("Battle", "Hit"), ShieldSound = new("Battle", "Shield Hit");
-    private static float lastSound = float.MinValue;
-
     private float shove;
-
-    static HitReaction() => Statics.OnReset(() => lastSound = float.MinValue);
 
     public required ObjectDamageable damageable;
     public required HitFlash flash;
@@ -35,11 +28,7 @@ public sealed class HitReaction : Component
     private void React(DamageResult result)
     {
         var shielded = result.resultType == DamageResultType.Invulnerable || result.resultType == DamageResultType.Damaged && result.HpLost <= 0f;
-        if (Time.Now - lastSound >= SoundGap || Time.Now < lastSound)
-        {
-            lastSound = Time.Now;
-            (shielded ? ShieldSound : HitSound).PlayIfNotInFrame();
-        }
+        (shielded ? BattleSounds.ShieldHit : BattleSounds.Hit).PlayIfNotInFrame();
         if (shielded || result.resultType == DamageResultType.DeadBefore) return;
         flash.Flash();
         shove = MathF.Min(give, shove + give * 0.5f);

@@ -80,7 +80,12 @@ public static class CraftGuns
         throw new ArgumentException($"\"{craft}\" has no gun \"{id}\"; it has: {string.Join(", ", All.Where(x => x.Craft == craft).Select(x => x.Id))}.");
     }
 
-    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet) => GunKinds.Normal(owner, bullet, "Drone Shot", 0.5f);
+    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet)
+    {
+        var gun = GunKinds.Normal(owner, bullet, "Drone Shot", 0.6f);
+        gun.muzzleVfx!.Object.At = new Vector2(0f, 0.6f);
+        return gun;
+    }
 
     private static GunRadiateBullet Ring(ObjectAttribute owner, int bullets)
     {

@@ -73,10 +73,11 @@ public static class GunKinds
         var wall = new SceneObject("wall", LayerLibrary.Player)
         {
             new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
-            new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Material = Material.Additive, Order = BattleOrder.Player + 1 },
+            new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Color = Glow.Cyan.Middle, Material = Material.Additive, Order = BattleOrder.Player + 1 },
         };
         wall.Active = false;
-        return On(new GunCallShield { shieldObject = wall, fireRate = 1f, shieldAppearDuration = 0.5f }, wall);
+        var gun = new GunCallShield { shieldObject = wall, fireRate = 1f, shieldAppearDuration = 0.5f };
+        return On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, wall);
     }
 
     public static GunShieldInvulnerable Invulnerable(ObjectAttribute shooter, ObjectDamageable protects)
@@ -91,7 +92,8 @@ public static class GunKinds
             sparkle,
             new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player + 1 }, new Pulse() },
         };
-        return On(new GunShieldInvulnerable { shipDamageable = protects, shieldVfx = sparkle, fireRate = 1f, firstShieldAfter = 0.5f }, bubble);
+        var gun = new GunShieldInvulnerable { shipDamageable = protects, shieldVfx = sparkle, fireRate = 1f, firstShieldAfter = 0.5f };
+        return On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, bubble);
     }
 
     /// <summary>A steady beam upwards.</summary>
@@ -100,7 +102,7 @@ public static class GunKinds
         var gun = new GunLaser { objectAttribute = shooter, targetLayer = Targets, fireRate = 12f };
         var (line, muzzle, ends) = (BeamLine(Glow.Cyan), BeamMuzzle(Glow.Cyan), new SceneObject("ends"));
         var look = new GunLaserVFX { gunLaser = gun, laserLine = line, muzzleVfx = muzzle, hitEffectVfxContainer = ends.Transform, hitEffectVfxTemplate = BeamEndCyan, alwaysShowLaserLine = false, laserLineShowDuration = 0.2f };
-        On(gun, look, line.Object, muzzle.Object, ends).Object.At = new Vector2(0f, 0.7f);
+        On(gun, look, new BeamSound { gun = gun }, line.Object, muzzle.Object, ends).Object.At = new Vector2(0f, 0.7f);
         return gun;
     }
 
@@ -112,7 +114,7 @@ public static class GunKinds
         var beam = Beam(glow, end, Targets);
         beam.Object.At = new Vector2(0f, 0.6f);
         var gun = new GunLaserAim { objectAttribute = shooter, listLaserVisual = [beam], prioritizeOldTarget = true, fireRate = 8f };
-        return On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, beam.Object);
+        return On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun }, beam.Object);
     }
 
     /// <summary>One beam that goes through everything.</summary>
@@ -124,7 +126,7 @@ public static class GunKinds
     private static GunLaserV2 Lasers(ObjectAttribute shooter, Glow glow, Template<ParticleEmitter> end, params (float X, float Y, float Angle)[] places)
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
-        On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual });
+        On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun });
         foreach (var (x, y, angle) in places)
         {
             var beam = Beam(glow, end, Targets, through: true);
@@ -145,7 +147,7 @@ public static class GunKinds
             objectAttribute = shooter, targetMask = Targets, fireRate = 10f, barrelSpace = 0.16f, barrelStepAngle = 6f, laserWidth = 0.06f,
             listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, Most)],
         };
-        var fan = On(gun);
+        var fan = On(gun, new BeamSound { gun = gun });
         for (var i = 0; i < Most; i++)
         {
             var line = BeamLine(Glow.Amber);
@@ -230,7 +232,7 @@ public static class GunKinds
     {
         var flash = Muzzle(Glow.Cyan);
         On(gun, parts);
-        gun.Object.Add(new FlashOnFire { gun = gun, flash = flash });
+        gun.Object.Add(new AnswerToFire { gun = gun, flash = flash });
         gun.Object.Add(flash.Object);
         return gun;
     }

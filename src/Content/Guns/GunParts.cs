@@ -148,18 +148,59 @@ internal sealed class WidthOfRow : Component
     }
 }
 
-/// <summary>For guns that have no flash of their own: plays one whenever they fire.</summary>
-internal sealed class FlashOnFire : Component
+/// <summary>For guns without a flash or a sound of their own: gives them one whenever they fire.</summary>
+internal sealed class AnswerToFire : Component
 {
     private float seen = ObjectEngine.Never;
 
     public required Gun gun;
-    public required ParticleEmitter flash;
+    public ParticleEmitter? flash;
+    public SoundData? sound;
 
     protected override void OnUpdate()
     {
         if (gun.lastTimeStartFire == seen) return;
         seen = gun.lastTimeStartFire;
-        flash.Play();
+        flash?.Play();
+        sound?.PlayIfNotInFrame();
+    }
+}
+
+/// <summary>Hums for as long as the ticks of a beam gun keep coming.</summary>
+internal sealed class BeamSound : Component
+{
+    private const float Lasts = 0.3f;
+    private static readonly SoundData Start = new("Battle", "Laser Start"), Hum = new("Battle", "Laser Loop"), End = new("Battle", "Laser End");
+
+    private SoundController? humming;
+
+    public required Gun gun;
+    public float volume = 0.6f;
+
+    protected override void OnUpdate()
+    {
+        var fires = Time.Now - gun.lastTimeStartFire < Lasts;
+        if (fires == humming is not null) return;
+        if (fires)
+        {
+            Start.PlayIfNotInFrame();
+            humming = Hum.Play();
+            if (humming?.AudioSource is not { } source) return;
+            source.Loop = true;
+            source.Volume *= volume;
+        }
+        else
+        {
+            Hush();
+            End.PlayIfNotInFrame();
+        }
+    }
+
+    protected override void OnDisabled() => Hush();
+
+    private void Hush()
+    {
+        humming?.Stop();
+        humming = null;
     }
 }

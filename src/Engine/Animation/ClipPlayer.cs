@@ -13,7 +13,7 @@ public class ClipPlayer : Component
 {
     private readonly Dictionary<string, Part> parts = [];
     private readonly HashSet<string> missing = [];
-    private readonly List<Track> tracks = [];
+    private readonly List<Track?> tracks = [];
     private readonly List<string> passed = [];
 
     /// <summary>The clips it knows.</summary>
@@ -31,13 +31,13 @@ public class ClipPlayer : Component
     public event Action<string>? Fired;
 
     /// <summary>The clip on the first track, or none.</summary>
-    public string? Playing => TrackAt(0)?.Clip?.Name;
+    public string? Playing => TrackAt(0)?.Clip.Name;
 
     /// <summary>How far the first track's clip is, from 0 to 1; whole loops are not counted.</summary>
-    public float NormalizedTime => TrackAt(0) is { Clip: { } clip } track ? Math.Min(clip.Loops ? track.Time % clip.Duration : track.Time, clip.Duration) / clip.Duration : 0f;
+    public float NormalizedTime => TrackAt(0) is { Clip: var clip } track ? Math.Min(clip.Loops ? track.Time % clip.Duration : track.Time, clip.Duration) / clip.Duration : 0f;
 
     /// <summary>True once a clip that does not loop has reached its end.</summary>
-    public bool IsFinished => TrackAt(0) is not { Clip: { } clip } track || (!clip.Loops && track.Time >= clip.Duration);
+    public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 
     /// <summary>Plays a clip by name from a point between 0 and 1.</summary>
     public void Play(string clip, float fromNormalizedTime = 0f, int track = 0, float mix = 0f)
@@ -49,24 +49,18 @@ public class ClipPlayer : Component
             return;
         }
         missing.Clear();
-        while (tracks.Count <= track) tracks.Add(new Track());
-        var at = tracks[track];
-        at.Old = mix > 0f ? at.Clip : null;
-        at.OldTime = at.Time;
-        at.MixLength = mix;
-        at.MixDone = 0f;
-        if (mix <= 0f && at.Clip is not null && at.Clip != found) Restore(at.Clip);
-        at.Clip = found;
-        at.Time = fromNormalizedTime * found.Duration;
+        while (tracks.Count <= track) tracks.Add(null);
+        var before = tracks[track];
+        if (mix <= 0f) Restore(before, found);
+        tracks[track] = new Track { Clip = found, Time = fromNormalizedTime * found.Duration, MixLength = mix, From = mix > 0f ? before : null };
     }
 
     /// <summary>Stops a track; its parts go back to the setup pose.</summary>
     public void Clear(int track = 0)
     {
         if (TrackAt(track) is not { } at) return;
-        if (at.Clip is not null) Restore(at.Clip);
-        if (at.Old is not null) Restore(at.Old);
-        at.Clip = at.Old = null;
+        Restore(at, null);
+        tracks[track] = null;
     }
 
     /// <summary>Ends all clips and puts every part back to where it was built.</summary>
@@ -81,24 +75,7 @@ public class ClipPlayer : Component
     {
         foreach (var part in parts.Values) part.Begin();
         for (var i = 0; i < tracks.Count; i++)
-        {
-            var track = tracks[i];
-            if (track.Clip is null) continue;
-            if (track.Old is not null && track.MixDone >= track.MixLength)
-            {
-                Restore(track.Old);
-                track.Old = null;
-            }
-            if (track.Old is null)
-            {
-                Blend(track.Clip, track.Time, 1f);
-                continue;
-            }
-            var weight = track.MixDone / track.MixLength;
-            Blend(track.Old, track.OldTime, 1f);
-            Calm(track.Old, track.Clip, weight);
-            Blend(track.Clip, track.Time, weight);
-        }
+            if (tracks[i] is { } track) Apply(track);
         foreach (var part in parts.Values) part.End();
     }
 
@@ -114,13 +91,14 @@ public class ClipPlayer : Component
         passed.Clear();
         for (var i = 0; i < tracks.Count; i++)
         {
-            var track = tracks[i];
-            if (track.Clip is null) continue;
+            if (tracks[i] is not { } track) continue;
             moves = true;
             Collect(track.Clip, track.Time, track.Time + step);
-            track.Time += step;
-            track.OldTime += step;
-            track.MixDone += MathF.Abs(step);
+            for (var each = track; each is not null; each = each.From)
+            {
+                each.Time += step;
+                each.MixDone += MathF.Abs(step);
+            }
         }
         if (!moves) return;
         ApplyPose();
@@ -156,17 +134,46 @@ public class ClipPlayer : Component
         }
     }
 
-    /// <summary>Leads what only the old clip moves back to the setup pose.</summary>
-    private void Calm(Clip old, Clip next, float weight)
+    /// <summary>One that was itself still mixing when the next clip came goes on mixing below it, so that nothing jumps.</summary>
+    private void Apply(Track track)
     {
-        foreach (var line in old.Lines)
-            if (!next.Moves(line.Part, line.Pose)) PartOf(line.Part)?.Blend(line.Pose, Part.Neutral(line.Pose), weight);
+        if (track.From is { } from && track.MixDone >= track.MixLength)
+        {
+            Restore(from, track.Clip);
+            track.From = null;
+        }
+        if (track.From is null)
+        {
+            Blend(track.Clip, track.Time, 1f);
+            return;
+        }
+        var weight = track.MixDone / track.MixLength;
+        Apply(track.From);
+        Calm(track.From, track.Clip, weight);
+        Blend(track.Clip, track.Time, weight);
     }
 
-    private void Restore(Clip clip)
+    /// <summary>Leads what only the old clips move back to the setup pose.</summary>
+    private void Calm(Track old, Clip next, float weight)
     {
-        foreach (var line in clip.Lines)
-            if (parts.TryGetValue(line.Part, out var part)) part.Restore(line.Pose);
+        for (var at = old; at is not null; at = at.From)
+            foreach (var line in at.Clip.Lines)
+                if (!next.Moves(line.Part, line.Pose) && !IsMovedBefore(old, at, line)) PartOf(line.Part)?.Blend(line.Pose, Part.Neutral(line.Pose), weight);
+    }
+
+    private static bool IsMovedBefore(Track from, Track until, Clip.Line line)
+    {
+        for (var at = from; at != until; at = at!.From)
+            if (at!.Clip.Moves(line.Part, line.Pose)) return true;
+        return false;
+    }
+
+    /// <summary>Puts back at once what these clips moved, but for what the next one takes over.</summary>
+    private void Restore(Track? old, Clip? next)
+    {
+        for (var at = old; at is not null; at = at.From)
+            foreach (var line in at.Clip.Lines)
+                if (next?.Moves(line.Part, line.Pose) != true && parts.TryGetValue(line.Part, out var part)) part.Restore(line.Pose);
     }
 
     private protected Part? PartOf(string name)
@@ -195,10 +202,11 @@ public class ClipPlayer : Component
 
     private sealed class Track
     {
-        public Clip? Clip;
+        public required Clip Clip;
         public float Time;
-        public Clip? Old;
-        public float OldTime;
+
+        /// <summary>What played before, until the mix is over.</summary>
+        public Track? From;
         public float MixLength;
         public float MixDone;
     }

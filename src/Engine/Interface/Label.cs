@@ -10,6 +10,7 @@ public sealed class Label : Graphic, IContent
     private readonly TextLayout layout = new();
     private Vector2 laidFor = new(float.NaN);
     private bool isStale = true;
+    private float shownSize;
 
     // The natural size that was found for a width, until the text changes.
     private (float For, float Size) naturalWidth = (float.NaN, 0f);
@@ -58,7 +59,14 @@ public sealed class Label : Graphic, IContent
     }
 
     /// <summary>The size that the characters have after they gave way.</summary>
-    public float ShownSize { get; private set; }
+    public float ShownSize
+    {
+        get
+        {
+            Lay();
+            return shownSize;
+        }
+    }
 
     bool IContent.HeightFollowsWidth => Wraps;
 
@@ -80,7 +88,7 @@ public sealed class Label : Graphic, IContent
         ref var known = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
         if (known.For == width) return known.Size;
         isStale = true;
-        ShownSize = Size;
+        shownSize = Size;
         var room = new Vector2(width, float.PositiveInfinity);
         Break(room);
         if (axis == 1 && !Fits(room)) Shrink(room);
@@ -146,7 +154,7 @@ public sealed class Label : Graphic, IContent
         if (!isStale && size == laidFor) return;
         isStale = false;
         laidFor = size;
-        ShownSize = Size;
+        shownSize = Size;
         Break(size);
         if (!Fits(size)) Shrink(size);
         layout.Place(new Rect(Rect.Min, Rect.Max), Align.Fraction(), Font, LineSpacing);
@@ -154,7 +162,7 @@ public sealed class Label : Graphic, IContent
     }
 
     private void Break(Vector2 size) =>
-        layout.Break(Text, IsRich, Font, ShownSize, Wraps ? size.X : float.PositiveInfinity, LineSpacing);
+        layout.Break(Text, IsRich, Font, shownSize, Wraps ? size.X : float.PositiveInfinity, LineSpacing);
 
     private bool Fits(Vector2 size) => !layout.CutsWords && layout.Size.X <= size.X + 0.5f && layout.Size.Y <= size.Y + 0.5f;
 
@@ -165,12 +173,12 @@ public sealed class Label : Graphic, IContent
         var (low, high) = (SmallestSize, Size);
         while (high - low > 0.5f)
         {
-            ShownSize = (low + high) * 0.5f;
+            shownSize = (low + high) * 0.5f;
             Break(size);
-            if (Fits(size)) low = ShownSize;
-            else high = ShownSize;
+            if (Fits(size)) low = shownSize;
+            else high = shownSize;
         }
-        ShownSize = low;
+        shownSize = low;
         Break(size);
     }
 

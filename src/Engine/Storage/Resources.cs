@@ -103,7 +103,7 @@ public static class Resources
         }
         catch (JsonException error)
         {
-            throw new InvalidDataException($"\"{path}\" is no valid {typeof(T).Name}: {error.Message}", error);
+            throw new InvalidDataException($"\"{path}\" is no valid {typeof(T).Name}: {error.Explain()}", error);
         }
     }
 

@@ -29,15 +29,22 @@ public static partial class SafeFile
         if (flushFolder) FlushFolder(folder);
     }
 
-    /// <summary>Moves a damaged file or folder out of the way under a free name, which it answers.</summary>
+    /// <summary>
+    /// Moves a damaged file or folder out of the way under a free name and answers where it is. On a disk that refuses that, it
+    /// stays, so that the game can at least start.
+    /// </summary>
     public static string SetAside(string path)
     {
-        for (var n = 1; ; n++)
+        var aside = path + ".damaged";
+        for (var n = 2; Path.Exists(aside); n++) aside = path + ".damaged" + n;
+        try
         {
-            var aside = path + ".damaged" + (n == 1 ? "" : n);
-            if (Path.Exists(aside)) continue;
             Directory.Move(path, aside);
             return aside;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return path;
         }
     }
 

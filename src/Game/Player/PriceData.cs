@@ -58,22 +58,18 @@ public static class PriceDataParser
     /// <summary>None for a kind of price that the game does not know.</summary>
     public static PriceData? ParseFromJToken(JsonElement token)
     {
-        var type = PriceTypeExtension.FromString(Member("priceType").GetString());
+        var type = PriceTypeExtension.FromString(token.Need("priceType").GetString());
         switch (type)
         {
             case PriceType.GameItem:
-                return new PriceData_GameItem { gameItemId = Member("gameItemId").GetString()!, amount = Member("amount").GetSingle() };
+                return new PriceData_GameItem { gameItemId = token.Need("gameItemId").GetString()!, amount = token.Need("amount").GetSingle() };
             case PriceType.Ads:
                 return new PriceData_Ads { amount = token.TryGetProperty("amount", out var amount) ? amount.GetInt32() : 1 };
             case PriceType.IAP:
-                return new PriceData_IAP { productId = Member("productId").GetString()! };
+                return new PriceData_IAP { productId = token.Need("productId").GetString()! };
         }
         Log.Error("Chưa code parse cho price type này: " + type);
         return null;
-
-        JsonElement Member(string name) => token.TryGetProperty(name, out var value)
-            ? value
-            : throw new JsonException($"A price needs \"{name}\": {token.GetRawText()}");
     }
 
     /// <summary>Prices in coins or gems are written before scaling.</summary>

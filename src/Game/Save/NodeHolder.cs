@@ -166,15 +166,11 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         lock (Tree)
         {
             if (Children.Count == 0) return 0;
-            var doomed = children.Values.Where(match).ToList();
-            // From the end, where taking one out moves the fewest others.
-            for (var i = doomed.Count - 1; i >= 0; i--)
-            {
-                doomed[i].DeleteInternal();
-                children.Remove(doomed[i].Key);
-            }
+            var verdicts = children.Values.ToLookup(match);
+            foreach (var child in verdicts[true]) child.DeleteInternal();
+            children = new(verdicts[false].Select(child => KeyValuePair.Create(child.Key, child)), StringComparer.Ordinal);
             MarkRecordChanged();
-            return doomed.Count;
+            return verdicts[true].Count();
         }
     }
 

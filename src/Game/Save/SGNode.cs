@@ -28,6 +28,8 @@ public sealed partial class SGNode : NodeHolder
         Parent = parent;
         NodeType = nodeType;
         NodeId = nodeId;
+        // Somebody may still hold and fill a deleted branch: no file must come of that.
+        IsDeleted = parent is { IsDeleted: true };
     }
 
     public string Key { get; }
@@ -59,9 +61,10 @@ public sealed partial class SGNode : NodeHolder
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
+        if (HasNodeId)
+            foreach (var child in Children.Values) child.DeleteInternal();
         IsDeleted = true;
         if (!HasNodeId) return;
-        foreach (var child in Children.Values) child.DeleteInternal();
         Children.Clear();
         MarkRecordChanged();
     }

@@ -80,7 +80,8 @@ public static class SaveGame
         if (defaultDatabase == database) defaultDatabase = null;
     }
 
-    private static void CloseAll()
+    /// <summary>For the end of the program: what was changed after the last save of a quitting game is on the disk when it returns.</summary>
+    public static void CloseAll()
     {
         foreach (var database in dictDatabase.Values) database.CloseDatabase();
         sharedDatabase?.CloseDatabase();

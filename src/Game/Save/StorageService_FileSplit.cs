@@ -84,8 +84,9 @@ public sealed class StorageService_FileSplit : StorageService
             if (isServiceClosed) return;
             // From here on the writer, which asks under the same lock, begins no pass.
             isServiceClosed = true;
-            disposables.Dispose();
         }
+        // Not under the lock, for which a pause that is just being told may be waiting.
+        disposables.Dispose();
         SaveAllChangesImmediately();
     }
 
@@ -157,32 +158,31 @@ public sealed class StorageService_FileSplit : StorageService
     {
         while (!isServiceClosed)
         {
-            UpdateIfDue();
+            isUpdatingAllChangesToDisk = true;
+            try
+            {
+                UpdateAllChangesToDisk(isWriter: true);
+            }
+            catch (Exception error)
+            {
+                // The marks are still there.
+                Log.Exception(error);
+                nextTry = currentMillisecond + MillisecondsToRetry;
+            }
+            isUpdatingAllChangesToDisk = false;
             Thread.Sleep(checkPerMillisecond);
             currentMillisecond += checkPerMillisecond;
         }
     }
 
-    private void UpdateIfDue()
+    /// <summary>Asked under the database lock, so that a first change is seen and the pass waits for those that follow it.</summary>
+    private bool IsPassDue()
     {
-        var now = currentMillisecond;
-        var isQuiet = now - lastTimeSetChanges > checkPerMillisecond;
-        var isOverdue = now - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
-        if (now < nextTry || !(isQuiet || isOverdue)) return;
-
-        isUpdatingAllChangesToDisk = true;
-        try
-        {
-            UpdateAllChangesToDisk(isWriter: true);
-        }
-        catch (Exception error)
-        {
-            // The marks are still there.
-            Log.Exception(error);
-            nextTry = now + MillisecondsToRetry;
-        }
-        isUpdatingAllChangesToDisk = false;
-        lastTimeUpdateAllChangesToDisk = now;
+        var isQuiet = currentMillisecond - lastTimeSetChanges > checkPerMillisecond;
+        var isOverdue = currentMillisecond - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
+        if (isServiceClosed || currentMillisecond < nextTry || !(isQuiet || isOverdue)) return false;
+        lastTimeUpdateAllChangesToDisk = currentMillisecond;
+        return HasChangesNeedWriteToStorage();
     }
 
     private void UpdateAllChangesToDisk(bool isWriter)
@@ -190,7 +190,7 @@ public sealed class StorageService_FileSplit : StorageService
         List<Change> changes;
         lock (database)
         {
-            if (isWriter && (isServiceClosed || !HasChangesNeedWriteToStorage())) return;
+            if (isWriter && !IsPassDue()) return;
             writing.Enter();
             try
             {
@@ -318,7 +318,9 @@ public sealed class StorageService_FileSplit : StorageService
             // The parser lets damaged letters inside a text pass.
             if (!Utf8.IsValid(json)) throw new InvalidDataException("Not UTF-8.");
             var record = JsonElement.Parse(json);
-            return record.ValueKind == JsonValueKind.Object ? record : throw new InvalidDataException("No JSON object.");
+            if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("No JSON object.");
+            var isOfDatabase = record.TryGetProperty(KeyDefine.nodeIdSequence, out _);
+            return isOfDatabase == path.StartsWith(FilePath_Database, StringComparison.Ordinal) ? record : throw new InvalidDataException("The record of something else.");
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {

@@ -37,9 +37,12 @@ public static class ValueSets
     /// <summary>Reads a child without creating it.</summary>
     public static bool TryGetChildValue<T>(this NodeHolder holder, string key, T defaultValue, out T value) => TryGet(holder, ValueKind.Of<T>(), key, defaultValue, out value);
     public static bool TryGetChildValue<T>(this NodeHolder holder, string key, out T value) => TryGet(holder, ValueKind.Of<T>(), key, ValueKind.Of<T>().Default, out value);
-    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, out DateTime value, DateTime defaultValue = default) => TryGet(holder, ValueKind.DateTime, key, defaultValue, out value);
-    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, out DateTime value, DateTime defaultValue = default) => TryGet(holder, ValueKind.Date, key, defaultValue, out value);
-    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, out DateTime value, DateTime defaultValue = default) => TryGet(holder, ValueKind.Time, key, defaultValue, out value);
+    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) => TryGet(holder, ValueKind.DateTime, key, defaultValue, out value);
+    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, out DateTime value) => TryGet(holder, ValueKind.DateTime, key, default, out value);
+    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) => TryGet(holder, ValueKind.Date, key, defaultValue, out value);
+    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, out DateTime value) => TryGet(holder, ValueKind.Date, key, default, out value);
+    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) => TryGet(holder, ValueKind.Time, key, defaultValue, out value);
+    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, out DateTime value) => TryGet(holder, ValueKind.Time, key, default, out value);
 
     private static bool Has<T>(NodeHolder holder, ValueKind<T> kind, T value) => holder.Any(child => kind.Matches(child, value));
 

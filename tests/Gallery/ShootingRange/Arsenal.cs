@@ -8,7 +8,10 @@ internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
 {
     public GunChoice(string name, Func<Turret, Gun> build) : this(name, ship => (Gun[])[build(ship)]) { }
 
-    public string Ship { get; init; } = "ship_1";
+    /// <summary>The ship or drone that carries it.</summary>
+    public string Craft { get; init; } = "ship_1";
+
+    public int HighestLevel => Craft.StartsWith("drone", StringComparison.Ordinal) ? Arsenal.HighestDroneLevel : Arsenal.HighestLevel;
 
     /// <summary>What one shot consists of at a gun level; none when the game's tables say it.</summary>
     public Func<int, List<BulletData>>? Rows { get; init; } = Arsenal.Wide;
@@ -20,7 +23,7 @@ internal sealed record BulletChoice(string Name, Template<Bullet> Friendly, Temp
 /// <summary>All there is to choose from.</summary>
 internal static class Arsenal
 {
-    public const int HighestLevel = 15;
+    public const int HighestLevel = 15, HighestDroneLevel = 10;
 
     public static readonly List<GunChoice> Guns =
     [
@@ -32,8 +35,8 @@ internal static class Arsenal
         new("Sweep", ship => GunKinds.Sweep(ship.stats)),
         new("Curling burst", ship => GunKinds.CurlingBurst(ship.stats)),
         new("Fan", ship => GunKinds.Fan(ship.stats)),
-        new("Ball shield", ship => GunKinds.BallShield(ship.stats)) { Rows = Balls },
-        new("Ball shield that fires", ship => GunKinds.BallShieldFireSkill(ship.stats)) { Rows = Balls },
+        new("Ball ring", ship => GunKinds.BallShield(ship.stats)) { Rows = Balls },
+        new("Firing ball ring", ship => GunKinds.BallShieldFireSkill(ship.stats)) { Rows = Balls },
         new("Called shield", ship => GunKinds.CallShield(ship.stats)) { Rows = Shield },
         new("Invulnerable", ship => GunKinds.Invulnerable(ship.stats, ship.damageable)) { Rows = Shield },
         new("Laser", ship => GunKinds.Laser(ship.stats)) { Rows = Beam },
@@ -47,8 +50,10 @@ internal static class Arsenal
         new("Boomerang burst", ship => GunKinds.ReverseBurst(ship.stats)) { Rows = Few },
         new("Back and forth", ship => GunKinds.BackThenForwardBurst(ship.stats)) { Rows = Few },
         new("Barrels", ship => GunKinds.Barrels(ship.stats)),
-        new("Described barrels", ship => GunKinds.DescribedBarrels(ship.stats)),
-        .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Ship = row.Id, Rows = null }),
+        new("Reflectors", ship => GunKinds.DescribedBarrels(ship.stats)),
+        .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
+        // The last drone is its own bullet.
+        .. DroneTable.Rows.SkipLast(1).Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
     ];
 
     public static readonly List<BulletChoice> Bullets =
@@ -62,19 +67,38 @@ internal static class Arsenal
         new("Slow sine", PlayerBullets.Comet, EnemyBullets.SlowSine),
         new("Curl", PlayerBullets.Wing, EnemyBullets.Star),
         new("Boomerang", PlayerBullets.Blade, EnemyBullets.Boomerang),
-        new("Wobbling boomerang", PlayerBullets.Ring, EnemyBullets.Ring),
-        new("Back, then forward", PlayerBullets.Dart, EnemyBullets.Saw),
+        new("Wobbler", PlayerBullets.Ring, EnemyBullets.Ring),
+        new("Drawn back", PlayerBullets.Dart, EnemyBullets.Saw),
         new("Reflecting", PlayerBullets.Crystal, EnemyBullets.Crystal),
         new("Homing", PlayerBullets.Missile, EnemyBullets.Homing),
-        new("Homing with a burst", PlayerBullets.Rocket, EnemyBullets.HomingBurst),
-        new("Homing that rushes", PlayerBullets.Fire, EnemyBullets.Flame),
-        new("Swinging out, homing", PlayerBullets.Swallow, EnemyBullets.Swinger),
-        new("Swaying, homing", PlayerBullets.Plasma, EnemyBullets.Bubble),
+        new("Homing burst", PlayerBullets.Rocket, EnemyBullets.HomingBurst),
+        new("Homing rush", PlayerBullets.Fire, EnemyBullets.Flame),
+        new("Homing swing", PlayerBullets.Swallow, EnemyBullets.Swinger),
+        new("Homing sway", PlayerBullets.Plasma, EnemyBullets.Bubble),
         new("Exploding", PlayerBullets.Bomb, EnemyBullets.Bomb),
         new("Mine", PlayerBullets.Mine, EnemyBullets.Mine),
         new("Rain", PlayerBullets.Rain, EnemyBullets.Rain),
         new("Splitting", PlayerBullets.Star, EnemyBullets.Split),
     ];
+
+    private static readonly Template<Bullet>[] AllBullets =
+        [.. Templates.Paths.Where(path => path.StartsWith("Bullet/", StringComparison.Ordinal)).Select(Templates.Find).OfType<Template<Bullet>>()];
+
+    /// <summary>Of every kind that the game has.</summary>
+    public static int LiveBullets
+    {
+        get
+        {
+            var live = 0;
+            foreach (var bullet in AllBullets) live += PoolManager.Instance.GetPool<Bullet>(bullet)?.CountUsing ?? 0;
+            return live;
+        }
+    }
+
+    public static void ClearBullets()
+    {
+        foreach (var bullet in AllBullets) PoolManager.Instance.GetPool<Bullet>(bullet)?.PutInAll();
+    }
 
     /// <summary>All that fire by themselves in a battle.</summary>
     private static Gun[] GunsOf(string ship, ObjectAttribute stats) =>

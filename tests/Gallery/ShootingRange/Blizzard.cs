@@ -18,11 +18,12 @@ internal sealed class Blizzard : Component
     public required SceneObject center;
     public required IReadOnlyList<Dummy> targets;
 
+    /// <summary>What the bullets let loose counts too: drops and splinters.</summary>
     public int Live
     {
         get
         {
-            var live = 0;
+            var live = Arsenal.LiveBullets;
             foreach (var pool in pools) live += pool.CountUsing;
             return live;
         }
@@ -62,8 +63,7 @@ internal sealed class Blizzard : Component
         DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), stats, 2f);
         (bullet.bulletPool, bullet.bulletSpeed) = (pool, isHostile ? 1.3f : 1.9f);
         bullet.target = isHostile ? ship : targets[shot % targets.Count].Object;
-        if (bullet is AimBullet aim) aim.preparedPos = from + direction * 2f;
-        if (bullet is AimBulletAdvanced advanced) advanced.preparedPos = from + direction * 2.5f;
+        if (bullet is PreparedBullet prepared) prepared.preparedPos = from + direction * 2f;
         bullet.Fire(direction);
         pool.PutIn(bullet, 9f, timeScale: true);
     }

@@ -29,9 +29,6 @@ internal sealed class Dummy : Component
     public required Vector2 home;
     public Vector2 sway = new(0.7f, 0.25f);
 
-    /// <summary>How often one of them died.</summary>
-    public static int Deaths { get; private set; }
-
     public static SceneObject Build(DummyKind kind, Vector2 home, Vector2 sway)
     {
         var sprite = Art.Sprite(kind.Art);
@@ -42,7 +39,8 @@ internal sealed class Dummy : Component
         };
         var target = new Target { objectAttribute = stats, mostShield = kind.Shield };
         var collider = new CircleCollider { Radius = MathF.Min(sprite.Size.X, sprite.Size.Y) * 0.44f * kind.Scale };
-        var flash = new HitFlash();
+        // What fills a third of the screen must not blind.
+        var flash = new HitFlash { Strength = sprite.Size.X > 2f ? 0.4f : 0.7f };
         var body = new SceneObject("body") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         body.Transform.LocalScale = new Vector2(kind.Scale);
         var bar = new SceneObject("bar")
@@ -84,7 +82,6 @@ internal sealed class Dummy : Component
 
     private IEnumerator DieAndComeBack()
     {
-        Deaths++;
         isDead = true;
         collider.Enabled = false;
         foreach (var child in Object.Children) child.Active = false;
@@ -134,7 +131,6 @@ internal sealed class Target : ObjectDamageable
 /// <summary>The shield as a bubble that lights up where it is hit, bursts, and closes again.</summary>
 internal sealed class ShieldBubble : Component
 {
-    private static readonly SoundData Down = new("Battle", "Shield Down");
     private float light;
     private bool isUp = true;
 
@@ -159,7 +155,7 @@ internal sealed class ShieldBubble : Component
             var effect = pool.GetOut(Transform.Position);
             effect.Play();
             pool.PutIn(effect, 1f, timeScale: true);
-            Down.PlayIfNotInFrame();
+            BattleSounds.ShieldDown.PlayIfNotInFrame();
         }
         isUp = up;
         picture.Color = Color.White.WithAlpha(up ? 0.35f + 0.25f * target.Shield / target.mostShield + light * 0.6f : 0f);

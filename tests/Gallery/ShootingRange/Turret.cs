@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 internal sealed class Turret : Component
 {
     // Room for the panel below, and for the targets above.
-    private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, 1.2f));
+    private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, -0.2f));
 
     private static readonly Dictionary<string, (float X, float Y)> Engines = new()
     {
@@ -43,7 +43,6 @@ internal sealed class Turret : Component
         var flash = new HitFlash { Order = BattleOrder.Player + 1 };
         SceneObject[] flames = [Flame(), Flame()];
         var body = new SceneObject("body") { picture, flash, flames[0], flames[1] };
-        body.Transform.LocalScale = new Vector2(0.55f);
         var ship = new SceneObject("ship", LayerLibrary.Player, TagLibrary.Player)
         {
             stats, damageable, new CircleCollider { Radius = 0.16f },
@@ -55,7 +54,7 @@ internal sealed class Turret : Component
     }
 
     /// <summary>Takes off the old guns and fires the new ones from now on.</summary>
-    public void Mount(Gun[] mounted, string ship)
+    public void Mount(Gun[] mounted, string craft)
     {
         foreach (var gun in Guns) gun.Object.Destroy();
         Guns = mounted;
@@ -66,16 +65,19 @@ internal sealed class Turret : Component
             Object.Add(gun.Object);
             gun.autoFire = true;
         }
-        Dress(ship);
+        Dress(craft);
     }
 
-    /// <summary>Shows another ship, with its flames where its engines are.</summary>
-    private void Dress(string ship)
+    /// <summary>Shows another craft, with its flames where its engines are.</summary>
+    private void Dress(string craft)
     {
-        picture.Sprite = Art.Sprite($"ship/{ship}");
-        var (x, y) = Engines[ship];
+        picture.Sprite = Art.Sprite($"{craft[..craft.IndexOf('_')]}/{craft}");
+        var isShip = Engines.TryGetValue(craft, out var engine);
+        var (x, y) = isShip ? engine : (0f, -0.4f);
         (flames[0].At, flames[1].At) = (new Vector2(-x, y), new Vector2(x, y));
         flames[1].Active = x > 0f;
+        foreach (var flame in flames) flame.Need<Flicker>().size = isShip ? 1f : 0.5f;
+        body.Transform.LocalScale = new Vector2(isShip ? 0.55f : 0.9f);
     }
 
     protected override void OnWake()
@@ -123,9 +125,11 @@ internal sealed class Turret : Component
 /// <summary>An engine's flame: never twice the same length.</summary>
 internal sealed class Flicker : Component
 {
+    public float size = 1f;
+
     protected override void OnUpdate()
     {
         var t = Time.Now * 40f + Transform.LocalPosition.X * 7f;
-        Transform.LocalScale = new Vector2(1f, 1f + 0.14f * MathF.Sin(t) + 0.09f * MathF.Sin(t * 2.7f));
+        Transform.LocalScale = size * new Vector2(1f, 1f + 0.14f * MathF.Sin(t) + 0.09f * MathF.Sin(t * 2.7f));
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Nimbrel.RxSystem;
 using static Game.Tests.Threads;
+using static Nimbrel.RxSystem.OldWaitToken.OldWaitTokenExtension;
 using Old = Nimbrel.RxSystem.OldWaitToken;
 
 namespace Game.Tests.Core;

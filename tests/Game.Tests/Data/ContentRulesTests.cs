@@ -3,23 +3,23 @@ using Nimbrel.LocalizationSystem;
 namespace Game.Tests.Data;
 
 /// <summary>What the rows of the first complete content must keep to, beyond being readable.</summary>
-public sealed class ContentRulesTests : IDisposable
+public sealed class ContentRulesTests : ContentCheck
 {
     private const string Tiers = "D C B A S S+";
 
-    private readonly Host host = new();
-    private readonly List<string> faults = [];
-
-    public ContentRulesTests() => LocalizationManager.SetLanguage("vi");
-
-    public void Dispose()
-    {
-        host.Dispose();
-        Assert.True(faults.Count == 0, $"{faults.Count} faults in assets/Database:\n" + string.Join("\n", faults));
-    }
+    [Fact]
+    public void Ships_keep_to_the_rules() => Run(Ships);
 
     [Fact]
-    public void Ships()
+    public void Drones_keep_to_the_rules() => Run(Drones);
+
+    [Fact]
+    public void Shop_and_rewards_keep_to_the_rules() => Run(ShopAndRewards);
+
+    [Fact]
+    public void Vip_levels_keep_to_the_rules() => Run(Vip);
+
+    private void Ships()
     {
         var ids = Ids("ship_", 10);
         Same("ShipTable", "ids", ids, ShipTable.Rows.Select(x => x.Id));
@@ -39,8 +39,7 @@ public sealed class ContentRulesTests : IDisposable
         CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact]
-    public void Drones()
+    private void Drones()
     {
         var ids = Ids("drone_", 10);
         Same("DroneTable", "ids", ids, DroneTable.Rows.Select(x => x.Id));
@@ -56,8 +55,7 @@ public sealed class ContentRulesTests : IDisposable
         CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
-    [Fact]
-    public void Shop_and_rewards()
+    private void ShopAndRewards()
     {
         foreach (var row in ShopCurrencyTable.Rows) Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
         Same("ShopPackIapTable", "groups", ["hot_sale", "sale_pack", "starter_pack"], ShopPackIapTable.Rows.Select(x => x.PackGroup).Distinct().Order());
@@ -71,6 +69,12 @@ public sealed class ContentRulesTests : IDisposable
         foreach (var row in GameItemTable.Rows.Where(x => x.Type == GameItemType.ChestEvolutionStone))
             foreach (var number in row.Id.Split('_')[^2..])
                 IsItem($"GameItemTable, {row.Id}", "evolution_stone_" + number, GameItemType.EvolutionStone);
+
+        var products = ShopCurrencyTable.Rows.Select(x => x.Price).Concat(ShipTable.Rows.SelectMany(x => x.ListPriceData).Select(x => x.priceData)).OfType<PriceData_IAP>().Select(x => x.productId)
+            .Concat(ShopPackIapTable.Rows.SelectMany(x => new[] { x.IapId, x.IapIdSale }))
+            .Concat(ShopPackSubscriptionTable.Rows.SelectMany(x => new[] { x.IapId7Day, x.IapId30Day, x.IapId90Day }))
+            .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }));
+        foreach (var (product, count) in products.CountBy(x => x)) Rule(count == 1, $"The store product \"{product}\" stands for {count} offers. Whoever buys it gets only the first.");
 
         Same("DailyRewardTable", "days", Enumerable.Range(1, DailyRewardTable.Rows.Count), DailyRewardTable.Rows.Select(x => x.Day));
         Same("NewbieGiftTable", "days", Enumerable.Range(1, NewbieGiftTable.Rows.Count), NewbieGiftTable.Rows.Select(x => x.Day));
@@ -90,13 +94,20 @@ public sealed class ContentRulesTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Vip()
+    private void Vip()
     {
         Same("VipTable", "levels", Enumerable.Range(1, VipTable.Rows.Count), VipTable.Rows.Select(x => x.Level));
         Same("VipTable", "points", VipTable.Rows.Select(x => x.PointRequired).Distinct().Order(), VipTable.Rows.Select(x => x.PointRequired));
         var benefits = typeof(VipBenefitLibrary).GetFields().Select(x => (string)x.GetValue(null)!).Order();
         Same("VipBenefitTable", "benefits", benefits, VipBenefitTable.DictRow.Keys.Order());
+        foreach (var line in VipBenefitDescriptionTable.Rows)
+        {
+            var benefit = line.KeyDescription.Replace("vip_", "");
+            if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
+            // The first ship never needs a ticket.
+            var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level) + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
+            Rule(line.Param == FormattableString.Invariant($"{value}"), $"VipBenefitDescriptionTable, level {line.Level}, {line.KeyDescription}: promises {line.Param}, but the benefits add up to {value}.");
+        }
         foreach (var row in VipBenefitTable.Rows) Rule(VipTable.GetRowById(row.Level) is not null, $"VipBenefitTable, {row.BenefitId}: there is no VIP level {row.Level}.");
     }
 
@@ -124,11 +135,19 @@ public sealed class ContentRulesTests : IDisposable
         Rule(type is { } known && types.Contains(known), $"{where}: \"{id}\" is {(type is null ? "no item" : $"a {type}")}, expected {string.Join(" or ", types)}.");
     }
 
-    private void Same<T>(string table, string what, IEnumerable<T> expected, IEnumerable<T> found) =>
-        Rule(expected.SequenceEqual(found), $"{table}, {what}: expected {string.Join(", ", expected)}; found {string.Join(", ", found)}.");
+    private void Same<T>(string table, string what, IEnumerable<T> expected, IEnumerable<T> found)
+    {
+        if (expected.SequenceEqual(found)) return;
+        var (missing, surplus) = (expected.Except(found).ToList(), found.Except(expected).ToList());
+        if (missing.Count > 0) Faults.Add($"{table}, {what}: missing {List(missing)}.");
+        if (surplus.Count > 0) Faults.Add($"{table}, {what}: not expected {List(surplus)}.");
+        if (missing.Count + surplus.Count == 0) Faults.Add($"{table}, {what}: expected once each, in this order: {List(expected)}.");
+
+        static string List(IEnumerable<T> all) => string.Join(", ", all.Select(x => $"\"{x}\""));
+    }
 
     private void Rule(bool holds, string fault)
     {
-        if (!holds) faults.Add(fault);
+        if (!holds) Faults.Add(fault);
     }
 }

@@ -1,32 +1,26 @@
 using System.Collections;
 using System.Reflection;
+using System.Text.Json;
 using Nimbrel.DataTableSystem.SoTableSystem;
 using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Data;
 
 /// <summary>Reads everything that designers write and names each slip in a line of its own. Run it after every edit.</summary>
-public sealed class ContentTests : IDisposable
+public sealed class ContentTests : ContentCheck
 {
     private const BindingFlags OfTable = BindingFlags.Static | BindingFlags.Public | BindingFlags.FlattenHierarchy;
     private const BindingFlags OfRow = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private readonly Host host = new();
-    private readonly List<string> faults = [];
-
-    public ContentTests() => LocalizationManager.SetLanguage("vi");
-
-    public void Dispose() => host.Dispose();
-
     [Fact]
-    public void Every_cell_can_be_read_and_names_known_items_and_texts()
+    public void Every_cell_can_be_read_and_names_known_items_and_texts() => Run(() =>
     {
         foreach (var table in AllTables())
         {
             var name = table.Name;
-            Try(name, () => Assert.NotNull(table.GetProperty("Rows", OfTable)!.GetValue(null)));
-            var rows = RowsOf(table);
-            if (rows.Count == 0) faults.Add($"{name}: has no rows.");
+            var rows = new List<(object Row, string Where)>();
+            Try(name, () => rows = RowsOf(table));
+            if (rows.Count == 0) Faults.Add($"{name}: has no rows.");
             if (table.GetProperty("DictRow", OfTable) is { } index) Try(name, () => index.GetValue(null));
             foreach (var (row, where) in rows)
             {
@@ -35,22 +29,46 @@ public sealed class ContentTests : IDisposable
                 if (row is VipBenefitDescriptionRow line) Try($"{where}, text", () => line.GetTextDescription());
             }
         }
-        Report();
-    }
+    });
+
+    /// <summary>The game gives a forgotten cell its default, which may be a price of 0.</summary>
+    [Fact]
+    public void Every_row_has_each_column_once() => Run(() =>
+    {
+        foreach (var path in Resources.List("Database"))
+        {
+            JsonElement[] rows;
+            try
+            {
+                rows = [.. Resources.ParseJson(Resources.Load<string>(path) ?? "[]").EnumerateArray()];
+            }
+            catch (JsonException)
+            {
+                // Reading the table says it better.
+                continue;
+            }
+            var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x).Where(x => x.Value * 2 > rows.Length).Select(x => x.Key).ToList();
+            for (var i = 0; i < rows.Length; i++)
+            {
+                var names = rows[i].EnumerateObject().Select(x => x.Name).ToList();
+                foreach (var missing in columns.Except(names)) Faults.Add($"\"{path}\", row {i + 1}: has no \"{missing}\".");
+                foreach (var doubled in names.CountBy(x => x).Where(x => x.Value > 1)) Faults.Add($"\"{path}\", row {i + 1}: has \"{doubled.Key}\" {doubled.Value} times.");
+            }
+        }
+    });
 
     [Fact]
-    public void Every_picture_exists() => AllExist(typeof(Sprite));
+    public void Every_picture_exists() => Run(() => AllExist(typeof(Sprite)));
 
     [Fact(Skip = "Until the waves, enemies, drones and popups that the tables name are made.")]
-    public void Every_template_exists() => AllExist(typeof(Template));
+    public void Every_template_exists() => Run(() => AllExist(typeof(Template)));
 
     private void AllExist(Type kind)
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
         foreach (var property in row.GetType().GetProperties(OfRow))
             if (property.PropertyType == kind && property.GetValue(row) is null)
-                faults.Add($"{where}, {property.Name}: there is none.");
-        Report();
+                Faults.Add($"{where}, {property.Name}: there is none.");
     }
 
     /// <summary>Checks what a derived cell refers to.</summary>
@@ -63,8 +81,12 @@ public sealed class ContentTests : IDisposable
             case PriceData_GameItem price: CheckItem(price.gameItemId, price.amount); break;
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
             case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no picture \"{missing.Name}\".");
+            case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
+            case int and < 0:
+            case float and < 0f when property.Name is not ("PosX" or "PosY" or "PosZ" or "AngleZ"): throw new InvalidDataException($"{value} is below 0.");
             case ShipPriceData option: Check(property, option.priceData); break;
             case string key when property.Name == "KeyName": LocalizationManager.GetText(key, TextGroup.Name); break;
+            case string id when property.Name is "GameItemId" or "BossReward" or "LuckyMaterialId": GameItemTable.GetType(id); break;
             case string: break;
             case IEnumerable list:
                 foreach (var entry in list) Check(property, entry);
@@ -87,23 +109,21 @@ public sealed class ContentTests : IDisposable
     /// <summary>The rows, each with words that find it: its place and its first two columns.</summary>
     private static List<(object Row, string Where)> RowsOf(Type table) =>
         [.. ((IList)table.GetProperty("Rows", OfTable)!.GetValue(null)!).Cast<object>().Select((row, i) =>
-            (row, $"{table.Name}, row {i + 1} ({string.Join(", ", row.GetType().GetProperties(OfRow).Where(x => !x.Name.EndsWith("Json")).Take(2).Select(x => x.GetValue(row)))})"))];
+            (row, $"{table.Name}, row {i + 1} ({string.Join(", ", row.GetType().GetProperties(OfRow).Where(x => x.CanWrite && !x.Name.EndsWith("Json")).Take(2).Select(x => x.GetValue(row)))})"))];
 
     private void Try(string where, Action read)
     {
-        host.ClearLogs();
+        Host.ClearLogs();
         try
         {
             read();
         }
         catch (Exception error)
         {
-            faults.Add($"{where}: {error.GetBaseException().Message}");
+            Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
         // A missing text is no error to the game, but it is one to its authors.
-        faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text"))
+        Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text"))
             .Select(x => $"{where}: {x.Text.Replace("<color=red>", "").Replace("</color>", "")}"));
     }
-
-    private void Report() => Assert.True(faults.Count == 0, $"{faults.Count} faults in assets/Database:\n" + string.Join("\n", faults));
 }

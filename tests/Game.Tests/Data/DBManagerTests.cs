@@ -97,6 +97,16 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_template_replaces_nothing()
+    {
+        DBManager.Create(Template, file, Setup, Setup).CloseConnection();
+        var good = File.ReadAllBytes(file);
+        files.Add(Template + ".db", new byte[4096]);
+        Assert.True(Assert.Throws<SqliteException>(() => DBManager.SetupDB(Template, file, Setup, Setup)).IsUnreadable);
+        Assert.Equal(good, File.ReadAllBytes(file));
+    }
+
+    [Fact]
     public void A_locked_file_is_left_alone()
     {
         DBManager.Create(Template, file, Setup, Own).CloseConnection();

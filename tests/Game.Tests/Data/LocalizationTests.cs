@@ -48,24 +48,26 @@ public class LocalizationTests
         Assert.Equal("Hard", LocalizationManager.GetText("kho"));
     }
 
-    [Fact]
-    public void When_the_new_texts_cannot_be_installed_those_of_the_last_start_serve()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void When_texts_cannot_be_installed_those_of_the_last_start_or_the_shipped_ones_serve(bool hasLastStart)
     {
-        string folder;
-        using (var first = new Host())
+        var folder = Directory.CreateTempSubdirectory("vantoria-texts-").FullName;
+        var file = Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath);
+        // Nothing can be written where a folder stands in the way.
+        Directory.CreateDirectory(file + ".install");
+        using (new Host())
         {
             LocalizationManager.SetLanguage("en");
-            folder = Directory.CreateTempSubdirectory("vantoria-texts-").FullName;
-            Directory.CreateDirectory(Path.Combine(folder, "Database"));
-            File.Copy(Path.Combine(App.DataFolder, LocalizationProviderSqliteDB.fileDbPath), Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath));
+            if (hasLastStart) File.Copy(Path.Combine(App.DataFolder, LocalizationProviderSqliteDB.fileDbPath), file);
         }
         using (var host = new Host(dataFolder: folder))
         {
-            // Nothing can be written where a folder stands in the way.
-            Directory.CreateDirectory(Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath + ".install"));
             LocalizationManager.SetLanguage("en");
             Assert.Equal("Hard", LocalizationManager.GetText("kho"));
-            Assert.Contains("The texts of the last start are used", Assert.Single(host.Errors));
+            Assert.Equal(hasLastStart, File.Exists(file));
+            Assert.StartsWith("The texts could not be installed anew: ", Assert.Single(host.Errors));
         }
         Directory.Delete(folder, recursive: true);
     }

@@ -29,7 +29,10 @@ public sealed class DiskTests : IDisposable
             Assert.Equal(1234, SaveGame.Default["money"]["gold"].IntValue);
             Assert.True(SaveGame.Default["ship"]["owned"].HasChildValue("ship_2"));
             Assert.Equal("soon", SaveGame.Shared["mobile_notification"]["next"].StringValue);
+            var owned = SaveGame.Default["ship"]["owned"];
             SaveGame.Default.DeleteChild("ship");
+            // Whoever still holds the deleted branch may go on filling it.
+            owned["late"]["value"].IntValue = 1;
             Assert.Empty(host.Errors);
         });
         Assert.Equal(["db.dat", "db.dat.copy", "dbp.dat", "dbp.dat.copy", "n.101.dat"], Files());
@@ -116,7 +119,7 @@ public sealed class DiskTests : IDisposable
 
     public static TheoryData<string, string> VitalDamages => new(
         from file in new[] { "db.dat", "dbp.dat" }
-        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's" }
+        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record" }
         select (file, damage));
 
     [Theory]
@@ -306,6 +309,9 @@ public sealed class DiskTests : IDisposable
                     var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
                     File.WriteAllBytes(path, SGAesEncrypt.EncryptStringToBytes("{\"cSeq\":1,", password));
                 });
+                break;
+            case "another record":
+                File.Copy(FileOf("n.101.dat"), path, overwrite: true);
                 break;
             case "another database's":
                 Live(_ => SaveGame.Shared["top"]["value"].IntValue = 1);

@@ -1,188 +1,42 @@
 namespace Nimbrel.RxSystem.OldWaitToken;
 
-/// <summary>
-/// What the earlier generation of wait tokens has besides the current one. Nothing new should use it; its classes repeat
-/// the current ones rather than share with them, so that this file can go as a whole.
-/// </summary>
-public abstract class OldWaitTokenBase<TWaitToken> : WaitTokenBase<TWaitToken> where TWaitToken : OldWaitTokenBase<TWaitToken>, new()
+/// <summary>The earlier generation of wait tokens: the current ones under their old words. Nothing new should use it.</summary>
+public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit>(startWaitNow)
 {
-    private protected OldWaitTokenBase(bool startWaitNow) : base(startWaitNow) { }
-
-    public bool IsSucceeded => HasResulted;
-
-    public new bool IsStartedWait
-    {
-        get => base.IsStartedWait;
-        set => base.IsStartedWait = value;
-    }
-
-    /// <summary>The other token finishes as this one does. Unlike a child, it may listen to several.</summary>
-    public void NotifyOtherWhenFinished(TWaitToken other) => Attach(other);
-
-    public void WaitOtherFinished(TWaitToken other) => other.NotifyOtherWhenFinished((TWaitToken)this);
-}
-
-/// <inheritdoc cref="RxSystem.WaitToken"/>
-public sealed class WaitToken(bool startWaitNow) : OldWaitTokenBase<WaitToken>(startWaitNow)
-{
-    private volatile bool isSucceeded;
-
     public WaitToken() : this(true) { }
 
-    public override bool IsFinished => isSucceeded || IsFaultedOrCanceled;
-    public override bool HasResulted => isSucceeded;
+    private protected override string Refusal => "WaitToken finished, cannot set success!";
 
-    public static WaitToken CreateSucceeded()
-    {
-        var token = new WaitToken();
-        token.SetSuccess();
-        return token;
-    }
+    public static WaitToken CreateSucceeded() => CreateHasResulted(Unit.Default);
 
-    public void SetSuccess()
-    {
-        lock (objectLock)
-        {
-            if (IsRefused("WaitToken finished, cannot set success!")) return;
-            isSucceeded = true;
-        }
-        Announce();
-        foreach (var child in ListChild) child.SetSuccess();
-    }
-
-    public override void SetResultFromThisToOther(WaitToken other) => other.SetSuccess();
+    public void SetSuccess() => SetResult(Unit.Default);
 }
 
-/// <inheritdoc cref="RxSystem.WaitToken{T}"/>
-public sealed class WaitToken<T>(bool startWaitNow) : OldWaitTokenBase<WaitToken<T>>(startWaitNow)
+/// <inheritdoc cref="WaitToken"/>
+public sealed class WaitToken<T>(bool startWaitNow) : WaitTokenBase<WaitToken<T>, T>(startWaitNow)
 {
-    private T result = default!;
-    private volatile bool hasResult;
-
     public WaitToken() : this(true) { }
 
-    public override bool IsFinished => hasResult || IsFaultedOrCanceled;
-    public override bool HasResulted => hasResult;
-
-    public T Result
-    {
-        get
-        {
-            DemandResult();
-            return result;
-        }
-    }
-
-    public static WaitToken<T> CreateSucceeded(T result)
-    {
-        var token = new WaitToken<T>();
-        token.SetResult(result);
-        return token;
-    }
-
-    public void SetResult(T result)
-    {
-        lock (objectLock)
-        {
-            if (IsRefused("WaitToken finished, cannot set result!")) return;
-            this.result = result;
-            hasResult = true;
-        }
-        Announce();
-        foreach (var child in ListChild) child.SetResult(result);
-    }
-
-    public override void SetResultFromThisToOther(WaitToken<T> other) => other.SetResult(result);
+    public static WaitToken<T> CreateSucceeded(T result) => CreateHasResulted(result);
 }
 
-/// <inheritdoc cref="RxSystem.WaitToken{T1, T2}"/>
-public sealed class WaitToken<T1, T2>(bool startWaitNow) : OldWaitTokenBase<WaitToken<T1, T2>>(startWaitNow)
+/// <inheritdoc cref="WaitToken"/>
+public sealed class WaitToken<T1, T2>(bool startWaitNow) : WaitTokenBase<WaitToken<T1, T2>, T1, T2>(startWaitNow)
 {
-    private T1 result1 = default!;
-    private T2 result2 = default!;
-    private volatile bool hasResult1;
-    private volatile bool hasResult2;
-
     public WaitToken() : this(true) { }
 
-    public override bool IsFinished => HasResulted || IsFaultedOrCanceled;
-    public override bool HasResulted => hasResult1 && hasResult2;
+    public static WaitToken<T1, T2> CreateSucceeded(T1 result1, T2 result2) => CreateHasResulted(result1, result2);
+}
 
-    public T1 Result1
+public static class OldWaitTokenExtension
+{
+    extension<TWaitToken>(TWaitToken token) where TWaitToken : WaitTokenBase<TWaitToken>, new()
     {
-        get
-        {
-            DemandResult();
-            return result1;
-        }
-    }
+        public bool IsSucceeded => token.HasResulted;
 
-    public T2 Result2
-    {
-        get
-        {
-            DemandResult();
-            return result2;
-        }
-    }
+        /// <summary>The other token finishes as this one does. Unlike a child, it may listen to several.</summary>
+        public void NotifyOtherWhenFinished(TWaitToken other) => token.Attach(other);
 
-    public static WaitToken<T1, T2> CreateSucceeded(T1 result1, T2 result2)
-    {
-        var token = new WaitToken<T1, T2>();
-        token.SetResult1(result1);
-        token.SetResult2(result2);
-        return token;
-    }
-
-    public void SetResult1(T1 result1)
-    {
-        bool succeeded;
-        WaitToken<T1, T2>[] children;
-        lock (objectLock)
-        {
-            if (IsRefused(hasResult1, 1)) return;
-            this.result1 = result1;
-            hasResult1 = true;
-            succeeded = hasResult2;
-            children = ListChild;
-        }
-        if (succeeded) Announce();
-        foreach (var child in children) child.SetResult1(result1);
-    }
-
-    public void SetResult2(T2 result2)
-    {
-        bool succeeded;
-        WaitToken<T1, T2>[] children;
-        lock (objectLock)
-        {
-            if (IsRefused(hasResult2, 2)) return;
-            this.result2 = result2;
-            hasResult2 = true;
-            succeeded = hasResult1;
-            children = ListChild;
-        }
-        if (succeeded) Announce();
-        foreach (var child in children) child.SetResult2(result2);
-    }
-
-    public override void SetResultFromThisToOther(WaitToken<T1, T2> other)
-    {
-        other.SetResult1(result1);
-        other.SetResult2(result2);
-    }
-
-    private protected override Action? HandOverArrived(WaitToken<T1, T2> child)
-    {
-        if (hasResult1) return () => child.SetResult1(result1);
-        if (hasResult2) return () => child.SetResult2(result2);
-        return null;
-    }
-
-    private bool IsRefused(bool alreadySet, int which)
-    {
-        if (IsRefused("WaitToken finished, cannot set result!")) return true;
-        if (alreadySet) Log.Error($"Result {which} has been set, cannot set again!");
-        return alreadySet;
+        public void WaitOtherFinished(TWaitToken other) => other.Attach(token);
     }
 }

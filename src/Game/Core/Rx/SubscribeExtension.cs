@@ -9,16 +9,21 @@ public static class SubscribeExtension
     public static Disposable? Subscribe<T>(this Observable<T> observable, Action<T> onEmit) =>
         observable.Subscribe(new ObserverAction<T>(onEmit));
 
-    /// <summary>Ends at the first emission or scene load after the object is gone.</summary>
-    public static Disposable? SubscribeUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject)
+    public static Disposable? SubscribeOnce(this Observable observable, Action onEmit) =>
+        new Units(observable).SubscribeOnce(_ => onEmit());
+
+    public static Disposable? SubscribeOnce<T>(this Observable<T> observable, Action<T> onEmit)
     {
-        if (IsMissing(engineObject)) return null;
         var subscription = new Subscription();
-        return subscription.Bind(observable.Subscribe(() =>
+        return subscription.Bind(observable.Subscribe(value =>
         {
-            if (subscription.GoesOnWith(engineObject)) onEmit();
-        }), engineObject);
+            if (subscription.End()) onEmit(value);
+        }));
     }
+
+    /// <summary>Ends at the first emission or scene load after the object is gone.</summary>
+    public static Disposable? SubscribeUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject) =>
+        new Units(observable).SubscribeUntilDestroy(_ => onEmit(), engineObject);
 
     /// <inheritdoc cref="SubscribeUntilDestroy(Observable, Action, EngineObject?)"/>
     public static Disposable? SubscribeUntilDestroy<T>(this Observable<T> observable, Action<T> onEmit, EngineObject? engineObject)
@@ -31,33 +36,8 @@ public static class SubscribeExtension
         }), engineObject);
     }
 
-    public static Disposable? SubscribeOnce(this Observable observable, Action onEmit)
-    {
-        var subscription = new Subscription();
-        return subscription.Bind(observable.Subscribe(() =>
-        {
-            if (subscription.End()) onEmit();
-        }));
-    }
-
-    public static Disposable? SubscribeOnce<T>(this Observable<T> observable, Action<T> onEmit)
-    {
-        var subscription = new Subscription();
-        return subscription.Bind(observable.Subscribe(value =>
-        {
-            if (subscription.End()) onEmit(value);
-        }));
-    }
-
-    public static Disposable? SubscribeOnceUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject)
-    {
-        if (IsMissing(engineObject)) return null;
-        var subscription = new Subscription();
-        return subscription.Bind(observable.Subscribe(() =>
-        {
-            if (subscription.GoesOnWith(engineObject) && subscription.End()) onEmit();
-        }), engineObject);
-    }
+    public static Disposable? SubscribeOnceUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject) =>
+        new Units(observable).SubscribeOnceUntilDestroy(_ => onEmit(), engineObject);
 
     public static Disposable? SubscribeOnceUntilDestroy<T>(this Observable<T> observable, Action<T> onEmit, EngineObject? engineObject)
     {
@@ -70,40 +50,25 @@ public static class SubscribeExtension
     }
 
     /// <summary>A token that the next emission finishes.</summary>
-    public static WaitToken WaitEmit(this Observable observable)
-    {
-        var token = new WaitToken();
-        observable.SubscribeOnce(token.SetResult);
-        return token;
-    }
+    public static WaitToken WaitEmit(this Observable observable) => Next<WaitToken, Unit>(new Units(observable), () => true);
 
     /// <summary>A token that the next value finishes.</summary>
-    public static WaitToken<T> WaitEmit<T>(this Observable<T> observable)
-    {
-        var token = new WaitToken<T>();
-        observable.SubscribeOnce(token.SetResult);
-        return token;
-    }
+    public static WaitToken<T> WaitEmit<T>(this Observable<T> observable) => Next<WaitToken<T>, T>(observable, () => true);
 
     /// <summary>As <see cref="WaitEmit(Observable)"/>; the emission cancels the token when the object is gone by then.</summary>
-    public static WaitToken WaitEmitUntilDestroy(this Observable observable, EngineObject? engineObject)
-    {
-        var token = new WaitToken();
-        observable.SubscribeOnce(() =>
-        {
-            if (engineObject.IsAlive()) token.SetResult();
-            else token.Cancel();
-        });
-        return token;
-    }
+    public static WaitToken WaitEmitUntilDestroy(this Observable observable, EngineObject? engineObject) =>
+        Next<WaitToken, Unit>(new Units(observable), () => engineObject.IsAlive());
 
     /// <summary>As <see cref="WaitEmit{T}(Observable{T})"/>; the emission cancels the token when the object is gone by then.</summary>
-    public static WaitToken<T> WaitEmitUntilDestroy<T>(this Observable<T> observable, EngineObject? engineObject)
+    public static WaitToken<T> WaitEmitUntilDestroy<T>(this Observable<T> observable, EngineObject? engineObject) =>
+        Next<WaitToken<T>, T>(observable, () => engineObject.IsAlive());
+
+    private static TToken Next<TToken, T>(Observable<T> observable, Func<bool> isWanted) where TToken : WaitTokenBase<TToken, T>, new()
     {
-        var token = new WaitToken<T>();
+        var token = new TToken();
         observable.SubscribeOnce(value =>
         {
-            if (engineObject.IsAlive()) token.SetResult(value);
+            if (isWanted()) token.SetResult(value);
             else token.Cancel();
         });
         return token;
@@ -114,6 +79,12 @@ public static class SubscribeExtension
         if (engineObject.IsAlive()) return false;
         Log.Error("Cannot subscribe with object null!");
         return true;
+    }
+
+    /// <summary>A stream without values as one of <see cref="Unit"/>, so that the rules stand here once.</summary>
+    private sealed class Units(Observable source) : Observable<Unit>
+    {
+        public Disposable? Subscribe(Observer<Unit> observer) => source.Subscribe(() => observer.Emit(Unit.Default));
     }
 
     /// <summary>

@@ -97,7 +97,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
 
     public abstract void SetResultFromThisToOther(TWaitToken other);
 
-    private protected void Attach(TWaitToken child)
+    internal void Attach(TWaitToken child)
     {
         Action? handOver;
         lock (objectLock)

@@ -41,7 +41,7 @@ public abstract class WaitTokenBase : FrameWait
     public bool IsStartedWait
     {
         get => isStartedWait;
-        private protected set => isStartedWait = value;
+        internal set => isStartedWait = value;
     }
 
     public bool IsWaiting => isStartedWait && !IsFinished;

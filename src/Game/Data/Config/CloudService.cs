@@ -61,7 +61,7 @@ public sealed class LocalCloud : ICloudService
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or ArgumentException)
         {
-            throw new InvalidDataException($"{file} is no configuration: {error.Message}", error);
+            throw new InvalidDataException($"{file} is no configuration: {error.Explain()}", error);
         }
     }
 

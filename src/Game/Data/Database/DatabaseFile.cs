@@ -13,8 +13,9 @@ internal static class DatabaseFile
         try
         {
             SafeFile.Write(beside, template);
-            if (passwordSetup != password)
-                using (var connection = new SqliteConnection(beside, passwordSetup)) connection.ChangePassword(password);
+            // Opening it proves that the template can be read, before it takes the place of a file that can.
+            using (var connection = new SqliteConnection(beside, passwordSetup))
+                if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var end in Companions) File.Delete(path + end);
             File.Move(beside, path, overwrite: true);
         }

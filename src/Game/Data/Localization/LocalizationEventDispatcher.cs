@@ -3,10 +3,10 @@ namespace Nimbrel.LocalizationSystem;
 /// <summary>Tells who listens that the language changed: first those who stay, then those of the running scene, which end with it.</summary>
 public sealed class LocalizationEventDispatcher : Component
 {
-    private static readonly Listeners Persistent = new();
+    private static readonly Callbacks Persistent = new();
     private static LocalizationEventDispatcher? instance;
 
-    private readonly Listeners listeners = new();
+    private readonly Callbacks callbacks = new();
 
     static LocalizationEventDispatcher() => Statics.OnReset(() =>
     {
@@ -20,13 +20,13 @@ public sealed class LocalizationEventDispatcher : Component
 
     public static Action ListenOnLanguageChanged(Action callback, bool persistent)
     {
-        (persistent ? Persistent : Instance.listeners).Plain.Add(callback);
+        (persistent ? Persistent : Instance.callbacks).Plain.Add(callback);
         return callback;
     }
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback, bool persistent)
     {
-        (persistent ? Persistent : Instance.listeners).WithId.Add(callback);
+        (persistent ? Persistent : Instance.callbacks).WithId.Add(callback);
         return callback;
     }
 
@@ -53,9 +53,9 @@ public sealed class LocalizationEventDispatcher : Component
         if (instance == this) instance = null;
     }
 
-    private static Listeners? OfScene => instance.IsAlive() ? instance.listeners : null;
+    private static Callbacks? OfScene => instance.IsAlive() ? instance.callbacks : null;
 
-    private sealed class Listeners
+    private sealed class Callbacks
     {
         public readonly List<Action> Plain = [];
         public readonly List<Action<string>> WithId = [];

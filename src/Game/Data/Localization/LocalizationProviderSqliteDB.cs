@@ -75,7 +75,7 @@ public static class LocalizationProviderSqliteDB
         closing.CloseConnection();
     }
 
-    /// <summary>When the new texts cannot be put in place, as on a full disk, those of the last start serve.</summary>
+    /// <summary>When nothing can be installed, as on a full disk, the texts of the last start serve, or else the shipped ones where they lie.</summary>
     private static DBManager OpenAnew(LocalizationSetting setting)
     {
         var path = DBManager.GetAbsoluteFilePath(fileDbPath);
@@ -85,10 +85,19 @@ public static class LocalizationProviderSqliteDB
             DBManager.SetupDB(fileDbSetupPath, path, keySetup, key);
             Log.Info("Setup Localization DB");
         }
-        catch (Exception error) when (File.Exists(path))
+        catch (Exception error)
         {
-            Log.Error($"The texts of the last start are used, because the new ones could not be installed: {error.Message}");
+            Log.Error($"The texts could not be installed anew: {error.Message}");
         }
-        return DBManager.CreateForce(fileDbSetupPath, path, keySetup, key);
+        try
+        {
+            return DBManager.CreateForce(fileDbSetupPath, path, keySetup, key);
+        }
+        catch (Exception) when (Resources.FileOf(fileDbSetupPath, ".db") is { } shipped)
+        {
+            var manager = new DBManager(fileDbSetupPath, shipped);
+            manager.OpenConnection(keySetup);
+            return manager;
+        }
     }
 }

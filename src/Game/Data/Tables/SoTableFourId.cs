@@ -52,7 +52,7 @@ public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTa
         foreach (var row in rows)
         {
             GetRowId(row, out var id1, out var id2, out var id3, out var id4);
-            index.FindOrAdd(id1).FindOrAdd(id2).FindOrAdd(id3).AddRow(id4, row, InstancePath);
+            index.FindOrAdd(id1).FindOrAdd(id2).FindOrAdd(id3).AddRow(id4, row, rows, InstancePath);
         }
         base.SetListRow(rows);
         m_dictRow = index;

@@ -56,6 +56,6 @@ public abstract class SoTableOneId<TTable, TRow, TId> : SoTable<TTable, TRow>
         base.SetListRow(rows);
         // Installed before it is filled: after a repeated id the rows before it can still be found.
         m_dictRow = [];
-        foreach (var row in rows) m_dictRow.AddRow(GetRowId(row), row, InstancePath);
+        foreach (var row in rows) m_dictRow.AddRow(GetRowId(row), row, rows, InstancePath);
     }
 }

@@ -45,7 +45,7 @@ public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTable<T
         foreach (var row in rows)
         {
             GetRowId(row, out var id1, out var id2, out var id3);
-            index.FindOrAdd(id1).FindOrAdd(id2).AddRow(id3, row, InstancePath);
+            index.FindOrAdd(id1).FindOrAdd(id2).AddRow(id3, row, rows, InstancePath);
         }
         base.SetListRow(rows);
         m_dictRow = index;

@@ -78,7 +78,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTable<TTable, T
         foreach (var row in rows)
         {
             GetRowId(row, out var id1, out var id2);
-            index.FindOrAdd(id1).AddRow(id2, row, InstancePath);
+            index.FindOrAdd(id1).AddRow(id2, row, rows, InstancePath);
         }
         base.SetListRow(rows);
         m_dictRow = index;

@@ -20,9 +20,11 @@ internal static class TableIndex
         return below;
     }
 
-    public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> level, TId id, TRow row, string table) where TId : notnull
+    /// <param name="rows">All rows of the table, for the places of two with the same id.</param>
+    public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> level, TId id, TRow row, List<TRow> rows, string table) where TId : notnull
     {
-        if (!level.TryAdd(id, row)) throw new InvalidDataException($"\"{table}\" has two rows with the same id; the last part of it is \"{id}\".");
+        if (!level.TryAdd(id, row))
+            throw new InvalidDataException($"\"{table}\": rows {rows.IndexOf(level[id]) + 1} and {rows.IndexOf(row) + 1} have the same id, which ends in \"{id}\".");
     }
 
     /// <summary>A new list of the rows of a level, empty without one.</summary>

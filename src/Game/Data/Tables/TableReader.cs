@@ -22,14 +22,18 @@ public static class TableReader
     /// <summary>The rows of the file, or none when it is missing or no table. A cell that cannot be read is reported and keeps its default.</summary>
     public static List<TRow>? Load<TRow>(string path, Action<string> fault) where TRow : class, new()
     {
-        if (Resources.FileOf(path, ".json") is not { } file) return null;
+        if (Resources.FileOf(path, ".json") is not { } file)
+        {
+            fault($"\"{path}\" is no table: there is no such file.");
+            return null;
+        }
         try
         {
             return Read<TRow>(File.ReadAllBytes(file), path, fault);
         }
         catch (JsonException error)
         {
-            fault($"\"{path}\" is no table: {error.Message}");
+            fault($"\"{path}\" is no table: {error.Explain()}");
             return null;
         }
     }
@@ -64,6 +68,8 @@ public static class TableReader
             }
             rows.Add(row);
         }
+        // Fails on rows that stand behind the closing bracket.
+        reader.Read();
         return rows;
     }
 

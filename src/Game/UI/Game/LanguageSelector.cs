@@ -24,7 +24,7 @@ public sealed class LanguageSelectorManager : Component
 
     private List<LanguageItemUI> LoadListLanguage()
     {
-        foreach (var old in languageItemUiContainer.Children) old.Destroy();
+        languageItemUiContainer.Transform.DestroyAllChild();
         return [.. LocalizationManager.GetListLanguageId().Except(listLanguageIdIgnore).Select(Create)];
     }
 

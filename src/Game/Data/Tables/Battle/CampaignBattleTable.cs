@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
@@ -51,7 +52,14 @@ public sealed class CampaignBattleRow
     private static List<T> Load<T>(string path, string kind, string? missing, Func<string, List<T>> parse)
     {
         var text = Resources.Load<string>(path);
-        if (text?.Length > 0) return parse(text);
+        try
+        {
+            if (text?.Length > 0) return parse(text);
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
+        {
+            throw new InvalidDataException($"\"{path}\" is no list of enemies: {error.Explain()}");
+        }
         if (text is not null) Log.Error($"{kind} empty at path: {path}");
         else if (missing is not null) Log.Error(missing + path);
         // Enemies that never fire need no file.

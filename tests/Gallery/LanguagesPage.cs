@@ -7,9 +7,9 @@ using Vantoria.Content.Views;
 namespace Vantoria.Gallery;
 
 /// <summary>Every text of the game, in the language that one tap chooses.</summary>
-public static class TextsPage
+public static class LanguagesPage
 {
-    [Scene("Gallery/texts")]
+    [Scene("Gallery/languages"), Tile("ui/flag_vi", GalleryPart.Data)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")
@@ -21,6 +21,7 @@ public static class TextsPage
                 [
                     new("Vietnamese", () => Choose("vi", "Khó")),
                     new("English", () => Choose("en", "Hard")),
+                    new("the popup", ChooseInPopup),
                 ],
             },
         },
@@ -29,14 +30,40 @@ public static class TextsPage
             new Canvas(),
             new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
             new SceneObject("texts") { UiRect.Fill(), new TextList() },
-            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1064f, -20f, GalleryFrame.Height), Choice()),
+            Kit.Panel("panel_dark", UiRect.Fill(-20f, 1064f, -20f, GalleryFrame.Height), Choice(),
+                Kit.RoundButton("icon/globe", () => Scenes.Find<TextList>()!.StartRoutine(OpenPopup()), at: UiRect.At(Align.Right, -36f, 0f, 88f, 92f))),
         },
     ]);
 
     private static SceneObject Choice()
     {
-        var languages = new SceneObject("languages") { UiRect.Fill(0f, 12f, 0f, 12f), new HorizontalLayout { Align = Align.Center, Spacing = 40f } };
-        return languages.With(new LanguageSelectorManager { languageItemUiTemplate = LanguageItem.Template, languageItemUiContainer = languages });
+        var languages = new SceneObject("languages") { UiRect.Fill(34f, 12f, 140f, 12f), new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand } };
+        return languages.With(Languages.Selector(languages));
+    }
+
+    /// <summary>The popup of the settings. The buttons of the page mark what was chosen there once it has closed.</summary>
+    private static IEnumerator OpenPopup()
+    {
+        var popup = ViewResources.Instance.GetViewForce("language")!;
+        popup.Open();
+        yield return popup.WaitClosed();
+        var languages = Scenes.Find<Canvas>()!.Object.Find("panel_dark/languages")!;
+        languages.Active = false;
+        languages.Active = true;
+    }
+
+    private static IEnumerator ChooseInPopup()
+    {
+        Scenes.Find<TextList>()!.StartRoutine(OpenPopup());
+        var popup = ViewResources.Instance.GetView("language")!;
+        yield return popup.WaitOpened();
+        var row = popup.Object.GetAllInChildren<LanguageItemUI>().First(x => x.languageId == "vi");
+        row.ButtonAttached.Click();
+        yield return new WaitRealSeconds(0.5f);
+        Expect.That(row.imageSelected.Active, "the chosen language to be marked");
+        Expect.Equal("Ngôn ngữ", popup.Object.Find("content/title")!.Need<Label>().Text, "the popup's title");
+        popup.Close();
+        yield return popup.WaitClosed();
     }
 
     private static IEnumerator Choose(string language, string expected)

@@ -1,0 +1,56 @@
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>The machine around a single eye, with a turning ring and two turrets.</summary>
+public static class Boss3
+{
+    [Template("Boss/Look/boss_3")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_3")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body")
+            {
+                Part("shell", "boss/boss_3_body", 0),
+                Part("ring", "boss/boss_3_ring", -2),
+                Part("eye", "boss/boss_3_eye", 2),
+            }
+            .AddPair("wing", "boss/boss_3_wing", -3, 0.92f, 0f)
+            .AddPair("turret", "boss/boss_3_turret", 2, 0.88f, -0.72f),
+    });
+
+    private static List<Clip> Clips =>
+    [
+        new(Idle, 6f)
+        {
+            { "body", Pose.Y, (0f, 0f), (1.5f, 0.08f), (3f, 0f), (4.5f, 0.08f), (6f, 0f) },
+            { "ring", Pose.Rotation, (0f, 0f), (6f, 360f, Ease.Linear) },
+            { Both("wing"), Pose.Rotation, (0f, -3f), (3f, 5f), (6f, -3f) },
+            { Both("turret"), Pose.Rotation, (0f, 0f), (1.5f, 12f), (3f, 0f), (4.5f, -12f), (6f, 0f) },
+            { "eye", Pose.X, (1f, 0f), (1.2f, 0.07f), (2.6f, 0.07f), (2.8f, -0.07f), (4.4f, -0.07f), (4.6f, 0f) },
+        },
+        new(Angry, 1.2f)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.15f, 0.03f), (0.3f, 0f), (0.45f, 0.03f), (0.6f, 0f), (0.75f, 0.03f), (0.9f, 0f), (1.05f, 0.03f), (1.2f, 0f) },
+            { "ring", Pose.Rotation, (0f, 0f), (1.2f, 360f, Ease.Linear) },
+            { Both("wing"), Pose.Rotation, (0f, 12f), (0.3f, 16f), (0.6f, 12f), (0.9f, 16f), (1.2f, 12f) },
+            { Both("turret"), Pose.Rotation, (0f, -20f), (0.6f, 20f), (1.2f, -20f) },
+            { "eye", Pose.ScaleX, (0f, 1.1f), (0.3f, 1.25f), (0.6f, 1.1f), (0.9f, 1.25f), (1.2f, 1.1f) },
+            { "eye", Pose.ScaleY, (0f, 1.1f), (0.3f, 1.25f), (0.6f, 1.1f), (0.9f, 1.25f), (1.2f, 1.1f) },
+        },
+        new(Attack, 1.4f, loops: false)
+        {
+            // The ring winds up and the turrets kick back.
+            { "body", Pose.Y, (0f, 0f), (0.6f, 0.12f), (0.72f, 0.3f, Ease.OutCubic), (1.4f, 0f) },
+            { "ring", Pose.Rotation, (0f, 0f), (0.7f, -90f, Ease.InOutQuad), (1.4f, 360f, Ease.OutCubic) },
+            { Both("wing"), Pose.Rotation, (0f, 0f), (0.6f, -10f), (0.75f, 14f, Ease.OutBack), (1.4f, 0f) },
+            { Both("turret"), Pose.Y, (0f, 0f), (0.66f, 0f), (0.72f, 0.24f, Ease.OutCubic), (1.1f, 0f) },
+            { "eye", Pose.ScaleX, (0f, 1f), (0.6f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.4f, 1f) },
+            { "eye", Pose.ScaleY, (0f, 1f), (0.6f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.4f, 1f) },
+            { 0.68f, FireEvent },
+        },
+        Flinch(),
+        Death(0.95f, bursting: ["shell", "eye"], flying: [Both("wing"), Both("turret"), "ring"]),
+    ];
+}

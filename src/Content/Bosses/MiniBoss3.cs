@@ -1,0 +1,47 @@
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>The eye that swings two blades.</summary>
+public static class MiniBoss3
+{
+    [Template("Boss/Look/mini_3")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("mini_3")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body")
+            {
+                Part("shell", "boss/mini_3_body", 0),
+                Part("eye", "boss/mini_3_eye", 2, 0f, -0.06f),
+            }
+            .AddPair("blade", "boss/mini_3_blade", -1, 0.56f, 0f),
+    });
+
+    private static List<Clip> Clips =>
+    [
+        new(Idle, 1.8f)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.9f, 0.1f), (1.8f, 0f) },
+            { Both("blade"), Pose.Rotation, (0f, -7f), (1f, 9f), (1.8f, -7f) },
+            { "eye", Pose.ScaleY, (1.3f, 1f), (1.37f, 0.1f), (1.48f, 1f) },
+        },
+        new(Angry, 0.4f)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.1f, 0.04f), (0.2f, 0f), (0.3f, 0.04f), (0.4f, 0f) },
+            { Both("blade"), Pose.Rotation, (0f, 18f), (0.1f, 8f), (0.2f, 18f), (0.3f, 8f), (0.4f, 18f) },
+            { "eye", Pose.ScaleX, (0f, 1.1f), (0.2f, 1.25f), (0.4f, 1.1f) },
+            { "eye", Pose.ScaleY, (0f, 1.1f), (0.2f, 1.25f), (0.4f, 1.1f) },
+        },
+        new(Attack, 0.9f, loops: false)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.35f, 0.2f, Ease.OutCubic), (0.45f, 0.2f), (0.55f, -0.25f, Ease.OutCubic), (0.9f, 0f) },
+            { Both("blade"), Pose.Rotation, (0f, 0f), (0.35f, 45f, Ease.OutCubic), (0.45f, 48f), (0.55f, -50f, Ease.OutBack), (0.9f, 0f) },
+            { "eye", Pose.ScaleX, (0f, 1f), (0.45f, 0.7f), (0.55f, 1.4f, Ease.OutBack), (0.9f, 1f) },
+            { "eye", Pose.ScaleY, (0f, 1f), (0.45f, 0.7f), (0.55f, 1.4f, Ease.OutBack), (0.9f, 1f) },
+            { 0.5f, FireEvent },
+        },
+        Flinch(),
+        Death(0.5f, bursting: ["shell", "eye"], flying: [Both("blade")]),
+    ];
+}

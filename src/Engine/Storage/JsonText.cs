@@ -1,0 +1,20 @@
+using System.Text.Json;
+
+namespace Nimbrel.Engine;
+
+/// <summary>Clear words about faulty JSON. The asset builder uses them too.</summary>
+public static class JsonText
+{
+    /// <summary>The member of that name, or an error that misses it by name.</summary>
+    public static JsonElement Need(this JsonElement json, string member) =>
+        json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");
+
+    /// <summary>What is wrong with the text, and in which line, counted from 1 as in an editor.</summary>
+    public static string Explain(this Exception error)
+    {
+        if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
+        var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
+        // With a path, the first line may be that of a part of the text.
+        return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
+    }
+}

@@ -1,0 +1,139 @@
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What can be done with a picture, and what light does where it overlaps.</summary>
+public static class SpritesPage
+{
+    [Scene("Gallery/sprites"), Tile("background/planet_2", GalleryPart.Engine)]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Colours, flips, frames that stretch, tiles, sheets and light.",
+                Steps = [new("cut a sheet into its frames", CutSheet)],
+            },
+        },
+        Shelf.Of("space_indigo", Blending(), Looks(), Stretching(), Sheets()),
+    ]);
+
+    private static SceneObject Blending() => Shelf.Section("Blend modes", Shelf.Grid(2, 300f,
+        Shown("Normal: the upper one covers", Lights(Material.Default)),
+        Shown("Additive: light upon light", Lights(Material.Additive))));
+
+    private static SceneObject Lights(Material material)
+    {
+        var lights = new SceneObject("lights") { new Spin { Speed = 40f } };
+        string[] colors = ["#ff2850", "#28d250", "#3c64ff"];
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / colors.Length);
+            lights.Add(Drawn(new() { Sprite = Art.Sprite("ui/circle"), Material = material, Color = Color.Hex(colors[i]), Order = i }, cos * 0.46f, sin * 0.46f));
+        }
+        return lights;
+    }
+
+    private static SceneObject Looks() => Shelf.Section("Colours and flips", Shelf.Grid(4, 180f,
+        Shown("As drawn", Ship(new())),
+        Shown("Tinted", Ship(new() { Color = Color.Hex("#ff9a7a") })),
+        Shown("Half clear", Ship(new() { Color = Color.White.WithAlpha(0.5f) })),
+        Shown("Brighter", Ship(new() { Color = new Color(1.8f, 1.8f, 1.8f) })),
+        Shown("As drawn", Wing(new())),
+        Shown("Flip x", Wing(new() { FlipX = true })),
+        Shown("Flip y", Wing(new() { FlipY = true })),
+        Shown("Both", Wing(new() { FlipX = true, FlipY = true }))));
+
+    private static SceneObject Ship(SpriteRenderer look) => Drawn(look, "ship/ship_1", new Vector2(0.95f, 1.12f));
+
+    private static SceneObject Wing(SpriteRenderer look) => new("middle") { Drawn(look, "ui/hand", new Vector2(0.86f, 1f), look.FlipX ? 0.07f : -0.07f, look.FlipY ? -0.47f : 0.47f) };
+
+    private static SceneObject Stretching() => Shelf.Section("Stretched, sliced, tiled", Shelf.Grid(2, 210f,
+        Shown("Whole", Breathing("ui/button_amber", SpriteFit.Whole)),
+        Shown("Sliced", Breathing("ui/button_amber", SpriteFit.Sliced)),
+        Shown("Whole", Breathing("bullet/enemy_orb", SpriteFit.Whole)),
+        Shown("Tiled", Breathing("bullet/enemy_orb", SpriteFit.Tiled))));
+
+    private static SceneObject Breathing(string art, SpriteFit fit)
+    {
+        var look = new SpriteRenderer { Sprite = Art.Sprite(art), Fit = fit };
+        return new SceneObject(art) { look, new Breath { Look = look } };
+    }
+
+    private static SceneObject Sheets()
+    {
+        var film = new ParticleEmitter
+        {
+            Sprites = Film(), Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f, InWorld = false,
+        };
+        var frames = new SceneObject("frames");
+        var sprites = Film();
+        for (var i = 0; i < sprites.Length; i++) frames.Add(Drawn(new() { Sprite = sprites[i], Size = new Vector2(0.62f) }, (i - 4) * 0.64f, 0f));
+        return Shelf.Section("Sheets and films",
+            Shelf.Grid(1, 120f, Shown("The frames of a film", frames)),
+            Shelf.Grid(2, 250f, Shown("Played", new SceneObject("film") { film }), Shown("One picture, cut into 16", new SceneObject("puzzle") { new Puzzle() })));
+    }
+
+    private static Sprite[] Film() => [.. Enumerable.Range(1, 9).Select(i => Art.Sprite($"fx/explosion_{i}"))];
+
+    private static SceneObject Drawn(SpriteRenderer look, string art, Vector2 size, float x = 0f, float y = 0f)
+    {
+        (look.Sprite, look.Size) = (Art.Sprite(art), size);
+        return Drawn(look, x, y);
+    }
+
+    private static SceneObject Drawn(SpriteRenderer look, float x, float y)
+    {
+        var drawn = new SceneObject("sprite") { look };
+        drawn.At = new Vector2(x, y);
+        return drawn;
+    }
+
+    /// <summary>Things of the world on a card.</summary>
+    private static SceneObject Shown(string name, SceneObject thing) => Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new Stage(), thing));
+
+    private static void CutSheet()
+    {
+        var whole = Art.Sprite("background/planet_2");
+        var parts = whole.Cut(4, 4);
+        Expect.Equal(16, parts.Length, "the number of frames");
+        Expect.That(Vector2.Distance(parts[0].Size * 4f, whole.Size) < 0.001f, "four frames to be as wide as the sheet");
+        Expect.Equal(new Vector2(whole.UvMin.X, whole.UvMax.Y), new Vector2(parts[0].UvMin.X, parts[0].UvMax.Y), "the corner of the first frame");
+    }
+
+    private sealed class Spin : Component
+    {
+        public required float Speed;
+
+        protected override void OnUpdate() => Transform.LocalRotation = Time.Now * Speed % 360f;
+    }
+
+    /// <summary>Grows and shrinks the rectangle that a sprite has to fill.</summary>
+    private sealed class Breath : Component
+    {
+        public required SpriteRenderer Look;
+
+        protected override void OnUpdate() => Look.Size = new Vector2(1.9f + 0.7f * MathF.Sin(Time.Now * 1.3f), 1.2f + 0.25f * MathF.Sin(Time.Now * 1.9f));
+    }
+
+    /// <summary>The pieces drift apart and find together again.</summary>
+    private sealed class Puzzle : Component
+    {
+        private const int Side = 4;
+        private const float PieceSize = 0.4f;
+
+        protected override void OnWake()
+        {
+            foreach (var piece in Art.Sprite("background/planet_2").Cut(Side, Side))
+                Object.Add(Drawn(new() { Sprite = piece, Size = new Vector2(PieceSize) }, 0f, 0f));
+        }
+
+        protected override void OnUpdate()
+        {
+            var apart = 1f + 0.35f * Ease.InOutCubic.At(0.5f + 0.5f * MathF.Sin(Time.Now * 1.6f));
+            for (var i = 0; i < Side * Side; i++)
+                Object.Children[i].Transform.LocalPosition = new Vector2(i % Side - 1.5f, 1.5f - i / Side) * PieceSize * apart;
+        }
+    }
+}

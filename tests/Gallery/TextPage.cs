@@ -1,0 +1,125 @@
+using System.Collections;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What a label can do, in both of the game's languages.</summary>
+public static class TextPage
+{
+    private const string English = "The commander's fleet is ready: choose a battle and defend the galaxy.";
+    private const string Vietnamese = "Hạm đội của chỉ huy đã sẵn sàng: hãy chọn trận đấu và bảo vệ thiên hà.";
+
+    [Scene("Gallery/text"), Tile("icon/edit", GalleryPart.Engine)]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Outlines, marks, wrapping and texts that give way, in Vietnamese and English.",
+                Steps =
+                [
+                    new("squeeze the texts", Squeeze),
+                    new("every Vietnamese letter is there", () => Expect.Equal("", string.Concat(Letters.Where(c => !Font.Heavy.Has(c) || !Font.Bold.Has(c))), "the letters that a font lacks")),
+                ],
+            },
+        },
+        Shelf.Of("space_blue", Titles(), Widths(), Marks(), Places()),
+    ]);
+
+    private const string Letters = "AĂÂBCDĐEÊGHIKLMNOÔƠPQRSTUƯVXYaăâbcdđeêghiklmnoôơpqrstuưvxyÀÁẢÃẠẰẮẲẴẶẦẤẨẪẬÈÉẺẼẸỀẾỂỄỆÌÍỈĨỊÒÓỎÕỌỒỐỔỖỘỜỚỞỠỢÙÚỦŨỤỪỨỬỮỰỲÝỶỸỴàáảãạằắẳẵặầấẩẫậèéẻẽẹềếểễệìíỉĩịòóỏõọồốổỗộờớởỡợùúủũụừứửữựỳýỷỹỵ";
+
+    private static SceneObject Titles()
+    {
+        var wave = Kit.Text("Chiến thắng rực rỡ!", 62f, color: Kit.Gold);
+        wave.Add(new Wave());
+        SceneObject Styled(string text, string color, string outline, float width)
+        {
+            var title = Kit.Text(text, 40f, color: Color.Hex(color));
+            var label = title.Need<Label>();
+            (label.OutlineColor, label.OutlineWidth) = (Color.Hex(outline), width);
+            return title;
+        }
+        return Shelf.Section("Colours and outlines",
+            wave,
+            Shelf.Grid(2, 56f,
+                Styled("No outline", "#ffffff", "#000000", 0f), Styled("Không viền", "#b8c8ff", "#000000", 0f),
+                Styled("Thin", "#ffffff", "#2a7bff", 2f), Styled("Mảnh", "#ffffff", "#e0305a", 2f),
+                Styled("Thick", "#ffd257", "#7a2c00", 6f), Styled("Đậm", "#9cff7a", "#0a4a1c", 6f)));
+    }
+
+    private static SceneObject Widths()
+    {
+        var english = Squeezed("English", English);
+        var vietnamese = Squeezed("Tiếng Việt", Vietnamese);
+        var slider = Kit.Slider(1f, part =>
+        {
+            foreach (var box in new[] { english, vietnamese }) box.Need<LayoutItem>().Width = 200f + 416f * part;
+        }, UiRect.Center(480f, 64f));
+        return Shelf.Section("Wrapping and auto-size",
+            slider.InRow(), english.InRow(), vietnamese.InRow(),
+            Kit.Note("The words find new lines first; when those run out, they shrink.", 22f, align: Align.Center));
+    }
+
+    private static SceneObject Squeezed(string name, string text) =>
+        Kit.Panel("panel_inner", UiRect.Center(616f, 132f), new LayoutItem { Width = 616f }, Kit.Text(text, 36f, UiRect.Fill(20f, 12f, 20f, 12f))).Named(name);
+
+    private static readonly string[] Samples =
+    [
+        "<color=#ff7a9c>Kẻ địch</color> and <color=#38e0ff>friends</color>",
+        "<sprite=item/coin> 1 250   <sprite=item/gem> 40",
+        "<size=150%>Lớn</size>, normal, <size=70%>nhỏ</size>",
+        "Hãy <b>cẩn thận</b>, commander",
+    ];
+
+    /// <summary>Each as it is written, and as it is shown.</summary>
+    private static SceneObject Marks()
+    {
+        var section = Shelf.Section("Marks in a text");
+        foreach (var sample in Samples)
+        {
+            var written = Kit.Note(sample, 20f, align: Align.Center);
+            written.Need<Label>().IsRich = false;
+            var shown = Kit.Note(sample, 34f, align: Align.Center);
+            shown.Need<Label>().Color = Color.White;
+            section.Add(Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 6f, Padding = new Padding(16f, 14f), ChildWidth = ChildSize.Expand }, shown, written));
+        }
+        return section;
+    }
+
+    private static SceneObject Places()
+    {
+        Align[] places = [Align.TopLeft, Align.Top, Align.TopRight, Align.Left, Align.Center, Align.Right, Align.BottomLeft, Align.Bottom, Align.BottomRight];
+        return Shelf.Section("Places", Shelf.Grid(3, 110f,
+            [.. places.Select(place => Kit.Panel("panel_inner", new UiRect(), Kit.Text(place.ToString(), 24f, UiRect.Fill(16f, 12f, 16f, 12f), align: place)))]));
+    }
+
+    private static IEnumerator Squeeze()
+    {
+        var slider = Scenes.Find<Slider>()!;
+        var label = Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<Label>()).First(x => x.Text == Vietnamese);
+        yield return Tweens.To(slider, x => x.Value, (x, v) => x.Value = v, 0f, 1f).WaitForCompletion();
+        yield return null;
+        Expect.That(label.ShownSize < 36f, "the text to have shrunk");
+        yield return Tweens.To(slider, x => x.Value, (x, v) => x.Value = v, 1f, 1f).WaitForCompletion();
+        yield return null;
+        Expect.Equal(36f, label.ShownSize, "the size with enough room");
+    }
+
+    private static SceneObject InRow(this SceneObject x) => new("row") { new UiRect(), new HorizontalLayout { Align = Align.Center }, x };
+
+    /// <summary>Lets the letters swing one after another.</summary>
+    private sealed class Wave : Component
+    {
+        protected override void OnUpdate()
+        {
+            var glyphs = Get<Label>()!.Glyphs;
+            for (var i = 0; i < glyphs.Length; i++)
+            {
+                var swing = MathF.Sin(Time.Now * 4f - i * 0.45f);
+                glyphs[i].Offset = new Vector2(0f, 6f * swing);
+                glyphs[i].Angle = 4f * swing;
+            }
+        }
+    }
+}
