@@ -102,13 +102,9 @@ internal static class DataFolderLock
             Directory.CreateDirectory(folder);
             return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-<<<<<<< HEAD
         catch (IOException error) when (IsHeld(error))
-=======
-        catch (IOException error)
->>>>>>> main
         {
-            throw new StartException($"Vantoria is running already with the data in {folder}, or the disk refuses it. Close it first, or choose another folder with --data. ({error.Message})");
+            throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
