@@ -18,7 +18,7 @@ public static class GalleryList
             new Canvas(),
             new SceneObject("logo")
             {
-                UiRect.At(Align.Top, 0f, 60f, 560f, 220f),
+                UiRect.At(Align.Top, 0f, -46f, 560f, 220f),
                 new Image { Sprite = Art.Sprite("ui/logo"), KeepsAspect = true, TakesTouches = false },
                 new Sway(),
             },

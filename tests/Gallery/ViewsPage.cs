@@ -22,7 +22,7 @@ public static class ViewsPage
         {
             new GalleryPage
             {
-                About = "Open, close and answer as fast as you can. The Escape key asks whether you want to leave.",
+                About = "Open, close and answer as fast as you can. The Escape key closes the topmost window, or asks whether you want to leave.",
                 TakesBackKey = true,
                 Steps =
                 [
@@ -83,7 +83,9 @@ public static class ViewsPage
         protected override void OnUpdate()
         {
             if (!Input.IsKeyDown(Input.BackKey)) return;
-            if (PopupYesNo.Default.ViewAnimAttached is { IsOpening: true } or { IsOpened: true }) PopupYesNo.Default.Close();
+            if (PopupYesNo.Default.ViewAnimAttached.IsOpen) PopupYesNo.Default.Close();
+            else if (PopupNotifySmall.Default.ViewAnim.IsOpen) PopupNotifySmall.Default.Close();
+            else if (ViewResources.Instance.CountViewOpen() > 0) ViewResources.Instance.CloseView("gallery popup");
             else Ask();
         }
     }

@@ -50,8 +50,7 @@ public sealed partial class SceneTransitioner : Component
             if (SceneTransitionerSetting.Instance?.Default is not { } template)
             {
                 Log.Info("<color=red>You are using Scene Transitioner Sample. Create a default in the menu Nimbrel/Scene Transitioner/Setting</color>");
-                template = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")
-                    ?? throw new InvalidOperationException("There is no loading view: assets/Settings/SceneTransitioner.json must name its template.");
+                template = Templates.Need("Nimbrel/SceneTransitionerSample");
             }
             m_default = template.CreateObject().Need<SceneTransitioner>();
             m_default.Object.KeepAcrossScenes();

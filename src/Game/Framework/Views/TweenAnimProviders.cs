@@ -60,7 +60,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
     public float maxScale { get; init; } = 1.1f;
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) =>
-        Play(1f, content.Transform.DoScale(normalScale, duration).SetEase(Spring), duration);
+        Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
 
     public override void ExecuteOpenInstant(Dictionary<object, object?>? parameters)
     {
@@ -69,7 +69,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
     }
 
     public override Tween ExecuteClose(float duration, Dictionary<object, object?>? parameters) =>
-        Play(0f, content.Transform.DoScale(maxScale, duration), duration);
+        Play(Fade(0f, duration), content.Transform.DoScale(maxScale, duration));
 
     public override void ExecuteCloseInstant(Dictionary<object, object?>? parameters)
     {
@@ -92,8 +92,8 @@ public sealed class FadeAndScaleProvider : FadeProvider
     /// <summary>Shoots a third past its goal and swings back: the way is short, and the swing must be seen.</summary>
     private static float Spring(float t) => 1f - MathF.Exp(-1.5f * t) * MathF.Cos(t * 2.5f * MathF.PI) * (1f - t);
 
-    private Sequence Play(float alpha, Tween scaling, float duration) =>
-        new Sequence().Insert(0f, Fade(alpha, duration)).Insert(0f, scaling).SetUnscaled(ignoreTimeScale).SetTarget(this);
+    private Sequence Play(Tween fading, Tween scaling) =>
+        new Sequence().Insert(0f, fading).Insert(0f, scaling).SetUnscaled(ignoreTimeScale).SetTarget(this);
 
     private void Scale(float to) => content.Transform.LocalScale = new Vector2(to);
 }
