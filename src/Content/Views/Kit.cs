@@ -82,10 +82,14 @@ public static partial class Kit
 
     public static SceneObject Switch(bool isOn, Action<bool>? changed = null, UiRect? at = null)
     {
-        var (on, off) = (Picture("ui/toggle_on"), Picture("ui/toggle_off"));
-        var toggle = new Toggle { IsOn = isOn, OnMark = on, OffMark = off };
+        var toggle = new Toggle { IsOn = isOn };
         if (changed is not null) toggle.Changed.Add(changed);
-        return new SceneObject("switch") { at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, off, on };
+        var (on, knob) = (Picture("ui/toggle_on"), Picture("ui/toggle_knob", UiRect.Center(54f, 56f)));
+        return new SceneObject("switch")
+        {
+            at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, new SlidingKnob(toggle, on.Need<Image>(), knob),
+            Picture("ui/toggle_off"), on, knob,
+        };
     }
 
     public static SceneObject Slider(float value, Action<float>? changed = null, UiRect? at = null)

@@ -54,7 +54,7 @@ public sealed class GreyEffect : GreyEffectBase
     public bool m_deactiveButtonWhenGrey = true;
     public List<Image> m_listImage = [];
     public List<Label> m_listText = [];
-    public Color m_colorTextGrey = Color.Hex("#8d97bd");
+    public Color m_colorTextGrey = Color.Hex("#c6ccde");
 
     public Button? ButtonAttached { get; init; }
 
@@ -68,7 +68,12 @@ public sealed class GreyEffect : GreyEffectBase
     {
         m_dictColorTextNormal ??= m_listText.ToDictionary(label => label, label => label.Color);
         foreach (var image in m_listImage) image.Material = look;
-        foreach (var (label, normal) in m_dictColorTextNormal) label.Color = isGrey ? m_colorTextGrey : normal;
+        foreach (var (label, normal) in m_dictColorTextNormal)
+        {
+            label.Color = isGrey ? m_colorTextGrey : normal;
+            // For the pictures between the words.
+            label.Material = look;
+        }
         if (ButtonAttached is not null) ButtonAttached.Interactable = !(isGrey && m_deactiveButtonWhenGrey);
     }
 }
