@@ -101,7 +101,7 @@ public static partial class Kit
         return new SceneObject("slider")
         {
             at ?? UiRect.Center(360f, 64f),
-            slider,
+            slider, new ButtonClickEffect_Scale { pointerDownScale = 1f },
             new SceneObject("back") { new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(0f, 28f) }, new Image { Sprite = Art.Sprite("ui/slider_back") } },
             // Shorter than the back, so that the knob ends with it.
             new SceneObject("track")
