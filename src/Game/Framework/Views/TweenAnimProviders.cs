@@ -20,6 +20,8 @@ public abstract class TweenAnimProvider : Component
 /// <summary>Fades the whole view.</summary>
 public class FadeProvider : TweenAnimProvider
 {
+    private const float BlindSeconds = 0.15f;
+
     /// <summary>The one on the same object when none is set.</summary>
     public GroupAlpha canvasGroup { get => field ??= Object.Need<GroupAlpha>(); init; }
 
@@ -35,11 +37,16 @@ public class FadeProvider : TweenAnimProvider
 
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
+    /// <summary>
+    /// What is on its way out answers no second tap. What is on its way in answers as soon as one can see it, so that a double tap on
+    /// the button that opens a question does not answer it.
+    /// </summary>
     private protected Tween Fade(float to, float duration)
     {
-        // What is on its way out answers no second tap.
-        canvasGroup.Interactable = to > 0f;
-        return canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale);
+        canvasGroup.Interactable = false;
+        var seen = Time.ExactUnscaledNow + Math.Min(BlindSeconds, duration * 0.5f);
+        return canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale)
+            .OnUpdate(() => canvasGroup.Interactable = to > 0f && Time.ExactUnscaledNow >= seen);
     }
 
     private void Show(float alpha)
@@ -59,8 +66,12 @@ public sealed class FadeAndScaleProvider : FadeProvider
     public float normalScale { get; init; } = 1f;
     public float maxScale { get; init; } = 1.1f;
 
-    public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) =>
-        Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
+    public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
+    {
+        // Also when it is called back on its way out: it may ask something else now.
+        Scale(minScale);
+        return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
+    }
 
     public override void ExecuteOpenInstant(Dictionary<object, object?>? parameters)
     {
