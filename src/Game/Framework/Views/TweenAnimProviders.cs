@@ -44,9 +44,8 @@ public class FadeProvider : TweenAnimProvider
     private protected Tween Fade(float to, float duration)
     {
         canvasGroup.Interactable = false;
-        var seen = Time.ExactUnscaledNow + Math.Min(BlindSeconds, duration * 0.5f);
-        return canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale)
-            .OnUpdate(() => canvasGroup.Interactable = to > 0f && Time.ExactUnscaledNow >= seen);
+        var fade = canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale);
+        return fade.OnUpdate(() => canvasGroup.Interactable = to > 0f && fade.Elapsed >= MathF.Min(BlindSeconds, duration * 0.5f));
     }
 
     private void Show(float alpha)
