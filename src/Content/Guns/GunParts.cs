@@ -74,7 +74,7 @@ public static class GunParts
     public static LineRenderer BeamLine(Glow glow)
     {
         var line = new LineRenderer { Width = 1f, Sprite = Art.Sprite($"fx/laser_{glow.Name}"), Tiled = true, Material = Material.Additive, Order = BattleOrder.PlayerShot };
-        _ = new SceneObject("line") { line, new StreamingLight { line = line } };
+        _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;
     }
 
@@ -118,17 +118,6 @@ public static class GunParts
         x.At = new Vector2(left, up);
         return x;
     }
-}
-
-/// <summary>Lets the picture of a beam run along it.</summary>
-internal sealed class StreamingLight : Component
-{
-    public required LineRenderer line;
-
-    /// <summary>Pictures a second.</summary>
-    public float speed = 14f;
-
-    protected override void OnUpdate() => line.TextureOffset = Time.Now * speed % 1f;
 }
 
 /// <summary>Makes beams as wide as the gun's first row says.</summary>

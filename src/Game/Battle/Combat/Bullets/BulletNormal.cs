@@ -25,7 +25,13 @@ public class BulletNormal : Bullet
         Transform.Up = direction;
         rigidbody2D.Kind = BodyKind.Kinematic;
         rigidbody2D.Velocity = direction.Direction * speed;
-        rigidbody2D.AngularVelocity = 0f;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        // Whoever takes it next may carry it about before it is fired.
+        if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
     }
 
     protected void RunEffectDestroy()
@@ -48,15 +54,11 @@ public class BulletNormalWantInScreen : BulletNormal
 
     public override void Fire(Vector2 direction) => Launch(direction, bulletSpeed);
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        isInScreenAtLeastOne = false;
-    }
+    protected override void OnEnabled() => isInScreenAtLeastOne = false;
 
     protected override void OnUpdate() => isInScreenAtLeastOne |= ScreenInWorld.Instance.IsInScreen(Transform.Position);
 
-    protected override void Touch(Collider other)
+    protected override void OnTriggerEnter(Collider other)
     {
         if (other.Object.Layer == LayerLibrary.ScreenBorderLayer)
         {
