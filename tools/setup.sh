@@ -8,7 +8,7 @@ say() { printf '%s\n' "$*" >&2; }
 fail() { say "$@"; exit 1; }
 
 # The SDK asks for ICU otherwise; the game itself needs none.
-export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 if [ ! -w "${HOME:-/nowhere}" ]; then
     export HOME=$PWD/build/home
     mkdir -p "$HOME"
@@ -72,7 +72,7 @@ is_built() { [ -f build/.built ] && [ "$(sources; results)" = "$(<build/.built)"
 sources() { find assets src tools/AssetBuilder tests/Gallery ./*.props -name bin -prune -o -name obj -prune -o -type f -printf '%p %s %T@\n' | sort; }
 results() { find build/assets src/Vantoria/bin/Release -type f -printf '%p %s\n' | sort; }
 
-has_display() { [ -n "${DISPLAY:-}${WAYLAND_DISPLAY:-}" ]; }
+has_display() { [ -n "${DISPLAY:-}" ]; }
 
 # Starts a virtual screen when there is none; it ends with this process.
 need_display() {

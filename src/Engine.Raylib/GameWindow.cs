@@ -40,8 +40,7 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(WindowOptions? options = null)
     {
         this.options = options ??= new WindowOptions();
-        if (!HasDisplay)
-            throw new InvalidOperationException("No window can be opened: DISPLAY names no running display. Start one, or a virtual one with Xvfb.");
+        using var display = new DisplayCheck();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint) | (options.Unfocused ? ConfigFlags.AlwaysRunWindow : 0));
         var (width, height) = options.Size ?? (360, 640);
@@ -110,7 +109,7 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.ImageCrop(ref image, new Rectangle(x, fullHeight - y - height, width, height));
         var saved = Raylib.ExportImage(image, path);
         Raylib.UnloadImage(image);
-        if (!saved) throw new IOException($"The picture could not be saved as {path}.");
+        if (!saved) throw new IOException($"The picture could not be saved as {path}; expected a file name that ends in .png, in a folder that can be written.");
     }
 
     public void Dispose()
@@ -120,17 +119,6 @@ public sealed unsafe class GameWindow : IDisposable
         input.Dispose();
         backend.Dispose();
         Raylib.CloseWindow();
-    }
-
-    /// <summary>The window library crashes without one instead of saying so.</summary>
-    private static bool HasDisplay
-    {
-        get
-        {
-            if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 }) return true;
-            var display = Environment.GetEnvironmentVariable("DISPLAY") ?? "";
-            return display.StartsWith(':') ? File.Exists($"/tmp/.X11-unix/X{display[1..].Split('.')[0]}") : display.Length > 0;
-        }
     }
 
     private static void End(PosixSignalContext context)

@@ -53,26 +53,26 @@ public static class App
         {
             case Event.Focus when value != IsFocused:
                 IsFocused = value;
-                Tell(c => c.OnApplicationFocus(value));
+                Tell(static (c, focused) => c.OnApplicationFocus(focused), value);
                 break;
             case Event.Pause when value != IsPaused:
                 IsPaused = value;
-                Tell(c => c.OnApplicationPause(value));
+                Tell(static (c, paused) => c.OnApplicationPause(paused), value);
                 break;
             case Event.Quit:
-                Tell(c => c.OnApplicationQuit());
+                Tell(static (c, _) => c.OnApplicationQuit(), value);
                 break;
         }
     }
 
-    private static void Tell(Action<Component> call)
+    private static void Tell(Action<Component, bool> call, bool value)
     {
         var all = new List<Component>();
         foreach (var scene in new[] { Scenes.Kept, Scenes.Current })
             foreach (var root in scene.RootList)
                 root.GetAllInChildren(all);
         foreach (var component in all)
-            if (component.Running && (component.Has & Callbacks.Application) != 0) Guard.Run(component, call);
+            if (component.Running && (component.Has & Callbacks.Application) != 0) Guard.Run(component, c => call(c, value));
     }
 
     internal static void RunLoadHooks()

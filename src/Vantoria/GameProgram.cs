@@ -97,14 +97,21 @@ internal static class DataFolderLock
 {
     public static FileStream Take(string folder)
     {
-        Directory.CreateDirectory(folder);
         try
         {
+            Directory.CreateDirectory(folder);
             return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException error)
+        catch (IOException error) when (IsHeld(error))
         {
-            throw new StartException($"Vantoria is running already with the data in {folder}, or the disk refuses it. Close it first, or choose another folder with --data. ({error.Message})");
+            throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"Vantoria cannot save in {folder}: {error.Message.TrimEnd('.')}. Choose another folder with --data.");
         }
     }
+
+    /// <summary>By the numbers that Linux, macOS and Windows give it.</summary>
+    private static bool IsHeld(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
 }

@@ -73,9 +73,7 @@ public static class BulletsPage
         private const float GoldenAngle = 2.3999632f;
         private const float BulletSpeed = 1.75f;
         private const float MostASecond = 3400f;
-        private static readonly Gradient Colors = new(
-            Color.Hex("#10a8e0"), Color.Hex("#2a4cff"), Color.Hex("#9a2cf0"), Color.Hex("#f01e78"), Color.Hex("#f07810"), Color.Hex("#3cc01e"), Color.Hex("#10a8e0"));
-
+        private readonly Sprite[] looks = [Art.Sprite("bullet/player_orb"), Art.Sprite("bullet/enemy_small"), Art.Sprite("bullet/enemy_small_amber")];
         private readonly Bullet[] bullets = new Bullet[BulletCount];
         private readonly Queue<Bullet> resting = new(BulletCount);
         private Vector2 heart = Middle;
@@ -101,14 +99,13 @@ public static class BulletsPage
         protected override void OnWake()
         {
             Contacts.Meet(LayerLibrary.PlayerBullet, LayerLibrary.Enemy);
-            var sprite = Art.Sprite("fx/disc");
             for (var i = 0; i < BulletCount; i++)
             {
                 var bullet = bullets[i] = new Bullet { Flower = this };
                 var made = new SceneObject("bullet", LayerLibrary.PlayerBullet)
                 {
                     new Body(), new CircleCollider { Radius = 0.06f }, bullet,
-                    new SpriteRenderer { Sprite = sprite, Size = new Vector2(0.11f), Material = Material.Additive },
+                    new SpriteRenderer { Size = new Vector2(0.17f) },
                 };
                 made.Active = false;
                 Object.Add(made);
@@ -137,7 +134,7 @@ public static class BulletsPage
             owed = MathF.Min(owed + MostASecond * Time.Delta, resting.Count);
             // The twist of the arms comes and goes.
             var turn = GoldenAngle + 0.006f * MathF.Sin(Time.Now * 0.4f);
-            var color = Colors.At(Time.Now * 0.12f % 1f);
+            var look = looks[(int)(Time.Now / 0.45f) % looks.Length];
             var shots = (int)owed;
             owed -= shots;
             for (var i = 0; i < shots; i++)
@@ -146,7 +143,7 @@ public static class BulletsPage
                 var (sin, cos) = MathF.SinCos(angle);
                 var heading = new Vector2(cos, sin);
                 // Spread over the frame, or there would be rings.
-                resting.Dequeue().Fire(heart + heading * (0.3f + BulletSpeed * Time.Delta * i / shots), heading * BulletSpeed, color);
+                resting.Dequeue().Fire(heart + heading * (0.3f + BulletSpeed * Time.Delta * i / shots), heading * BulletSpeed, look);
             }
         }
     }
@@ -160,12 +157,12 @@ public static class BulletsPage
 
         public bool IsOut => MathF.Abs(Transform.Position.X) > 3.8f || MathF.Abs(Transform.Position.Y) > 6.6f;
 
-        public void Fire(Vector2 from, Vector2 velocity, Color color)
+        public void Fire(Vector2 from, Vector2 velocity, Sprite sprite)
         {
             Object.Active = true;
             Transform.Position = from;
             body.Velocity = velocity;
-            look.Color = color;
+            look.Sprite = sprite;
         }
 
         protected override void OnWake()

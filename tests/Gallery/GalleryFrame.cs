@@ -16,14 +16,16 @@ public static class GalleryFrame
 
     private static SceneObject Build(string name, GalleryPage page)
     {
+        var veil = new GroupAlpha();
         var steps = new SceneObject("steps")
         {
+            veil,
             UiRect.At(Align.TopRight, -12f, -Height - 12f, 560f),
             new Image { Sprite = Art.Sprite("ui/panel") },
             new VerticalLayout { Spacing = 10f, Padding = new Padding(18f, 20f), ChildWidth = ChildSize.Expand },
             Kit.Note(page.About, 24f, align: Align.Center),
         };
-        foreach (var step in page.Steps) steps.Add(StepButton(page, step));
+        foreach (var step in page.Steps) steps.Add(StepButton(page, step, veil));
         steps.Active = false;
         return new SceneObject("frame")
         {
@@ -32,27 +34,51 @@ public static class GalleryFrame
             Kit.Panel("panel_dark", UiRect.Fill(-20f, Picture.ReferenceSize.Y - Height - 8f, -20f, -30f),
                 Kit.Text(char.ToUpperInvariant(name[0]) + name[1..], 40f, UiRect.Center(y: -12f)),
                 Kit.RoundButton("icon/back", BackToList.Go, at: UiRect.At(Align.Left, 36f, -12f, 68f, 72f)),
-                Kit.RoundButton("icon/play", () => steps.Active = !steps.Active, Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
+                Kit.RoundButton("icon/play", () => Switch(steps), Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
             steps,
         };
     }
 
-    private static SceneObject StepButton(GalleryPage page, GalleryStep step)
+    private static void Fade(GroupAlpha veil, float to)
     {
-        var button = Kit.Button(step.Name, tone: Tone.Grey, at: UiRect.Center(520f, 74f));
+        Tweens.Kill(veil);
+        veil.BlocksTouches = to >= 1f;
+        veil.DoFade(to, 0.2f).SetUnscaled();
+    }
+
+    private static void Switch(SceneObject steps)
+    {
+        steps.Active = !steps.Active;
+        if (!steps.Active) return;
+        steps.Transform.KillTweens();
+        steps.Transform.LocalScale = new Vector2(0.7f);
+        steps.Transform.DoScale(1f, 0.25f).SetEase(Ease.OutBack).SetUnscaled();
+    }
+
+    private static SceneObject StepButton(GalleryPage page, GalleryStep step, GroupAlpha veil)
+    {
+        var button = Kit.Button(char.ToUpperInvariant(step.Name[0]) + step.Name[1..], tone: Tone.Grey, at: UiRect.Center(520f, 74f));
         var image = button.Need<Image>();
         button.Need<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
 
-        // The button's colour tells how the step ended.
+        // The list gives the view free meanwhile; then the button's colour tells how the step ended.
         IEnumerator Play()
         {
             image.Sprite = Art.Sprite("ui/button_blue");
             var failed = false;
             void Listen(LogEntry entry) => failed |= entry.Level == LogLevel.Exception && entry.Context == page;
             Log.Written += Listen;
-            yield return page.Play(step);
-            Log.Written -= Listen;
+            Fade(veil, 0.12f);
+            try
+            {
+                yield return page.Play(step);
+            }
+            finally
+            {
+                Log.Written -= Listen;
+            }
+            Fade(veil, 1f);
             image.Sprite = Art.Sprite(failed ? "ui/button_red" : "ui/button_green");
         }
     }

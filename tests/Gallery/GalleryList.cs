@@ -18,7 +18,7 @@ public static class GalleryList
             new Canvas(),
             new SceneObject("logo")
             {
-                UiRect.At(Align.Top, 0f, 60f, 560f, 220f),
+                UiRect.At(Align.Top, 0f, -52f, 560f, 220f),
                 new Image { Sprite = Art.Sprite("ui/logo"), KeepsAspect = true, TakesTouches = false },
                 new Sway(),
             },
@@ -99,5 +99,5 @@ public sealed class MusicPlayer : Component
 internal sealed class Sway : Component
 {
     protected override void OnStart() =>
-        Object.Rect!.DoAnchorMoveY(-74f, 2.2f).SetEase(Ease.InOutSine).SetLoops(-1, LoopKind.BackAndForth).SetUnscaled();
+        Object.Rect!.DoAnchorMoveY(-66f, 2.2f).SetEase(Ease.InOutSine).SetLoops(-1, LoopKind.BackAndForth).SetUnscaled();
 }
