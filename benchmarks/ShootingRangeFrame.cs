@@ -13,9 +13,9 @@ public sealed class ShootingRangeFrame : IBenchmark
         Start.Install();
         Scenes.Load("Gallery/shooting range");
         host.Run(0.5);
-        RangeAtItsDensest.Begin();
+        RangeSwitches.ShowAll(true);
         host.Run(40);
-        if (RangeAtItsDensest.LiveBullets < 4900) throw new InvalidOperationException($"Only {RangeAtItsDensest.LiveBullets} bullets are in the air.");
+        if (RangeSwitches.LiveBullets < 4900) throw new InvalidOperationException($"Only {RangeSwitches.LiveBullets} bullets are in the air.");
         var best = Stopwatched.Best(40 * effort, () =>
         {
             for (var i = 0; i < FramesInRound; i++) host.Frame();

@@ -3,7 +3,7 @@ using Vantoria.Content.Views;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>The frame in which a tab with sixty cells opens, layout and drawing list included.</summary>
+/// <summary>The frame in which a tab or a popup with sixty cells opens, layout and drawing list included.</summary>
 public sealed class TabChange : IBenchmark
 {
     private const double FrameTime = 1.0 / 60.0;
@@ -21,7 +21,19 @@ public sealed class TabChange : IBenchmark
         yield return new Figure("Tab with 60 cells, first time", Stopwatched.Best(1, () => Change(container, 1)), 1000 * FrameTime, "ms");
         var next = 1;
         yield return new Figure("Tab with 60 cells, again", Stopwatched.Best(40 * effort, () => Change(container, next = 1 - next)), 1000 * FrameTime, "ms");
+
+        var popup = Scenes.Current.Add(Kit.Popup("Popup", 700f, 1000f, Cells())).Need<ViewAnim>();
+        popup.OpenInstant();
+        GameLoop.Frame(FrameTime);
+        popup.CloseInstant();
+        yield return new Figure("Popup with 60 cells, again", Stopwatched.Best(40 * effort, () => Open(popup), popup.CloseInstant).First, 1000 * FrameTime, "ms");
         Picture.Backend = null;
+    }
+
+    private static void Open(ViewAnim popup)
+    {
+        popup.Open();
+        GameLoop.Frame(FrameTime);
     }
 
     private static void Change(ViewTab tabs, int to)

@@ -40,6 +40,7 @@ public static class GameLoop
         Ui.Layout();
         Time.Work = (float)Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
+        else Picture.Skip();
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();
@@ -125,7 +126,7 @@ internal sealed class CallList(CallList.Slot slot)
 
     public void Run(Action<Component> call)
     {
-        if (holes > 0) Close();
+        CloseGaps();
         // What is switched on meanwhile waits for the next round.
         var end = count;
         Component? component = null;
@@ -151,7 +152,7 @@ internal sealed class CallList(CallList.Slot slot)
     {
         get
         {
-            if (holes > 0) Close();
+            CloseGaps();
             return items.AsSpan(0, count);
         }
     }
@@ -164,8 +165,9 @@ internal sealed class CallList(CallList.Slot slot)
         count = holes = 0;
     }
 
-    private void Close()
+    public void CloseGaps()
     {
+        if (holes == 0) return;
         var kept = 0;
         for (var i = 0; i < count; i++)
         {

@@ -87,8 +87,7 @@ public static class LanguagesPage
 
         private static SceneObject Section(TextGroup group)
         {
-            var section = Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 12f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
-                Kit.Text(group.ToString(), 34f, color: Kit.Gold));
+            var section = Shelf.Section(group.ToString());
             var table = LocalizationProviderSqliteDB.DBManager.GetData($"SELECT key FROM [{group.ToString().ToLowerInvariant()}]");
             foreach (var row in table.Rows) section.Add(Row((string)row["key"], group));
             return section;

@@ -22,7 +22,7 @@ public static class ViewsPage
         {
             new GalleryPage
             {
-                About = "Open, close and answer as fast as you can. The Escape key asks whether you want to leave.",
+                About = "Open, close and answer as fast as you can. The Escape key closes the topmost window, or asks whether you want to leave.",
                 TakesBackKey = true,
                 Steps =
                 [
@@ -34,32 +34,23 @@ public static class ViewsPage
             },
             new QuitQuestion(),
         },
-        new SceneObject("screen")
-        {
-            new Canvas(),
-            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_blue") } },
-            Kit.List(UiRect.Fill(40f, 0f, 40f, 110f), new VerticalLayout { Spacing = 18f, Padding = new Padding(10f, 30f), ChildWidth = ChildSize.Expand },
-                Section("Popups",
-                    Wide("Open a popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), Tone.Amber, "item/gift"),
-                    Wide("Ask to leave", QuitQuestion.Ask, Tone.Violet, "icon/question"),
-                    Wide("Show a notice", () => PopupNotifySmall.Default.Show("Your ships have come home safely."), Tone.Blue, "icon/info")),
-                Section("Toasts",
-                    Wide("Pile up", PileOne, Tone.Blue, "icon/plus"),
-                    Wide("One after the other", QueueOne, Tone.Blue, "item/clock"),
-                    Flying()),
-                Section("Time",
-                    Wide("Stop or start the game", () => Time.Scale = Time.Scale > 0f ? 0f : 1f, Tone.Grey, "icon/pause"))),
-        },
+        Shelf.Of("space_blue",
+            Shelf.Section("Popups",
+                Wide("Open a popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), Tone.Amber, "item/gift"),
+                Wide("Ask to leave", QuitQuestion.Ask, Tone.Violet, "icon/question"),
+                Wide("Show a notice", () => PopupNotifySmall.Default.Show("Your ships have come home safely."), Tone.Blue, "icon/info")),
+            Shelf.Section("Toasts",
+                Wide("Pile up", PileOne, Tone.Blue, "icon/plus"),
+                Wide("One after the other", QueueOne, Tone.Blue, "item/clock"),
+                Flying()),
+            Shelf.Section("Time",
+                Wide("Stop or start the game", () => Time.Scale = Time.Scale > 0f ? 0f : 1f, Tone.Grey, "icon/pause"))),
     ]);
 
     private static int count;
 
     private static readonly string[] Words =
         ["Not enough gems", "<sprite=item/coin> 500 coins received", "Your ship is at its best. There is nothing left to improve for now.", "Saved"];
-
-    private static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
-        Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 14f, Padding = new Padding(34f, 34f, 34f, 24f), ChildWidth = ChildSize.Expand },
-            Kit.Text(title, 34f, color: Kit.Gold)).With(parts);
 
     private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) => Kit.Button(text, clicked, tone, UiRect.Center(500f, 92f), icon);
 
@@ -83,7 +74,9 @@ public static class ViewsPage
         protected override void OnUpdate()
         {
             if (!Input.IsKeyDown(Input.BackKey)) return;
-            if (PopupYesNo.Default.ViewAnimAttached is { IsOpening: true } or { IsOpened: true }) PopupYesNo.Default.Close();
+            if (PopupYesNo.Default.ViewAnimAttached.IsOpen) PopupYesNo.Default.Close();
+            else if (PopupNotifySmall.Default.ViewAnim.IsOpen) PopupNotifySmall.Default.Close();
+            else if (ViewResources.Instance.CountViewOpen() > 0) ViewResources.Instance.CloseView("gallery popup");
             else Ask();
         }
     }

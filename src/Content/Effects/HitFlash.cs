@@ -27,6 +27,7 @@ public sealed class HitFlash : Renderer
     protected override void OnEnabled()
     {
         left = 0f;
+        pictures.Clear();
         Object.GetAllInChildren(pictures, includeInactive: true);
         // Lights have no shape of their own.
         pictures.RemoveAll(static x => x.Material.Blend == BlendMode.Additive);

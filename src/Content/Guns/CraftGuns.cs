@@ -127,7 +127,7 @@ public static class CraftGuns
     {
         var gun = GunKinds.FanOfLasers(owner);
         gun.listBarrelData = [new(1, 1), new(4, 2), new(7, 3), new(10, 4), new(13, 5)];
-        (gun.barrelSpace, gun.barrelStepAngle) = (0.14f, 1f);
+        (gun.barrelSpace, gun.barrelStepAngle) = (0.14f, -1f);
         foreach (var beam in gun.listLineLaserVfx) beam.lineRenderer.WidthFactor = 0.2f;
         return gun;
     }

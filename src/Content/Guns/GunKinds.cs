@@ -72,7 +72,7 @@ public static class GunKinds
     {
         var wall = new SceneObject("wall", LayerLibrary.Player)
         {
-            new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
+            new BoxCollider { Size = new Vector2(3.8f, 0.5f) }, new BurstsWhenOff { size = 3f },
             new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Color = Glow.Cyan.Middle, Material = Material.Additive, Order = BattleOrder.Player + 1 },
         };
         wall.Active = false;
@@ -89,7 +89,7 @@ public static class GunKinds
         };
         var bubble = new SceneObject("bubble")
         {
-            sparkle,
+            sparkle, new BurstsWhenOff(), new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
             new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player + 1 }, new Pulse() },
         };
         var gun = new GunShieldInvulnerable { shipDamageable = protects, shieldVfx = sparkle, fireRate = 1f, firstShieldAfter = 0.5f };
@@ -144,7 +144,7 @@ public static class GunKinds
         const int Most = 7;
         var gun = new GunLaserMulti
         {
-            objectAttribute = shooter, targetMask = Targets, fireRate = 10f, barrelSpace = 0.16f, barrelStepAngle = 6f, laserWidth = 0.06f,
+            objectAttribute = shooter, targetMask = Targets, fireRate = 10f, barrelSpace = 0.16f, barrelStepAngle = -5f, laserWidth = 0.06f,
             listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, Most)],
         };
         var fan = On(gun, new BeamSound { gun = gun });
@@ -186,7 +186,7 @@ public static class GunKinds
     public static GunOneForAllReverse ReverseBurst(ObjectAttribute shooter) => Burst(new GunOneForAllReverse
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Blade, fireRate = 2f, reverseDelay = 0.35f, reverseDuration = 0.6f, rotateSpeed = 25f, bulletDataConfig = new() { parallel = true },
-        barrelConfig = new() { numberBarrel = 4, fromAngle = -30f, toAngle = 20f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
+        barrelConfig = new() { numberBarrel = 4, fromAngle = -50f, toAngle = 40f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Heavy");
 
     public static GunOneForAllBackThenForward BackThenForwardBurst(ObjectAttribute shooter) => Burst(new GunOneForAllBackThenForward

@@ -31,7 +31,7 @@ public static class GunParts
         return new SceneObject("lightning")
         {
             line,
-            new ThunderLineEffect { lineRenderer = line, listLineTexture = [.. Lightnings], changeTextureSpeed = 24f, lineSizeMulti = 0.75f, startVfx = start, endVfx = end },
+            new ThunderLineEffect { lineRenderer = line, listLineTexture = [.. Lightnings], changeTextureSpeed = 24f, lineSizeMulti = 0.75f, startVfx = start, endVfx = end, startVfxSizeMulti = 0.7f, endVfxSizeMulti = 0.7f },
             new SceneObject("start") { start },
             new SceneObject("end") { end },
         };
@@ -74,7 +74,7 @@ public static class GunParts
     public static LineRenderer BeamLine(Glow glow)
     {
         var line = new LineRenderer { Width = 1f, Sprite = Art.Sprite($"fx/laser_{glow.Name}"), Tiled = true, Material = Material.Additive, Order = BattleOrder.PlayerShot };
-        _ = new SceneObject("line") { line, new StreamingLight { line = line } };
+        _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;
     }
 
@@ -120,17 +120,6 @@ public static class GunParts
     }
 }
 
-/// <summary>Lets the picture of a beam run along it.</summary>
-internal sealed class StreamingLight : Component
-{
-    public required LineRenderer line;
-
-    /// <summary>Pictures a second.</summary>
-    public float speed = 14f;
-
-    protected override void OnUpdate() => line.TextureOffset = Time.Now * speed % 1f;
-}
-
 /// <summary>Makes beams as wide as the gun's first row says.</summary>
 internal sealed class WidthOfRow : Component
 {
@@ -163,6 +152,20 @@ internal sealed class AnswerToFire : Component
         seen = gun.lastTimeStartFire;
         flash?.Play();
         sound?.PlayIfNotInFrame();
+    }
+}
+
+/// <summary>A shield that is switched off bursts; it does not just vanish.</summary>
+internal sealed class BurstsWhenOff : Component
+{
+    public float size = 2f;
+
+    protected override void OnDisabled()
+    {
+        // Hidden together with its owner, it is not over.
+        if (Object.Active) return;
+        HitEffects.Ring.PlayAt(Transform.Position, size);
+        BattleSounds.ShieldDown.PlayIfNotInFrame();
     }
 }
 

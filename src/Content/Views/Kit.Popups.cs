@@ -43,7 +43,7 @@ public static partial class Kit
             new FadeAndScaleProvider(),
             view,
             new RegisterViewQueue(),
-            new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.75f) } },
+            new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.68f) } },
             window,
         };
     }

@@ -82,10 +82,14 @@ public static partial class Kit
 
     public static SceneObject Switch(bool isOn, Action<bool>? changed = null, UiRect? at = null)
     {
-        var (on, off) = (Picture("ui/toggle_on"), Picture("ui/toggle_off"));
-        var toggle = new Toggle { IsOn = isOn, OnMark = on, OffMark = off };
+        var toggle = new Toggle { IsOn = isOn };
         if (changed is not null) toggle.Changed.Add(changed);
-        return new SceneObject("switch") { at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, off, on };
+        var (on, knob) = (Picture("ui/toggle_on"), Picture("ui/toggle_knob", UiRect.Center(54f, 56f)));
+        return new SceneObject("switch")
+        {
+            at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, new SlidingKnob(toggle, on.Need<Image>(), knob),
+            Picture("ui/toggle_off"), on, knob,
+        };
     }
 
     public static SceneObject Slider(float value, Action<float>? changed = null, UiRect? at = null)
@@ -97,7 +101,7 @@ public static partial class Kit
         return new SceneObject("slider")
         {
             at ?? UiRect.Center(360f, 64f),
-            slider,
+            slider, new ButtonClickEffect_Scale { pointerDownScale = 1f },
             new SceneObject("back") { new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(0f, 28f) }, new Image { Sprite = Art.Sprite("ui/slider_back") } },
             // Shorter than the back, so that the knob ends with it.
             new SceneObject("track")

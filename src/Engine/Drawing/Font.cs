@@ -102,8 +102,14 @@ public sealed class Font
 
     private void Report(int character)
     {
+        // Without its fonts the game says so once, not for each character.
         lock (reported)
-            if (!reported.Add(character)) return;
+            if (!reported.Add(this == Missing ? 0 : character)) return;
+        if (this == Missing)
+        {
+            Log.Error($"There is no font in {Path.Combine(Resources.Root, "Fonts")}; boxes stand in. Build the assets again.");
+            return;
+        }
         var shown = Rune.IsValid(character) ? new Rune(character).ToString() : "?";
         Log.Warning($"The font \"{Name}\" has no glyph for '{shown}' (U+{character:X4}); a box stands in.");
     }

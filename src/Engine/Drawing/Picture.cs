@@ -55,6 +55,9 @@ public static class Picture
         Backend.Draw(List);
     }
 
+    /// <summary>A long battle without a window must not heap up the places of what is gone.</summary>
+    internal static void Skip() => Renderers.CloseGaps();
+
     internal static void Reset()
     {
         Renderers.Clear();

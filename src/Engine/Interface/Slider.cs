@@ -5,6 +5,9 @@ namespace Nimbrel.Engine;
 /// <summary>A value that is set by sliding a finger from left to right.</summary>
 public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 {
+    // What a press changed, until it proves to be meant for the slider.
+    private float? before;
+
     public Listeners<float> Changed { get; } = new();
 
     public float Min { get; set => Change(ref field, value); }
@@ -39,11 +42,24 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 
     bool IDraggable.TakesDrag(Vector2 direction) => Interactable && MathF.Abs(direction.X) >= MathF.Abs(direction.Y);
 
-    void IPressable.OnPress(Press press) => Follow(press);
+    void IPressable.OnPress(Press press)
+    {
+        before = Value;
+        Follow(press);
+    }
 
-    void IPressable.OnRelease(Press press) { }
+    void IPressable.OnRelease(Press press)
+    {
+        // The finger only began on the slider to scroll the list that holds it.
+        if (press.IsCanceled && before is { } old) Value = old;
+        before = null;
+    }
 
-    void IDraggable.OnDragStart(Press press) => Follow(press);
+    void IDraggable.OnDragStart(Press press)
+    {
+        before = null;
+        Follow(press);
+    }
 
     void IDraggable.OnDrag(Press press) => Follow(press);
 

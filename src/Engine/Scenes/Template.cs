@@ -96,6 +96,10 @@ public static class Templates
         return template;
     }
 
+    /// <summary>The template at this path, which the game cannot do without.</summary>
+    public static Template Need(string path) =>
+        Find(path) ?? throw new InvalidOperationException($"There is no template \"{path}\": a static Template field must carry the attribute [Template(\"{path}\")].");
+
     private static void Register(Dictionary<string, FieldInfo> into, string name, FieldInfo field)
     {
         if (!into.TryAdd(name, field))

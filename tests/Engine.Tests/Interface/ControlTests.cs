@@ -82,10 +82,10 @@ public sealed class ControlTests : InterfaceTest
         Assert.Equal([1f, 5f, 7f], heard);
         Assert.Equal(0f, view.Offset.Y);
 
-        Press(new Vector2(280f, 1230f));
-        Move(new Vector2(280f, 1260f));
-        Move(new Vector2(280f, 1275f));
-        Release(new Vector2(280f, 1275f));
+        Press(new Vector2(120f, 1230f));
+        Move(new Vector2(120f, 1260f));
+        Move(new Vector2(120f, 1275f));
+        Release(new Vector2(120f, 1275f));
         Assert.Equal(7f, slider.Value);
         Assert.True(view.Offset.Y > 5f);
     }

@@ -47,7 +47,7 @@ internal static class Arsenal
         new("Burst", ship => GunKinds.Burst(ship.stats)) { Rows = Few },
         new("Homing burst", ship => GunKinds.HomingBurst(ship.stats)) { Rows = Few },
         new("Curve burst", ship => GunKinds.CurveBurst(ship.stats)) { Rows = Few },
-        new("Boomerang burst", ship => GunKinds.ReverseBurst(ship.stats)) { Rows = Few },
+        new("Boomerang burst", ship => GunKinds.ReverseBurst(ship.stats)) { Rows = One },
         new("Back and forth", ship => GunKinds.BackThenForwardBurst(ship.stats)) { Rows = Few },
         new("Barrels", ship => GunKinds.Barrels(ship.stats)),
         new("Reflectors", ship => GunKinds.DescribedBarrels(ship.stats)),
@@ -109,7 +109,7 @@ internal static class Arsenal
 
     private static List<BulletData> One(int level) => Spread(1, 0f, 0f, 9f + level * 0.3f);
 
-    private static List<BulletData> Few(int level) => Spread(1 + level / 6, 0.5f, 8f, 13f);
+    private static List<BulletData> Few(int level) => Spread(1 + level / 6, 0f, 2.7f, 13f);
 
     private static List<BulletData> Fast(int level) => Spread(1 + level / 4, 0.3f, 0f, 17f, 0.04f);
 

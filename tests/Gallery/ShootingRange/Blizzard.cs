@@ -58,13 +58,9 @@ internal sealed class Blizzard : Component
         var pool = pools[index];
         var from = (isHostile ? center : ship).Transform.Position;
         var direction = Vector2.UnitY.Turned(shot % 100_000 * GoldenAngle % 360f);
-        var bullet = pool.GetOut(from + direction * 0.6f);
+        var bullet = pool.Load(from + direction * 0.6f, stats, 2f, isHostile ? 1.3f : 1.9f, isHostile ? ship : targets[shot % targets.Count].Object);
         bullet.Transform.LocalScale = Size;
-        DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), stats, 2f);
-        (bullet.bulletPool, bullet.bulletSpeed) = (pool, isHostile ? 1.3f : 1.9f);
-        bullet.target = isHostile ? ship : targets[shot % targets.Count].Object;
         if (bullet is PreparedBullet prepared) prepared.preparedPos = from + direction * 2f;
-        bullet.Fire(direction);
-        pool.PutIn(bullet, 9f, timeScale: true);
+        pool.SendOff(bullet, direction, 9f);
     }
 }

@@ -26,7 +26,7 @@ internal sealed partial class RangeControl
         bulletList = Choices(Align.BottomRight, Arsenal.Bullets.Select(x => x.Name), ChooseBullet);
         return new SceneObject("screen")
         {
-            new Canvas { Order = 500 },
+            new Canvas(),
             readOut,
             Shrunk(allSwitch, -104f), Kit.Text("All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
             Shrunk(backSwitch, -150f), Kit.Text("They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),

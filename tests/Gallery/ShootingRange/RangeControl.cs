@@ -3,12 +3,20 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>For measurements: everything at once on the open page.</summary>
-public static class RangeAtItsDensest
+/// <summary>The switches of the open page, for measurements and recorded battles.</summary>
+public static class RangeSwitches
 {
-    public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? 0;
+    public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? Arsenal.LiveBullets;
 
-    public static void Begin() => Scenes.Find<RangeControl>()!.ShowAll(true);
+    public static void ShowAll(bool on) => Scenes.Find<RangeControl>()!.ShowAll(on);
+
+    public static void FireBack(bool on) => Scenes.Find<RangeControl>()!.LetThemFireBack(on);
+
+    public static void CeaseFire()
+    {
+        FireBack(false);
+        Scenes.Find<Turret>()!.Mount([], "ship_1");
+    }
 }
 
 /// <summary>Chooses what is fired at what, and shows what it costs.</summary>
@@ -59,6 +67,8 @@ internal sealed partial class RangeControl : Component
     }
 
     public void ShowAll(bool on) => all.IsOn = on;
+
+    public void LetThemFireBack(bool on) => fireBack.IsOn = on;
 
     private void Add(DummyKind kind, Vector2 home, Vector2 sway)
     {
@@ -166,12 +176,9 @@ internal sealed partial class RangeControl : Component
         for (var angle = -36f; angle <= 36f; angle += 18f)
         {
             var direction = (turret.Transform.Position - shooter.Transform.Position).Direction.Turned(angle);
-            var shot = pool.GetOut(shooter.Transform.Position);
-            DamageMessageCreator.FillWithPowerLevel(shot.damageMessage ??= new DamageMessage(), shooter.target.objectAttribute, 1f);
-            (shot.bulletPool, shot.bulletSpeed, shot.target) = (pool, 3.6f, turret.Object);
+            var shot = pool.Load(shooter.Transform.Position, shooter.target.objectAttribute, 1f, 3.6f, turret.Object);
             if (shot is PreparedBullet prepared) prepared.preparedPos = shooter.Transform.Position + direction;
-            shot.Fire(direction);
-            pool.PutIn(shot, 15f, timeScale: true);
+            pool.SendOff(shot, direction, 15f);
         }
     }
 

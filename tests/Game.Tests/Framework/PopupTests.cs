@@ -27,7 +27,7 @@ public class PopupTests : IDisposable
         question.Object.GetAllInChildren<Button>(includeInactive: true).Single(x => x.Object.GetInChildren<Label>(includeInactive: true)!.Text == text).Object;
 
     [Fact]
-    public void A_double_tap_answers_once_and_the_answer_may_ask_the_next_question()
+    public void A_double_tap_answers_one_question_and_not_the_next()
     {
         question.Show_L("ban co muon thoat khong", () =>
         {
@@ -36,6 +36,11 @@ public class PopupTests : IDisposable
         }, TextGroup.UI, null);
         host.Frame();
         Assert.Equal(("Notice", "Do you want to leave the game?"), (question.m_textTitle.m_textUI.Text, question.m_textContent.m_textUI.Text));
+        Tap(Button("Yes"));
+        host.Run(0.25);
+        Assert.Equal("", answers);
+        Tap(Button("Yes"));
+        host.Run(0.1);
         Tap(Button("Yes"));
         host.Run(0.5);
         Assert.Equal(("yes ", "Why?", true), (answers, question.m_textTitle.m_textUI.Text, question.ViewAnimAttached.IsOpened));

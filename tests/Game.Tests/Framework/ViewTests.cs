@@ -86,6 +86,13 @@ public class ViewTests : IDisposable
         Assert.Equal("close closed", Heard);
         host.Run(0.5);
         Assert.Equal("open opened", Heard);
+
+        var next = Popup();
+        next.OpenDelay(0.5f);
+        host.Run(0.4);
+        Assert.False(next.Object.Active, "an unseen view would take the touches");
+        host.Run(0.5);
+        Assert.Equal(("open opened", true), (Heard, next.Object.Active));
     }
 
     [Fact]

@@ -120,6 +120,17 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_bolt_joins_two_icons()
+    {
+        var bolt = new SimpleLightningUI();
+        screen.Add(new SceneObject("bolt") { UiRect.Center(10f, 40f), bolt });
+        bolt.SetLocalPoints(new Vector2(10f, 0f), new Vector2(40f, 40f));
+        host.Frame();
+        Assert.Equal((new Vector2(10f, 0f), new Vector2(50f, 40f)), (bolt.Transform.LocalPosition, bolt.Object.Rect!.Size));
+        Assert.Equal(0f, Vector2.Distance(new Vector2(0.6f, 0.8f), bolt.Transform.Right), 0.001f);
+    }
+
+    [Fact]
     public void A_canvas_finds_the_camera_of_the_interface_a_moment_later()
     {
         var canvas = new Canvas { Space = CanvasSpace.Camera };

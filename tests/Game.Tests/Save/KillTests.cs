@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using System.Globalization;
-using System.Runtime.InteropServices;
 using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
@@ -47,13 +45,7 @@ public sealed class KillTests
 
     private static IEnumerable<int> WriteAndKill(string folder, bool isEarly, Random moments)
     {
-        // The program that runs this test, whether or not it is on the path.
-        var dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
-        var start = new ProcessStartInfo(dotnet, [Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), folder, Resources.Root])
-        {
-            RedirectStandardOutput = true,
-        };
-        using var writer = Process.Start(start)!;
+        using var writer = Programs.Start(Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), folder, Resources.Root);
         // Some die while they start, the others at full speed.
         var first = isEarly ? null : writer.StandardOutput.ReadLine() + "\n";
         Thread.Sleep(moments.Next(isEarly ? 400 : 150));

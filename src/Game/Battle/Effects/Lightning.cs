@@ -10,7 +10,7 @@ public sealed class SimpleLightning : Component
     {
         var way = endPoint - startPoint;
         Transform.LocalPosition = startPoint;
-        Transform.LocalRotation = MathF.Atan2(way.Y, way.X) * (180f / MathF.PI);
+        Transform.LocalRotation = Vector2.UnitX.AngleTo(way);
         Transform.LocalScale = Transform.LocalScale with { X = way.Length() };
     }
 }
@@ -22,7 +22,7 @@ public sealed class SimpleLightningUI : Component
     {
         var way = endPoint - startPoint;
         Transform.LocalPosition = startPoint;
-        Transform.LocalRotation = MathF.Atan2(way.Y, way.X) * (180f / MathF.PI);
+        Transform.LocalRotation = Vector2.UnitX.AngleTo(way);
         Object.Need<UiRect>().Width = way.Length();
     }
 }

@@ -23,7 +23,7 @@ namespace Vantoria.Framework
             following = false;
         }
 
-        protected override void OnEnabled() => following = activeOnEnable && target.IsAlive();
+        protected override void OnEnabled() => following |= activeOnEnable && target.IsAlive();
 
         protected override void OnUpdate()
         {

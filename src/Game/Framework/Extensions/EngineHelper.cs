@@ -11,18 +11,21 @@ public static class EngineHelper
 public static class EngineActionExtension
 {
     /// <summary>Calls everybody who listens; what one of them throws is logged and the next still hears.</summary>
-    public static void TryInvoke<T>(this Action<T> action, T argument)
+    public static void TryInvoke<T>(this Action<T> action, T argument, Component? context = null)
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(action))
+        foreach (var listener in Delegate.EnumerateInvocationList(action)) TryInvokeAsOne(listener, argument, context);
+    }
+
+    /// <summary>Calls everybody who listens, up to the first who throws; that is logged.</summary>
+    public static void TryInvokeAsOne<T>(this Action<T> action, T argument, Component? context = null)
+    {
+        try
         {
-            try
-            {
-                listener(argument);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error is TargetInvocationException { InnerException: { } inner } ? inner : error);
-            }
+            action(argument);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error is TargetInvocationException { InnerException: { } inner } ? inner : error, context);
         }
     }
 }

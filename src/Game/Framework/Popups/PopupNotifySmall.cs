@@ -5,8 +5,6 @@ namespace Nimbrel.PopupNotify;
 /// <summary>A notice with a title.</summary>
 public sealed class PopupNotifySmall : Component
 {
-    private const string TemplatePath = "Nimbrel/PopupNotifySmall";
-
     private static PopupNotifySmall? m_default;
 
     static PopupNotifySmall() => Statics.OnReset(() => m_default = null);
@@ -17,8 +15,7 @@ public sealed class PopupNotifySmall : Component
         get
         {
             if (m_default.IsAlive()) return m_default;
-            var template = Resources.Load<Template>(TemplatePath) ?? throw new InvalidOperationException($"There is no template \"{TemplatePath}\" to make the notice from.");
-            m_default = template.CreateObject().Need<PopupNotifySmall>();
+            m_default = Templates.Need("Nimbrel/PopupNotifySmall").CreateObject().Need<PopupNotifySmall>();
             m_default.Object.KeepAcrossScenes();
             return m_default;
         }

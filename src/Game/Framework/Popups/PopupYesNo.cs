@@ -5,8 +5,6 @@ namespace Nimbrel.PopupNotify;
 /// <summary>A question with two buttons. It holds one message: the next one takes the place of the last.</summary>
 public class PopupYesNo : Component
 {
-    private const string TemplatePath = "Nimbrel/PopupYesNo";
-
     private static PopupYesNo? m_default;
     private Message? m_messageShowing;
 
@@ -31,15 +29,8 @@ public class PopupYesNo : Component
     }
 
     /// <summary>The question that the whole game shares, made when it is first asked for.</summary>
-    public static PopupYesNo Default
-    {
-        get
-        {
-            if (m_default.IsAlive()) return m_default;
-            var template = Resources.Load<Template>(TemplatePath) ?? throw new InvalidOperationException($"There is no template \"{TemplatePath}\" to make the question from.");
-            return m_default = template.CreateObject().Need<PopupYesNo>();
-        }
-    }
+    public static PopupYesNo Default =>
+        m_default.IsAlive() ? m_default : m_default = Templates.Need("Nimbrel/PopupYesNo").CreateObject().Need<PopupYesNo>();
 
     /// <summary>It may become the default one, and then outlives scene changes.</summary>
     public bool m_isDefault { get; init; }

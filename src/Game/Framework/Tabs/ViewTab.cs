@@ -130,7 +130,7 @@ public sealed class ViewTab : Component
 
     protected override void OnStart() => TakeFirstAction(WhenType.BeforeFirstFrame);
 
-    private static bool IsCurrent(TabInfo tab) => tab.view.IsAlive() && (tab.view.IsOpening || tab.view.IsOpened);
+    private static bool IsCurrent(TabInfo tab) => tab.view is { IsOpen: true };
 
     private static bool IsMoving(TabInfo tab) => tab.view.IsAlive() && (tab.view.IsOpening || tab.view.IsClosing);
 
@@ -233,22 +233,10 @@ public sealed class ViewTab : Component
 
     private void Fire<T>(Listeners<T> always, ref Action<T>? once, T data)
     {
-        Try(always.Invoke, data);
+        EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
         // Taken out first, so that a handler can ask to hear of the next time.
         var call = once;
         once = null;
-        if (call is not null) Try(call, data);
-    }
-
-    private void Try<T>(Action<T> call, T data)
-    {
-        try
-        {
-            call(data);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error, this);
-        }
+        call?.TryInvokeAsOne(data, this);
     }
 }

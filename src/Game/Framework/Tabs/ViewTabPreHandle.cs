@@ -19,9 +19,7 @@ public abstract class ViewTabMaker : ViewTabPreHandle
     {
         if (tabInfo.view.IsAlive() || Make(tabInfo.id) is not { } view) return;
         viewTab.SetView(tabInfo, view);
-        view.CloseInstantSilent();
-        // It was counted when it opened by itself, and nobody hears that it closed.
-        ViewQueue.Forget(view);
+        view.PutAside();
         if (fixRectTransform) FixRectTransform(view.Object.Need<UiRect>());
     }
 

@@ -42,16 +42,8 @@ public abstract class ToastService<TService, TMessage> : Component
 
     static ToastService() => Statics.OnReset(() => m_instance = null);
 
-    public static TService Instance
-    {
-        get
-        {
-            if (m_instance.IsAlive()) return m_instance;
-            var path = $"Nimbrel/{typeof(TService).Name}";
-            var template = Resources.Load<Template>(path) ?? throw new InvalidOperationException($"There is no template \"{path}\" to make the toasts from.");
-            return m_instance = template.CreateObject().Need<TService>();
-        }
-    }
+    public static TService Instance =>
+        m_instance.IsAlive() ? m_instance : m_instance = Templates.Need($"Nimbrel/{typeof(TService).Name}").CreateObject().Need<TService>();
 
     public float m_defaultDuration { get; init; } = 2f;
     public Color m_defaultTextColor { get; init; } = Color.White;

@@ -61,10 +61,10 @@ public sealed partial class SceneTransitioner
 
     private void Raise<T>(Listeners<T> own, ref Action<T>? once, Action<T>? all, ref Action<T>? allOnce, T value)
     {
-        TryInvokeAction(own.Invoke, value);
-        TryInvokeAction(Take(ref once), value);
-        TryInvokeAction(all, value);
-        TryInvokeAction(Take(ref allOnce), value);
+        EngineActionExtension.TryInvokeAsOne(own.Invoke, value, this);
+        Take(ref once)?.TryInvoke(value, this);
+        all?.TryInvoke(value, this);
+        Take(ref allOnce)?.TryInvoke(value, this);
     }
 
     /// <summary>Empties the callback before it runs, so that it can ask to hear of the next time.</summary>
@@ -73,20 +73,5 @@ public sealed partial class SceneTransitioner
         var taken = once;
         once = null;
         return taken;
-    }
-
-    private void TryInvokeAction<T>(Action<T>? action, T value)
-    {
-        foreach (var call in Delegate.EnumerateInvocationList(action))
-        {
-            try
-            {
-                call(value);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error, this);
-            }
-        }
     }
 }

@@ -12,18 +12,14 @@ public sealed partial class SceneTransitioner : Component
 
     private static SceneTransitioner? m_default;
 
+    // Asked for and not yet begun, under way, and loaded while the view is still there.
+    private (string Name, bool AllowActivation)? m_sceneToLoad;
     private SceneLoad? m_asyncOperation;
-
-    // Asked for and not yet begun, and loaded while the view is still there.
-    private string m_sceneToLoad = "";
     private string loadedScene = "";
 
-    private bool m_allowSceneActivation = true;
-    private (string Scene, bool AllowActivation)? next;
     private Sprite? m_defaultMainBackground;
     private float m_defaultMinDuration;
     private float m_progressUI;
-    private bool isLoading;
 
     /// <summary>The one that the whole game uses.</summary>
     public bool m_isDefault { get; init; }
@@ -50,8 +46,7 @@ public sealed partial class SceneTransitioner : Component
             if (SceneTransitionerSetting.Instance?.Default is not { } template)
             {
                 Log.Info("<color=red>You are using Scene Transitioner Sample. Create a default in the menu Nimbrel/Scene Transitioner/Setting</color>");
-                template = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")
-                    ?? throw new InvalidOperationException("There is no loading view: assets/Settings/SceneTransitioner.json must name its template.");
+                template = Templates.Need("Nimbrel/SceneTransitionerSample");
             }
             m_default = template.CreateObject().Need<SceneTransitioner>();
             m_default.Object.KeepAcrossScenes();
@@ -66,16 +61,10 @@ public sealed partial class SceneTransitioner : Component
     /// <param name="allowSceneActivation">False holds the loaded scene back until <see cref="SetAllowSceneActivation"/>.</param>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {
-        if (isLoading)
-        {
-            next = (sceneName, allowSceneActivation);
-            // Nobody will ask for the scene before any more.
-            SetAllowSceneActivation();
-        }
-        else
-        {
-            Begin(sceneName, allowSceneActivation);
-        }
+        m_sceneToLoad = (sceneName, allowSceneActivation);
+        // Nobody will ask for the scene before any more.
+        if (m_asyncOperation is not null) SetAllowSceneActivation();
+        else Begin();
         SetParameterToDefault();
     }
 
@@ -138,9 +127,8 @@ public sealed partial class SceneTransitioner : Component
         SetMinDuration(m_defaultMinDuration);
     }
 
-    private void Begin(string sceneName, bool allowSceneActivation)
+    private void Begin()
     {
-        (m_sceneToLoad, m_allowSceneActivation, next) = (sceneName, allowSceneActivation, null);
         SetProgressUI(0f);
         SetActiveListDeactiveWaitSceneActivation(true);
         // A loading view that stands in a scene must outlive it.
@@ -151,12 +139,11 @@ public sealed partial class SceneTransitioner : Component
 
     private void Load()
     {
-        if (m_sceneToLoad.Length == 0 || isLoading) return;
-        var scene = m_sceneToLoad;
-        m_sceneToLoad = "";
+        if (m_sceneToLoad is not { } scene || m_asyncOperation is not null) return;
+        m_sceneToLoad = null;
         try
         {
-            m_asyncOperation = Scenes.Load(scene);
+            m_asyncOperation = Scenes.Load(scene.Name);
         }
         catch (SceneLoadException error)
         {
@@ -165,9 +152,8 @@ public sealed partial class SceneTransitioner : Component
             return;
         }
         m_asyncOperation.AllowActivation = false;
-        isLoading = true;
         // Not on this object: whatever becomes of the loading view, the scene arrives.
-        NimbrelRx.RunRoutine(IELoadSceneAsync(m_asyncOperation, m_allowSceneActivation));
+        NimbrelRx.RunRoutine(IELoadSceneAsync(m_asyncOperation, scene.AllowActivation));
     }
 
     private IEnumerator IELoadSceneAsync(SceneLoad load, bool allowSceneActivation)
@@ -187,7 +173,6 @@ public sealed partial class SceneTransitioner : Component
         var remaining = m_minDuration - (Time.UnscaledNow - start);
         if (allowSceneActivation && remaining > 0f) yield return new WaitRealSeconds(remaining);
 
-        isLoading = false;
         m_asyncOperation = null;
         loadedScene = load.SceneName;
         OnLoadDone(load.SceneName);
@@ -203,13 +188,12 @@ public sealed partial class SceneTransitioner : Component
     /// <summary>After a load: to the scene that was asked for meanwhile, or back to the game.</summary>
     private void GoOn()
     {
-        // Somebody who heard that the load is done may have asked for another one already.
-        if (isLoading || m_sceneToLoad.Length > 0) return;
-        if (next is { } wanted)
+        // Somebody who heard that the load is done may have begun another one already.
+        if (m_asyncOperation is not null) return;
+        if (m_sceneToLoad is { } next)
         {
-            next = null;
-            if (this.IsAlive()) Begin(wanted.Scene, wanted.AllowActivation);
-            else Default.LoadSceneAsync(wanted.Scene, wanted.AllowActivation);
+            if (this.IsAlive()) Begin();
+            else Default.LoadSceneAsync(next.Name, next.AllowActivation);
         }
         else if (!this.IsAlive() || viewAnimAttached.IsClosed)
         {
@@ -225,7 +209,7 @@ public sealed partial class SceneTransitioner : Component
     {
         // Somebody closed it too early: the scene comes all the same.
         Load();
-        if (isLoading) return;
+        if (m_asyncOperation is not null) return;
         var scene = loadedScene;
         loadedScene = "";
         if (scene.Length > 0) OnTransitionEnd(scene);

@@ -20,6 +20,8 @@ public abstract class TweenAnimProvider : Component
 /// <summary>Fades the whole view.</summary>
 public class FadeProvider : TweenAnimProvider
 {
+    private const float BlindSeconds = 0.15f;
+
     /// <summary>The one on the same object when none is set.</summary>
     public GroupAlpha canvasGroup { get => field ??= Object.Need<GroupAlpha>(); init; }
 
@@ -35,11 +37,15 @@ public class FadeProvider : TweenAnimProvider
 
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
+    /// <summary>
+    /// What is on its way out answers no second tap. What is on its way in answers as soon as one can see it, so that a double tap on
+    /// the button that opens a question does not answer it.
+    /// </summary>
     private protected Tween Fade(float to, float duration)
     {
-        // What is on its way out answers no second tap.
-        canvasGroup.Interactable = to > 0f;
-        return canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale);
+        canvasGroup.Interactable = false;
+        var fade = canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale);
+        return fade.OnUpdate(() => canvasGroup.Interactable = to > 0f && fade.Elapsed >= MathF.Min(BlindSeconds, duration * 0.5f));
     }
 
     private void Show(float alpha)
@@ -59,8 +65,12 @@ public sealed class FadeAndScaleProvider : FadeProvider
     public float normalScale { get; init; } = 1f;
     public float maxScale { get; init; } = 1.1f;
 
-    public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) =>
-        Play(1f, content.Transform.DoScale(normalScale, duration).SetEase(Spring), duration);
+    public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
+    {
+        // Also when it is called back on its way out: it may ask something else now.
+        Scale(minScale);
+        return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
+    }
 
     public override void ExecuteOpenInstant(Dictionary<object, object?>? parameters)
     {
@@ -69,7 +79,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
     }
 
     public override Tween ExecuteClose(float duration, Dictionary<object, object?>? parameters) =>
-        Play(0f, content.Transform.DoScale(maxScale, duration), duration);
+        Play(Fade(0f, duration), content.Transform.DoScale(maxScale, duration));
 
     public override void ExecuteCloseInstant(Dictionary<object, object?>? parameters)
     {
@@ -92,8 +102,8 @@ public sealed class FadeAndScaleProvider : FadeProvider
     /// <summary>Shoots a third past its goal and swings back: the way is short, and the swing must be seen.</summary>
     private static float Spring(float t) => 1f - MathF.Exp(-1.5f * t) * MathF.Cos(t * 2.5f * MathF.PI) * (1f - t);
 
-    private Sequence Play(float alpha, Tween scaling, float duration) =>
-        new Sequence().Insert(0f, Fade(alpha, duration)).Insert(0f, scaling).SetUnscaled(ignoreTimeScale).SetTarget(this);
+    private Sequence Play(Tween fading, Tween scaling) =>
+        new Sequence().Insert(0f, fading).Insert(0f, scaling).SetUnscaled(ignoreTimeScale).SetTarget(this);
 
     private void Scale(float to) => content.Transform.LocalScale = new Vector2(to);
 }

@@ -40,7 +40,8 @@ public abstract partial class ViewAnim : Component
     public bool IsClosing => Status == ViewStatus.Closing;
     public bool IsClosed => Status == ViewStatus.Closed;
 
-    private bool IsOpen => Status is ViewStatus.Opening or ViewStatus.Opened;
+    /// <summary>Open, or on its way there.</summary>
+    public bool IsOpen => Status is ViewStatus.Opening or ViewStatus.Opened;
 
     /// <summary>Ends when the view begins to open; at once when it is open.</summary>
     public WaitToken WaitOpen() => Wait(IsOpen, ref openToken);
@@ -182,24 +183,12 @@ public abstract partial class ViewAnim : Component
 
     private void Fire(Listeners<ViewEventData> always, ref Action<ViewEventData>? once, ref WaitToken? token, ViewEventData data)
     {
-        Try(always.Invoke, data);
+        EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
         // Taken out first, so that a handler can ask to hear of the next time.
         var (call, waiting) = (once, token);
         (once, token) = (null, null);
-        if (call is not null) Try(call, data);
+        call?.TryInvokeAsOne(data, this);
         waiting?.SetResult();
-    }
-
-    private void Try(Action<ViewEventData> call, ViewEventData data)
-    {
-        try
-        {
-            call(data);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error, this);
-        }
     }
 
     private void RunLater(Action action, float delay) => NimbrelRx.RunActionDelay(() =>

@@ -14,8 +14,11 @@ public sealed class ViewAnimTween : ViewAnim
     {
         if (this.IsAlive() && Status is ViewStatus.Closed or ViewStatus.Null)
         {
+            var isNew = Status == ViewStatus.Null;
             tweenAnimProvider.ResetBeforeExecuteOpenWhenViewClosed(option.parameters);
             Status = ViewStatus.Closed;
+            // Until its time comes it must not lie over the screen unseen and take the touches.
+            if (isNew && option.delay != 0f && disableWhenClosed) GetViewObject().Active = false;
         }
         base.OpenWithOption(option);
     }

@@ -62,7 +62,7 @@ public sealed class ViewResources : Component
     {
         var count = 0;
         foreach (var (name, view) in dictViewInstance)
-            if (name != Key(ignoreView) && view.IsAlive() && (view.IsOpening || view.IsOpened)) count++;
+            if (name != Key(ignoreView) && view is { IsOpen: true }) count++;
         return count;
     }
 
@@ -122,12 +122,4 @@ public sealed class ViewResources : Component
     }
 
     private static string Key(string name) => name.ToLowerInvariant();
-}
-
-/// <summary>For the buttons of templates.</summary>
-public sealed class ViewResourceMethodShortcut : Component
-{
-    public void OpenView(string name) => ViewResources.Instance.OpenView(name);
-    public void OpenViewForce(string name) => ViewResources.Instance.OpenViewForce(name);
-    public void CloseView(string name) => ViewResources.Instance.CloseView(name);
 }

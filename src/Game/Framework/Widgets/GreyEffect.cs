@@ -1,67 +1,20 @@
 namespace Nimbrel.UI;
 
-/// <summary>Takes the colours out of a button, a card or a row that cannot be used now.</summary>
-public sealed class GreyEffect : Component
+/// <summary>Takes the colours out of what cannot be used now, and gives them back.</summary>
+public abstract class GreyEffectBase : Component
 {
-    private Dictionary<Label, Color>? m_dictColorTextNormal;
+    // All that is equally grey shares one material, and so is drawn together.
+    private static readonly Dictionary<(string, string, float), Material> Looks = [];
 
-    public string m_shaderGrey = GreyLook.Shader;
-    public string m_keyFloatGrey = GreyLook.Amount;
+    private bool isSet;
+
+    public string m_shaderGrey = "grey";
+    public string m_keyFloatGrey = "_EffectAmount";
     public float m_valueNormal;
     public float m_valueGrey = 1f;
 
     /// <summary>Grey from the first frame on, until somebody says otherwise.</summary>
     public bool m_updateOnStart;
-
-    public bool m_deactiveButtonWhenGrey = true;
-    public List<Image> m_listImage = [];
-    public List<Label> m_listText = [];
-    public Color m_colorTextGrey = Color.Hex("#8d97bd");
-
-    public Button? ButtonAttached { get; init; }
-
-    public bool IsGrey
-    {
-        get;
-        set
-        {
-            field = value;
-            SetGrey(value);
-        }
-    }
-
-    protected override void OnWake()
-    {
-        // The button's own look for this would darken the grey once more.
-        if (ButtonAttached?.Colors is { } colors) ButtonAttached.Colors = colors with { Disabled = Color.White };
-    }
-
-    protected override void OnStart()
-    {
-        if (m_updateOnStart && m_dictColorTextNormal is null) SetGrey(true);
-    }
-
-    private void SetGrey(bool value)
-    {
-        m_dictColorTextNormal ??= m_listText.ToDictionary(label => label, label => label.Color);
-        var look = GreyLook.Of(m_shaderGrey, m_keyFloatGrey, value ? m_valueGrey : m_valueNormal);
-        foreach (var image in m_listImage) image.Material = look;
-        foreach (var (label, normal) in m_dictColorTextNormal) label.Color = value ? m_colorTextGrey : normal;
-        if (ButtonAttached is not null) ButtonAttached.Interactable = !(value && m_deactiveButtonWhenGrey);
-    }
-}
-
-/// <summary>The same for things of the world.</summary>
-public sealed class GreyEffectSpriteRenderer : Component
-{
-    private bool isSet;
-
-    public string m_shaderGrey = GreyLook.Shader;
-    public string m_keyFloatGrey = GreyLook.Amount;
-    public float m_valueNormal;
-    public float m_valueGrey = 1f;
-    public bool m_updateOnStart;
-    public List<SpriteRenderer> m_listSpriteRenderer = [];
 
     public bool IsGrey
     {
@@ -78,27 +31,60 @@ public sealed class GreyEffectSpriteRenderer : Component
         if (m_updateOnStart && !isSet) SetGrey(true);
     }
 
+    private protected abstract void Show(bool isGrey, Material look);
+
     private void SetGrey(bool value)
     {
         isSet = true;
-        var look = GreyLook.Of(m_shaderGrey, m_keyFloatGrey, value ? m_valueGrey : m_valueNormal);
-        foreach (var renderer in m_listSpriteRenderer) renderer.Material = look;
+        var key = (m_shaderGrey, m_keyFloatGrey, value ? m_valueGrey : m_valueNormal);
+        if (!Looks.TryGetValue(key, out var look))
+        {
+            Looks[key] = look = new Material { Shader = m_shaderGrey };
+            look.Set(key.m_keyFloatGrey, key.Item3);
+        }
+        Show(value, look);
     }
 }
 
-/// <summary>Grey materials. All that is equally grey shares one, and so is drawn together.</summary>
-internal static class GreyLook
+/// <summary>For a button, a card or a row.</summary>
+public sealed class GreyEffect : GreyEffectBase
 {
-    public const string Shader = "grey";
-    public const string Amount = "_EffectAmount";
+    private Dictionary<Label, Color>? m_dictColorTextNormal;
 
-    private static readonly Dictionary<(string, string, float), Material> Known = [];
+    public bool m_deactiveButtonWhenGrey = true;
+    public List<Image> m_listImage = [];
+    public List<Label> m_listText = [];
+    public Color m_colorTextGrey = Color.Hex("#c6ccde");
 
-    public static Material Of(string shader, string key, float amount)
+    public Button? ButtonAttached { get; init; }
+
+    protected override void OnWake()
     {
-        if (Known.TryGetValue((shader, key, amount), out var known)) return known;
-        var made = new Material { Shader = shader };
-        made.Set(key, amount);
-        return Known[(shader, key, amount)] = made;
+        // The button's own look for this would darken the grey once more.
+        if (ButtonAttached?.Colors is { } colors) ButtonAttached.Colors = colors with { Disabled = Color.White };
+    }
+
+    private protected override void Show(bool isGrey, Material look)
+    {
+        m_dictColorTextNormal ??= m_listText.ToDictionary(label => label, label => label.Color);
+        foreach (var image in m_listImage) image.Material = look;
+        foreach (var (label, normal) in m_dictColorTextNormal)
+        {
+            label.Color = isGrey ? m_colorTextGrey : normal;
+            // For the pictures between the words.
+            label.Material = look;
+        }
+        if (ButtonAttached is not null) ButtonAttached.Interactable = !(isGrey && m_deactiveButtonWhenGrey);
+    }
+}
+
+/// <summary>For things of the world.</summary>
+public sealed class GreyEffectSpriteRenderer : GreyEffectBase
+{
+    public List<SpriteRenderer> m_listSpriteRenderer = [];
+
+    private protected override void Show(bool isGrey, Material look)
+    {
+        foreach (var renderer in m_listSpriteRenderer) renderer.Material = look;
     }
 }

@@ -10,8 +10,6 @@ public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable
 /// </summary>
 public abstract class Bullet : Component
 {
-    private bool hasEnded;
-
     public float bulletSpeed;
 
     /// <summary>A factor of the template, for the kinds that heed it.</summary>
@@ -43,6 +41,9 @@ public abstract class Bullet : Component
 
     public abstract void DestroyBulletSilent();
 
+    /// <summary>Takes back what the gun of an earlier shot changed about the way it flies.</summary>
+    protected internal virtual void TakeSettingsOf(Bullet original) { }
+
     protected virtual void OnTakeDamageToOther(Collider other, Damageable damageable) { }
 
     public void NotifyOnTakeDamageToOther(Collider other, Damageable damageable)
@@ -50,8 +51,6 @@ public abstract class Bullet : Component
         OnTakeDamageToOther(other, damageable);
         onTakeDamageToOther?.Invoke(new OnTakeDamageToOtherData(other, damageable));
     }
-
-    protected override void OnEnabled() => hasEnded = false;
 
     protected override void OnDisabled()
     {
@@ -61,13 +60,10 @@ public abstract class Bullet : Component
         told(this);
     }
 
-    protected override void OnTriggerEnter(Collider other)
-    {
-        // What it touches in the same step after its end is no longer its business.
-        if (!hasEnded) Touch(other);
-    }
+    // The ball of a shield may end with the ship that carries it; its pool must not count it as lent for good.
+    protected override void OnDestroyed() => bulletPool?.PutIn(this);
 
-    protected virtual void Touch(Collider other)
+    protected override void OnTriggerEnter(Collider other)
     {
         if (other.Object.Layer == LayerLibrary.ScreenBorderLayer)
         {
@@ -106,7 +102,6 @@ public abstract class Bullet : Component
     /// <summary>Back to the pool, or out of the world.</summary>
     protected void GiveBack()
     {
-        hasEnded = true;
         if (bulletPool is not null) bulletPool.PutIn(this);
         else Object.Destroy();
     }

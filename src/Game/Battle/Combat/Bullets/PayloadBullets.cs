@@ -86,8 +86,7 @@ public class BulletRainy : SteeredBullet
         if (bullet.damageMessage is { } message) message.physicDamage *= physicDamageMultiplier;
         if (subBulletInheritSpeed) bullet.bulletSpeed = bulletSpeed * subBulletInheritSpeedMultiplier;
         bullet.bulletPool = subBulletPool;
-        bullet.Fire(-Vector2.UnitY);
-        subBulletPool.PutIn(bullet, subBulletTimeOut, timeScale: true);
+        subBulletPool.SendOff(bullet, -Vector2.UnitY, subBulletTimeOut);
     }
 }
 

@@ -20,10 +20,10 @@ public abstract class ObjectEngineAsync : Component
     public float lastPauseTime => core.lastPauseTime;
     public float lastResumeTime => core.lastResumeTime;
 
-    public virtual void StartEngine(WaitToken<bool>? result) => result?.SetResult(NotImplemented("StartEngine"));
-    public virtual void StopEngine(WaitToken<bool>? result) => result?.SetResult(NotImplemented("StopEngine"));
-    public virtual void PauseEngine(WaitToken<bool>? result) => result?.SetResult(NotImplemented("PauseEngine"));
-    public virtual void ResumeEngine(WaitToken<bool>? result) => result?.SetResult(NotImplemented("ResumeEngine"));
+    public virtual void StartEngine(WaitToken<bool>? result) => Refuse("StartEngine", result);
+    public virtual void StopEngine(WaitToken<bool>? result) => Refuse("StopEngine", result);
+    public virtual void PauseEngine(WaitToken<bool>? result) => Refuse("PauseEngine", result);
+    public virtual void ResumeEngine(WaitToken<bool>? result) => Refuse("ResumeEngine", result);
 
     protected virtual bool ExecuteStartEngine(EngineParameters parameters) => NotImplemented("ExecuteStart");
     protected virtual bool ExecuteStopEngine(EngineParameters parameters) => NotImplemented("ExecuteStop");
@@ -47,6 +47,12 @@ public abstract class ObjectEngineAsync : Component
         EngineProgressType.Pause => ExecutePauseEngine(parameters),
         _ => ExecuteResumeEngine(parameters),
     };
+
+    private void Refuse(string step, WaitToken<bool>? result)
+    {
+        var answer = NotImplemented(step);
+        result?.SetResult(answer);
+    }
 
     private bool NotImplemented(string step)
     {

@@ -176,28 +176,10 @@ public class GunBulletNormal : GunUseBulletData
     protected virtual void FireRow(BulletData row) => FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform));
 
     /// <summary>Takes a bullet out of the pool, fills it from the row and sends it off.</summary>
-    protected Bullet FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null)
-    {
-        var bullet = TakeBullet(row, position);
-        bullet.target = target;
-        SendOff(bullet, direction);
-        return bullet;
-    }
+    protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
+        bulletPool.SendOff(TakeBullet(row, position, target), direction, bulletTimeOut);
 
     /// <summary>A bullet that carries the row's damage and speed and waits to be sent off.</summary>
-    protected Bullet TakeBullet(BulletData row, Vector2 position)
-    {
-        var bullet = bulletPool.GetOut(position);
-        DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, row.physicDamage);
-        bullet.bulletSpeed = row.speed;
-        bullet.bulletPool = bulletPool;
-        bullet.target = null;
-        return bullet;
-    }
-
-    protected void SendOff(Bullet bullet, Vector2 direction)
-    {
-        bullet.Fire(direction);
-        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
-    }
+    protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>
+        bulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
 }

@@ -20,8 +20,12 @@ public abstract class ShipGunDataFiller : Component
     {
         objectAttribute ??= Object.GetInParents<ObjectAttribute>()
             ?? throw new InvalidOperationException($"\"{Name}\" stands below no ObjectAttribute that could tell its bullet level.");
-        objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, level => FillData((int)MathF.Min(level, ShipBulletTable.maxBulletLevel)));
+        objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
     }
+
+    protected override void OnDestroyed() => objectAttribute?.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
+
+    private void OnBulletLevelChanged(float level) => FillData((int)MathF.Min(level, ShipBulletTable.maxBulletLevel));
 }
 
 public sealed class AutoFillShipGunData : ShipGunDataFiller
@@ -137,12 +141,13 @@ public sealed class AutoFillDroneGunData : Component
     public required GunUseBulletData gun;
     public bool fillFireRate = true;
 
-    protected override void OnWake() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, _ => UpdateGunData());
+    protected override void OnWake() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, UpdateGunData);
 
-    private void UpdateGunData()
+    protected override void OnDestroyed() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, UpdateGunData);
+
+    private void UpdateGunData(float level)
     {
-        var level = (int)objectAttribute.ListAttribute.GetFillValue(AttributeId.BulletLevel);
-        var rows = DroneBulletTable.GetListBulletData(droneId, gunId, level);
+        var rows = DroneBulletTable.GetListBulletData(droneId, gunId, (int)level);
         gun.listBulletData = rows;
         if (fillFireRate && rows.Count > 0) gun.SetFireRateFrom(rows[0]);
     }

@@ -38,5 +38,9 @@ public sealed class GunSwitcher : Component
         foreach (var info in listGunInfo) info.gun.Object.Active = false;
     }
 
-    protected override void OnStart() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, level => SwitchOn((int)level));
+    protected override void OnStart() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
+
+    protected override void OnDestroyed() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
+
+    private void OnBulletLevelChanged(float level) => SwitchOn((int)level);
 }

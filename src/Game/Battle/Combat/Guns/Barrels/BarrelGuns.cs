@@ -29,20 +29,10 @@ public abstract class BarrelGun : Gun
 
     protected void FireBullet(Vector2 position, Vector2 direction)
     {
-        var bullet = bulletPool.GetOut(position);
-        FillDamageMessage(bullet.damageMessage ??= new DamageMessage());
-        bullet.bulletSpeed = bulletSpeed;
-        bullet.bulletPool = bulletPool;
-        bullet.target = null;
-        bullet.Fire(direction);
-        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
-    }
-
-    private void FillDamageMessage(DamageMessage message)
-    {
-        message.owner = message.sender = objectAttribute.Object;
-        message.ownerAttribute = objectAttribute.ListAttribute;
-        message.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
+        var bullet = bulletPool.Load(position, objectAttribute, 0f, bulletSpeed);
+        // The plain stat: neither power level nor multiplier count here.
+        bullet.damageMessage!.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
+        bulletPool.SendOff(bullet, direction, bulletTimeOut);
     }
 }
 

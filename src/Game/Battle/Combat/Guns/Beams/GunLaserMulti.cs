@@ -36,8 +36,9 @@ public class GunLaserMulti : GunUseBulletData
         return number;
     }
 
-    protected override void OnGunAwake() =>
-        objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, _ => currentNumberBarrel = GetNumberBarrelByBulletLevel());
+    protected override void OnGunAwake() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
+
+    protected override void OnGunDestroy() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
 
     protected override void ExecuteFire()
     {
@@ -71,6 +72,8 @@ public class GunLaserMulti : GunUseBulletData
         }
         for (var i = beams; i < listLineLaserVfx.Count; i++) listLineLaserVfx[i].Object.Active = false;
     }
+
+    private void OnBulletLevelChanged(float level) => currentNumberBarrel = GetNumberBarrelByBulletLevel();
 
     private bool FindHitPoint(Vector2 origin, Vector2 direction, out CastHit hit) => Beam.Cast(origin, direction, laserWidth, targetMask, out hit);
 

@@ -37,20 +37,12 @@ public class GunOneForAll : GunUseBulletData
     }
 
     /// <summary>Makes the bullet ready; it is not fired yet.</summary>
-    protected virtual Bullet CreateOneBullet(in BulletCreationData data)
-    {
-        var bullet = bulletPool.GetOut(data.firePosition);
-        DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, data.bulletData.physicDamage);
-        bullet.bulletSpeed = data.bulletSpeed;
-        bullet.bulletPool = bulletPool;
-        bullet.target = targetSensor is null ? null : targetSensor.FindTarget();
-        return bullet;
-    }
+    protected virtual Bullet CreateOneBullet(in BulletCreationData data) =>
+        bulletPool.Load(data.firePosition, objectAttribute, data.bulletData.physicDamage, data.bulletSpeed, targetSensor?.FindTarget());
 
     protected virtual Bullet FireOneBullet(Bullet bullet, in BulletCreationData data)
     {
-        bullet.Fire(data.fireDirection);
-        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
+        bulletPool.SendOff(bullet, data.fireDirection, bulletTimeOut);
         return bullet;
     }
 

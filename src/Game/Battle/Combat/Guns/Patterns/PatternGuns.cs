@@ -57,8 +57,6 @@ public class GunMoveBulletToTargetPosition : GunBulletNormal
     {
         var bullet = TakeBullet(row, row.GetWorldPosition(Transform));
         bullet.bulletSpeed = 0f;
-        // It may still have the speed of its last flight.
-        if (bullet is BulletNormal normal) normal.rigidbody2D.Velocity = Vector2.Zero;
         bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
 
         var destination = FindDestination();

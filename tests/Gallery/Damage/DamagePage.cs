@@ -1,0 +1,254 @@
+using System.Collections;
+using Nimbrel.DamageSystem.Sample;
+using Vantoria.Content.Effects;
+using Vantoria.Content.Views;
+
+namespace Vantoria.Gallery;
+
+/// <summary>A ship and an enemy that hit each other on command, and the stats that decide what a hit does.</summary>
+public static class DamagePage
+{
+    [Scene("Gallery/damage and stats"), Tile("item/shield_hp", GalleryPart.Battle)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var (ship, enemy) = (new Fighter("ship/ship_1", 0.8f, new(-1.7f, 3.1f), new ObjectAttribute
+        {
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f), new Attribute(AttributeId.PhysicDefense, 0f), new Attribute(AttributeId.PhysicDefenseRatio, 0f)),
+        }), new Fighter("enemy/guard", 1.5f, new(1.7f, 3.1f), new ObjectAttribute
+        {
+            mode = ObjectAttributeMode.InitFromTemplate, attributeTemplate = new AttributeTemplate { ListAttribute = new(new Attribute(AttributeId.Hp, 200f)) },
+        }));
+        var attack = new EnemyTest { objectAttribute = enemy.Stats, player = ship.Object };
+        var answer = new TestMethodDamageSystem { damageable = enemy.Damageable, textHp = enemy.Hp, physicDamage = 40f };
+        ship.Object.Add(new PlayerTest { damageable = ship.Damageable, textHp = ship.Hp });
+        enemy.Object.With(attack, answer);
+
+        SceneObject[] numbers = [Number(), Number(), Number()];
+        var labels = new TestMethodAttributeSystem
+        {
+            textValue = numbers[0].Need<Label>(), textFillValue = numbers[1].Need<Label>(), textBoth = numbers[2].Need<Label>(),
+            objectAttribute = ship.Stats, objectAttributeTemplate = enemy.Stats,
+        };
+        var mods = Kit.Note("", 24f, UiRect.Center(height: 64f), Align.Center);
+        var bubble = new SceneObject("bubble") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player }, new Pulse() };
+        ship.Object.Add(bubble);
+        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble, mods = mods.Need<Label>() };
+        return
+        [
+            new SceneObject("page")
+            {
+                new GalleryPage
+                {
+                    About = "Hit, heal and protect. Modifiers of the ship's hit points combine by their kind, not by their order.",
+                    Steps =
+                    [
+                        new("hits wear down, kill, and are healed", control.TryHits),
+                        new("armour and shield", control.TryDefences),
+                        new("modifiers combine", control.TryModifiers),
+                    ],
+                },
+                control, labels,
+            },
+            new SceneObject("camera") { new Camera() },
+            new SceneObject("sound") { new SoundManager() },
+            GalleryList.Sky(),
+            ship.Object, enemy.Object,
+            new SceneObject("screen")
+            {
+                new Canvas(),
+                ship.Hp.Object, enemy.Hp.Object,
+                Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 716f, inset: 8f, margin: 8f),
+                    new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 24f), ChildWidth = ChildSize.Expand },
+                    Shelf.Grid(3, 92f, Named("Most", numbers[0]), Named("Left", numbers[1]), Named("Both", numbers[2])),
+                    mods,
+                    Shelf.Grid(3, 78f,
+                        Try("Enemy hits", attack.SendDamageToPlayer, Tone.Red), Try("Hit back", answer.SendDamage, Tone.Red), Try("Heal", control.Heal, Tone.Green),
+                        Try("Armour 5", control.TurnArmour, Tone.Violet), Try("Half damage", control.TurnHalf, Tone.Violet), Try("Shield", control.TurnShield, Tone.Violet),
+                        Mod(ModType.BaseValue, 20f), Mod(ModType.BaseMultiply, 0.5f), Mod(ModType.AddValue, 10f),
+                        Mod(ModType.AddMultiply, 1f), Mod(ModType.QueueMultiply, 0.1f), Mod(ModType.QueueValue, 5f),
+                        Mod(ModType.FinalMultiply, -0.5f), Try("Remove one", control.RemoveOne, Tone.Grey), Try("Remove all", control.RemoveAll, Tone.Grey))),
+            },
+        ];
+
+        SceneObject Mod(ModType type, float value) => Try(DamageControl.Words(type, value), () => control.Add(type, value), Tone.Blue);
+    });
+
+    private static SceneObject Number() => Kit.Text("", 38f, UiRect.Fill(0f, 30f, 0f, 6f));
+
+    private static SceneObject Named(string name, SceneObject number) =>
+        Kit.Panel("panel_inner", new UiRect(), number, Kit.Text(name, 21f, UiRect.Along(Align.Bottom, 28f, inset: 8f), Kit.Soft));
+
+    private static SceneObject Try(string name, Action run, Tone tone)
+    {
+        var button = Kit.Button(name, run, tone);
+        button.GetInChildren<Label>(includeInactive: true)!.Size = 26f;
+        return button;
+    }
+
+    /// <summary>Somebody who can be hit, with the number of its hit points above it.</summary>
+    private sealed class Fighter
+    {
+        public Fighter(string art, float scale, Vector2 place, ObjectAttribute stats)
+        {
+            Stats = stats;
+            Damageable = new ObjectDamageable { objectAttribute = stats };
+            var flash = new HitFlash();
+            var body = new SceneObject("body") { new SpriteRenderer { Sprite = Art.Sprite(art), Order = BattleOrder.Enemy }, flash };
+            var carrier = new SceneObject("size") { body };
+            carrier.Transform.LocalScale = new Vector2(scale);
+            var bar = new SceneObject("bar") { new HealthBar { damageable = Damageable, size = new Vector2(2f, 0.14f) } };
+            bar.At = new Vector2(0f, 1.35f);
+            Object = new SceneObject(art) { stats, Damageable, new HitReaction { damageable = Damageable, flash = flash, body = body.Transform }, carrier, bar };
+            Object.At = place;
+            Damageable.Events.OnTakeDamage.Add(result =>
+            {
+                if (result.resultType != DamageResultType.Dead) return;
+                Explosion.Small.SetOff(Object.Transform.Position);
+                carrier.Active = false;
+            });
+            Damageable.Events.OnResetDamage.Add(_ => carrier.Active = true);
+            var at = place * 100f + new Vector2(0f, 172f);
+            Hp = Kit.Text("", 34f, UiRect.Center(300f, 50f, at.X, at.Y)).Need<Label>();
+        }
+
+        public SceneObject Object { get; }
+        public ObjectAttribute Stats { get; }
+        public ObjectDamageable Damageable { get; }
+        public Label Hp { get; }
+    }
+}
+
+/// <summary>Does what the page's buttons say, and checks it.</summary>
+internal sealed class DamageControl : Component
+{
+    private const string Own = "tried", Half = "half";
+
+    public required ObjectDamageable ship;
+    public required ObjectDamageable enemy;
+    public required EnemyTest attack;
+    public required TestMethodAttributeSystem labels;
+    public required SceneObject bubble;
+    public required Label mods;
+
+    private ListAttribute Stats => ship.ObjectAttribute.ListAttribute;
+    private Attribute Hp => Stats.GetAttribute(AttributeId.Hp)!;
+
+    public static string Words(ModType type, float value) => type switch
+    {
+        ModType.BaseValue => $"+{value} base",
+        ModType.BaseMultiply => $"+{value * 100f:0} % base",
+        ModType.AddValue => $"+{value} added",
+        ModType.AddMultiply => $"+{value * 100f:0} % added",
+        ModType.QueueMultiply => $"then +{value * 100f:0} %",
+        ModType.QueueValue => $"then +{value}",
+        _ => $"{value * 100f:+0;−0} % last",
+    };
+
+    protected override void OnStart()
+    {
+        labels.Bind();
+        Heal();
+        Show();
+    }
+
+    public void Heal()
+    {
+        ship.ResetDamage();
+        enemy.ResetDamage();
+    }
+
+    public void TurnArmour()
+    {
+        Stats.SetBaseValueRoot(AttributeId.PhysicDefense, 5f - Stats.GetValue(AttributeId.PhysicDefense));
+        Show();
+    }
+
+    public void TurnHalf()
+    {
+        var ratio = Stats.GetAttribute(AttributeId.PhysicDefenseRatio)!;
+        if (!ratio.RemoveMod(Half)) ratio.AddMod(Half, ModType.BaseValue, 0.5f);
+        Show();
+    }
+
+    public void TurnShield()
+    {
+        ship.invulnerableCount = 1 - ship.invulnerableCount;
+        Show();
+    }
+
+    public void Add(ModType type, float value)
+    {
+        Hp.AddMod(Own, type, value);
+        Show();
+    }
+
+    public void RemoveOne()
+    {
+        if (Hp.CountMod > 0) Hp.RemoveMod(Hp.CountMod - 1);
+        Show();
+    }
+
+    public void RemoveAll()
+    {
+        Hp.RemoveMods(Own);
+        Show();
+    }
+
+    private void Show()
+    {
+        bubble.Active = ship.IsInvulnerable;
+        var words = Hp.GetMods(Own).Select(mod => Words(mod.Type, mod.Value)).ToList();
+        if (Stats.GetValue(AttributeId.PhysicDefense) > 0f) words.Add("armour");
+        if (Stats.GetValue(AttributeId.PhysicDefenseRatio) > 0f) words.Add("half damage");
+        mods.Text = words.Count == 0 ? "The ship is as it was built." : string.Join("  ·  ", words);
+    }
+
+    public IEnumerator TryHits()
+    {
+        RemoveAll();
+        Heal();
+        for (var left = 85f; left > 0f; left -= 15f)
+        {
+            attack.SendDamageToPlayer();
+            Expect.Equal(left, ship.CurrentHp, "the ship's hit points");
+            yield return new WaitSeconds(0.25f);
+        }
+        attack.SendDamageToPlayer();
+        Expect.Equal("100/0", labels.textBoth.Text, "what the labels say of a dead ship");
+        yield return new WaitSeconds(0.5f);
+        Heal();
+        Expect.Equal("100/100", labels.textBoth.Text, "what the labels say of a healed ship");
+    }
+
+    public IEnumerator TryDefences()
+    {
+        (Action Turn, float Lost)[] defences = [(TurnArmour, 10f), (TurnHalf, 5f), (TurnShield, 0f)];
+        foreach (var (turn, lost) in defences)
+        {
+            Heal();
+            turn();
+            attack.SendDamageToPlayer();
+            Expect.Equal(lost, ship.MaxHp - ship.CurrentHp, "what a hit of 15 takes");
+            yield return new WaitSeconds(0.4f);
+        }
+        foreach (var (turn, _) in defences) turn();
+        Heal();
+    }
+
+    public IEnumerator TryModifiers()
+    {
+        (ModType Type, float Value, float Most)[] steps =
+        [
+            (ModType.BaseValue, 20f, 120f), (ModType.BaseMultiply, 0.5f, 180f), (ModType.AddValue, 10f, 190f), (ModType.AddMultiply, 1f, 200f),
+            (ModType.QueueMultiply, 0.1f, 220f), (ModType.QueueValue, 5f, 225f), (ModType.FinalMultiply, -0.5f, 112.5f),
+        ];
+        RemoveAll();
+        foreach (var (type, value, most) in steps)
+        {
+            Add(type, value);
+            Expect.Equal($"{most}", labels.textValue.Text, $"the hit points with {Words(type, value)}");
+            yield return new WaitSeconds(0.4f);
+        }
+        RemoveAll();
+    }
+}

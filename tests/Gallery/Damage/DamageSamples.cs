@@ -1,0 +1,55 @@
+namespace Nimbrel.DamageSystem.Sample;
+
+/// <summary>Hurts the player when it is told to.</summary>
+public sealed class EnemyTest : Component
+{
+    public required ObjectAttribute objectAttribute;
+    public required SceneObject player;
+    public float physicDamage = 15f;
+
+    public void SendDamageToPlayer() => player.Need<Damageable>().TakeDamage(DamageMessageCreator.CreateBasic(objectAttribute, physicDamage));
+}
+
+/// <summary>Shows its hit points, and writes into the log what happens to them.</summary>
+public class PlayerTest : Component
+{
+    public required ObjectDamageable damageable;
+    public required Label textHp;
+
+    protected override void OnStart()
+    {
+        damageable.Events.OnTakeDamage.AddListener(result => Log.Info($"On Take Damage: {result.HpLost}"));
+        damageable.Events.OnResetDamage.AddListener(who => Log.Info($"On Reset Damage: {who.Name}"));
+        damageable.BindCurrentHpAndMaxHp((current, max) => textHp.Text = $"{current}/{max}");
+    }
+}
+
+/// <summary>Can also hurt itself.</summary>
+public sealed class TestMethodDamageSystem : PlayerTest
+{
+    public float physicDamage = 15f;
+
+    public void SendDamage() => damageable.TakeDamage(new DamageMessage { physicDamage = physicDamage });
+}
+
+/// <summary>Keeps three labels at the hit points of an object, each by another kind of binding.</summary>
+public sealed class TestMethodAttributeSystem : Component
+{
+    public required Label textValue;
+    public required Label textFillValue;
+    public required Label textBoth;
+    public required ObjectAttribute objectAttribute;
+
+    /// <summary>Takes its stats from a template when they are first asked for.</summary>
+    public required ObjectAttribute objectAttributeTemplate;
+
+    public void Bind()
+    {
+        var stats = objectAttribute.ListAttribute;
+        stats.BindValue(AttributeId.Hp, textValue, x => x.Text);
+        stats.BindFillValue(AttributeId.Hp, fill => textFillValue.Text = $"{fill}");
+        stats.BindBoth(AttributeId.Hp, (fill, final) => textBoth.Text = $"{final}/{fill}");
+    }
+
+    public void CheckInited() => Log.Info($"Inited: {objectAttributeTemplate.Inited}");
+}

@@ -1,0 +1,65 @@
+using Vantoria.Gallery;
+
+namespace Game.Tests.Battle;
+
+/// <summary>Half a minute in the shooting range: the ship flies about and goes through all its guns, and the dummies fire back.</summary>
+public class RecordedBattleTests
+{
+    private const float Seconds = 32f;
+
+    private readonly record struct Hit(float Time, string Victim, float Lost, float Left);
+
+    [Fact]
+    public void The_same_seed_touches_and_frame_times_give_the_same_battle()
+    {
+        float[] uneven = [1f / 60f, 1f / 75f, 1f / 60f, 0.021f, 1f / 144f, 1f / 60f, 0.05f];
+        var first = Play(seed: 5, uneven);
+        Assert.True(first.Count > 500, $"Only {first.Count} hits.");
+        Assert.Equal(first, Play(seed: 5, uneven));
+        Assert.NotEqual(first, Play(seed: 6, uneven));
+    }
+
+    [Fact]
+    public void A_battle_is_as_hard_at_any_frame_rate()
+    {
+        var usual = Play(seed: 5, 1f / 60f).Sum(hit => hit.Lost);
+        foreach (var frame in (float[])[1f / 20f, 1f / 30f, 1f / 144f])
+            Assert.InRange(Play(seed: 5, frame).Sum(hit => hit.Lost) / usual, 0.8f, 1.25f);
+    }
+
+    private static List<Hit> Play(int seed, params float[] frameTimes)
+    {
+        using var host = new Host(seed);
+        Start.Install();
+        Scenes.Load("Gallery/shooting range");
+        host.Frame();
+        RangeSwitches.FireBack(true);
+        var hits = new List<Hit>();
+        DamageStream.onAfterTakeDamage.Subscribe(data =>
+        {
+            var result = data.result;
+            var stats = result.objectTakeDamage!.Need<ObjectAttribute>().ListAttribute;
+            hits.Add(new Hit(Time.Now, result.objectTakeDamage.Name, result.HpLost, stats.GetFillValue(AttributeId.Hp)));
+        });
+
+        var nextGun = 0f;
+        for (var i = 0; Time.Now < Seconds; i++)
+        {
+            Input.FeedPointer(new Vector2(360f + 250f * MathF.Sin(Time.Now * 1.3f), 800f));
+            if (Time.Now >= nextGun)
+            {
+                nextGun += 0.75f;
+                Input.FeedKey("Right", down: true);
+                Input.FeedKey("Right", down: false);
+            }
+            host.Frame(frameTimes[i % frameTimes.Length]);
+        }
+
+        // When nobody fires any more, nothing may stay in the air.
+        RangeSwitches.CeaseFire();
+        host.Run(16);
+        Assert.Equal(0, RangeSwitches.LiveBullets);
+        Assert.Empty(host.Errors);
+        return hits;
+    }
+}

@@ -1,0 +1,13 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Game.Tests;
+
+/// <summary>Starts other programs of this solution with the runtime of this test, whether or not it is on the path.</summary>
+internal static class Programs
+{
+    private static readonly string Dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
+
+    public static Process Start(string program, params string[] arguments) =>
+        Process.Start(new ProcessStartInfo(Dotnet, [program, .. arguments]) { RedirectStandardOutput = true })!;
+}
