@@ -74,7 +74,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         Listen();
         if (App.IsQuitting) return;
-        if (!HasFocus)
+        // A window that opens behind others shows its first picture all the same.
+        if (!HasFocus && backend.Last is not null)
         {
             StandStill();
             return;

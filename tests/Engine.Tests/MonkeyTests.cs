@@ -37,9 +37,9 @@ public class MonkeyTests
         foreach (var page in new Monkey(host, seed).Pages)
         {
             Visit(page, seed);
-            // Something may be made once and kept, or still be busy on another thread; a leak grows with every visit.
+            // What is made once and kept, or waits in a pool, comes to an end; a leak grows with every visit.
             var (before, growth) = (Visit(page, seed), "");
-            for (var visit = 0; visit < 4; visit++)
+            for (var visit = 0; visit < 12; visit++)
             {
                 var after = Visit(page, seed);
                 growth = string.Join("\n", after.GrowthSince(before));
