@@ -26,13 +26,14 @@ internal sealed class Census
         }
     }
 
-    /// <summary>One line for each kind of which there is more than before, with the way to one of them.</summary>
-    public IEnumerable<string> GrowthSince(Census before) =>
+    /// <summary>The kinds of which there is more than before.</summary>
+    public IEnumerable<Type> GrownSince(Census before) =>
         from kind in kinds
-        let then = before.kinds.GetValueOrDefault(kind.Key).Count
-        where kind.Value.Count > then
-        orderby kind.Value.Count - then descending
-        select $"{kind.Key}: {then} -> {kind.Value.Count}, such as {WayTo(kind.Value.Last)}";
+        where kind.Value.Count > before.kinds.GetValueOrDefault(kind.Key).Count
+        select kind.Key;
+
+    /// <summary>How many there are of a kind, and the way to one of them.</summary>
+    public string Describe(Type kind) => $"{kind}: {kinds[kind].Count}, such as {WayTo(kinds[kind].Last)}";
 
     private void Meet(object? x, object? holder, FieldInfo? field)
     {

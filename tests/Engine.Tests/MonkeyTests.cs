@@ -37,16 +37,16 @@ public class MonkeyTests
         foreach (var page in new Monkey(host, seed).Pages)
         {
             Visit(page, seed);
+            var before = Visit(page, seed);
+            var after = Visit(page, seed);
+            var grown = after.GrownSince(before).ToList();
             // What is made once and kept, or waits in a pool, comes to an end; a leak grows with every visit.
-            var (before, growth) = (Visit(page, seed), "");
-            for (var visit = 0; visit < 12; visit++)
+            for (var visit = 0; visit < 5 && grown.Count > 0; visit++)
             {
-                var after = Visit(page, seed);
-                growth = string.Join("\n", after.GrowthSince(before));
-                if (growth == "") break;
-                before = after;
+                (before, after) = (after, Visit(page, seed));
+                grown = grown.Intersect(after.GrownSince(before)).ToList();
             }
-            Assert.True(growth == "", $"After each visit of {page} with seed {seed} there is more:\n{growth}");
+            Assert.True(grown.Count == 0, $"After each visit of {page} with seed {seed} there is more:\n{string.Join("\n", grown.Select(after.Describe))}");
         }
 
         Census Visit(string page, int seed)

@@ -108,8 +108,9 @@ public sealed class TextField : Component, IClickable, ITouchable
             Unfocus();
             return;
         }
+        // An emoji is two characters, of which no font here has either, and one could be deleted without the other.
         foreach (var character in Input.Typed)
-            if (Text.Length < MaxLength && !char.IsControl(character) && (Accepts is null || Accepts(character)))
+            if (Text.Length < MaxLength && !char.IsControl(character) && !char.IsSurrogate(character) && (Accepts is null || Accepts(character)))
                 Text = Text.Insert(caret++, character.ToString());
         foreach (var key in Editing)
             if (Input.IsKeyDown(key)) Edit(key);
