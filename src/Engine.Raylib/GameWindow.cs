@@ -35,7 +35,10 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly WindowInput input;
     private long frameStart;
     private long redrawn;
-    private bool stood = true;
+    private bool stands;
+
+    /// <summary>There is no frame before the next one to count its duration from.</summary>
+    private bool begins = true;
 
     public GameWindow(WindowOptions? options = null)
     {
@@ -80,11 +83,14 @@ public sealed unsafe class GameWindow : IDisposable
         }
 
         var start = Stopwatch.GetTimestamp();
-        // The first frame, also after a rest, has an ordinary duration.
-        var seconds = stood ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
-        stood = false;
+        // The first frame has an ordinary duration, also after a rest or a new scene: what building that took must not
+        // swallow its first movements.
+        var seconds = begins ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
         frameStart = start;
+        var scene = Scenes.Current;
         GameLoop.Frame(seconds);
+        begins = Scenes.Current != scene;
+        stands = false;
         Raylib.SwapScreenBuffer();
         Shown?.Invoke();
         Wait();
@@ -159,8 +165,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void StandStill()
     {
-        if (!stood) input.Release();
-        stood = true;
+        if (!stands) input.Release();
+        stands = begins = true;
         App.DeliverEvents();
         if (backend.Last is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(redrawn) > Redraw))
         {

@@ -159,7 +159,8 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             shader.Use();
             shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
             shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
-            shader.Set("time", new Vector4(Time.Now), 1);
+            // Starts over each hour: with 32 bits it would tremble after a day.
+            shader.Set("time", new Vector4((float)(Time.ExactNow % 3600.0)), 1);
         }
         if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);
         Rlgl.ActiveTextureSlot(0);

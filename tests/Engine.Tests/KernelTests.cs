@@ -469,9 +469,19 @@ public sealed class KernelTests : IDisposable
         var owner = new Ticker();
         var x = host.Add(new SceneObject("engine room") { owner });
         Assert.True(owner.StartRoutine(Failing()).IsDone);
+        var waiting = owner.StartRoutine(WaitingFor(Task.FromException(new InvalidOperationException("no air"))));
+        host.Frame();
+        Assert.True(waiting.IsDone);
+        Assert.Empty(heard);
         x.Active = false;
         Assert.True(owner.StartRoutine(Forever()).IsDone);
-        Assert.Equal(2, host.Logs.Count(e => e.Level >= LogLevel.Error && e.ToString().Contains("engine room")));
+        Assert.Equal(3, host.Logs.Count(e => e.Level >= LogLevel.Error && e.ToString().Contains("engine room")));
+
+        IEnumerator WaitingFor(Task work)
+        {
+            yield return work;
+            heard.Add("as if nothing had happened");
+        }
 
         static IEnumerator Failing()
         {

@@ -178,8 +178,8 @@ public sealed class Image : Graphic, IContent
                 var start = half * MathF.PI;
                 var end = start + part * MathF.PI;
                 corners.CopyTo(shape);
-                var count = Cut(shape[..4], cut, middle, Hand(start) * side);
-                if (part < 1f) count = Cut(cut[..count], shape, middle, -Hand(end) * side);
+                var count = Cut(shape[..4], cut, middle, Hand(start, side));
+                if (part < 1f) count = Cut(cut[..count], shape, middle, -Hand(end, side));
                 else cut[..count].CopyTo(shape);
                 for (var i = 1; i + 1 < count; i += 2)
                 {
@@ -194,11 +194,11 @@ public sealed class Image : Graphic, IContent
             }
         }
 
-        /// <summary>Points to the right of the clock's hand at this angle, clockwise from the top.</summary>
-        private static Vector2 Hand(float angle)
+        /// <summary>Points ahead of the clock's hand at this angle from the top; with a side of -1 the clock is mirrored.</summary>
+        private static Vector2 Hand(float angle, int side)
         {
             var (sin, cos) = MathF.SinCos(angle);
-            return new Vector2(cos, -sin);
+            return new Vector2(cos * side, -sin);
         }
 
         /// <summary>Keeps what lies on the side of a line to which the normal points.</summary>

@@ -133,6 +133,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         var oldScene = Scene;
+        var wasOnStage = Stage.Holds(this);
         Rect?.LeaveParent();
         Detach();
         Parent = parent;
@@ -152,7 +153,11 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var scene = parent is not null ? parent.Scene : oldScene;
         if (scene != Scene) SetScene(scene);
-        if (ActiveInHierarchy) Collider.FindCarriers(this);
+        if (ActiveInHierarchy)
+        {
+            Collider.FindCarriers(this);
+            if (Stage.Holds(this) != wasOnStage) Picture.ChangeStage(this);
+        }
         if (active && (parent?.ActiveInHierarchy ?? true)) Activate();
         else Deactivate();
     }
