@@ -58,10 +58,7 @@ public sealed class Explosion
 
     public void SetOff(Vector2 position)
     {
-        var pool = PoolManager.Instance.GetOrCreatePool(effect);
-        var blast = pool.GetOut(position);
-        blast.Play();
-        pool.PutIn(blast, seconds, timeScale: true);
+        effect.PlayAt(position, seconds: seconds);
         sound.PlayIfNotInFrame();
         Camera.Main?.Shake(shake, shakeSeconds);
     }

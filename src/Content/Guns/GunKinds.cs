@@ -72,7 +72,7 @@ public static class GunKinds
     {
         var wall = new SceneObject("wall", LayerLibrary.Player)
         {
-            new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
+            new BoxCollider { Size = new Vector2(3.8f, 0.5f) }, new BurstsWhenOff { size = 3f },
             new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Color = Glow.Cyan.Middle, Material = Material.Additive, Order = BattleOrder.Player + 1 },
         };
         wall.Active = false;
@@ -89,7 +89,7 @@ public static class GunKinds
         };
         var bubble = new SceneObject("bubble")
         {
-            sparkle,
+            sparkle, new BurstsWhenOff(), new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
             new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player + 1 }, new Pulse() },
         };
         var gun = new GunShieldInvulnerable { shipDamageable = protects, shieldVfx = sparkle, fireRate = 1f, firstShieldAfter = 0.5f };

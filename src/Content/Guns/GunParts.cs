@@ -31,7 +31,7 @@ public static class GunParts
         return new SceneObject("lightning")
         {
             line,
-            new ThunderLineEffect { lineRenderer = line, listLineTexture = [.. Lightnings], changeTextureSpeed = 24f, lineSizeMulti = 0.75f, startVfx = start, endVfx = end },
+            new ThunderLineEffect { lineRenderer = line, listLineTexture = [.. Lightnings], changeTextureSpeed = 24f, lineSizeMulti = 0.75f, startVfx = start, endVfx = end, startVfxSizeMulti = 0.7f, endVfxSizeMulti = 0.7f },
             new SceneObject("start") { start },
             new SceneObject("end") { end },
         };
@@ -152,6 +152,20 @@ internal sealed class AnswerToFire : Component
         seen = gun.lastTimeStartFire;
         flash?.Play();
         sound?.PlayIfNotInFrame();
+    }
+}
+
+/// <summary>A shield that is switched off bursts; it does not just vanish.</summary>
+internal sealed class BurstsWhenOff : Component
+{
+    public float size = 2f;
+
+    protected override void OnDisabled()
+    {
+        // Hidden together with its owner, it is not over.
+        if (Object.Active) return;
+        HitEffects.Ring.PlayAt(Transform.Position, size);
+        BattleSounds.ShieldDown.PlayIfNotInFrame();
     }
 }
 

@@ -151,10 +151,7 @@ internal sealed class ShieldBubble : Component
         var up = target.Shield > 0f;
         if (isUp && !up)
         {
-            var pool = PoolManager.Instance.GetOrCreatePool(HitEffects.Shield);
-            var effect = pool.GetOut(Transform.Position);
-            effect.Play();
-            pool.PutIn(effect, 1f, timeScale: true);
+            HitEffects.Shield.PlayAt(Transform.Position);
             BattleSounds.ShieldDown.PlayIfNotInFrame();
         }
         isUp = up;

@@ -218,6 +218,21 @@ public class PatternTests
     }
 
     [Fact]
+    public void What_one_gun_tells_its_bullets_no_other_gun_inherits()
+    {
+        using var range = new FiringRange();
+        var template = NewBullet(body => new CurveBullet { rigidbody2D = body, rotateSpeed = 20f });
+        var telling = range.Add(new GunOneForAllCurve { objectAttribute = range.Stats, bulletTemplate = template, rotateSpeed = 90f, listBulletData = [Row()] });
+        var plain = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = template, listBulletData = [Row()] });
+        telling.Fire();
+        var bullet = Scenes.Find<CurveBullet>()!;
+        Assert.Equal(90f, bullet.rotateSpeed);
+        PoolManager.Instance.GetOrCreatePool(template).PutInAll();
+        plain.Fire();
+        Assert.Equal((true, 20f), (bullet.Object.Active, bullet.rotateSpeed));
+    }
+
+    [Fact]
     public void A_burst_flashes_and_sounds_once_for_all_barrels()
     {
         using var range = new FiringRange();

@@ -41,6 +41,9 @@ public abstract class Bullet : Component
 
     public abstract void DestroyBulletSilent();
 
+    /// <summary>Takes back what the gun of an earlier shot changed about the way it flies.</summary>
+    protected internal virtual void TakeSettingsOf(Bullet original) { }
+
     protected virtual void OnTakeDamageToOther(Collider other, Damageable damageable) { }
 
     public void NotifyOnTakeDamageToOther(Collider other, Damageable damageable)

@@ -3,8 +3,6 @@ namespace Vantoria.Battle;
 /// <summary>A bullet with a body and an effect for its end; it flies straight.</summary>
 public class BulletNormal : Bullet
 {
-    private Pool<ParticleEmitter>? destroyVfxPool;
-
     public required Body rigidbody2D;
 
     /// <summary>Shown where the bullet ends.</summary>
@@ -14,7 +12,8 @@ public class BulletNormal : Bullet
 
     public override void DestroyBullet()
     {
-        RunEffectDestroy();
+        // A small bullet leaves a small mark.
+        destroyVfxTemplate?.PlayAt(Transform.Position, Transform.WorldScale.X);
         DestroyBulletSilent();
     }
 
@@ -32,18 +31,6 @@ public class BulletNormal : Bullet
         base.OnDisabled();
         // Whoever takes it next may carry it about before it is fired.
         if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
-    }
-
-    protected void RunEffectDestroy()
-    {
-        if (destroyVfxTemplate is null) return;
-        // Made on first need: a bullet may hit before its first frame.
-        destroyVfxPool ??= PoolManager.Instance.GetOrCreatePool(destroyVfxTemplate);
-        var effect = destroyVfxPool.GetOut(Transform.Position);
-        // A small bullet leaves a small mark.
-        effect.Transform.LocalScale = Transform.WorldScale;
-        effect.Play();
-        destroyVfxPool.PutIn(effect, 1f, timeScale: true);
     }
 }
 

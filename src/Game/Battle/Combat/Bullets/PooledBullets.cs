@@ -9,6 +9,7 @@ public static class PooledBullets
         public Bullet Load(Vector2 position, ObjectAttribute shooter, float damage, float speed, SceneObject? target = null)
         {
             var bullet = pool.GetOut(position);
+            bullet.TakeSettingsOf(pool.model.Prototype);
             DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), shooter, damage);
             bullet.bulletSpeed = speed;
             bullet.bulletPool = pool;

@@ -13,6 +13,12 @@ public abstract class ReversingBullet : SteeredBullet
     /// <summary>Degrees a second.</summary>
     public float rotateSpeed = 15f;
 
+    protected internal override void TakeSettingsOf(Bullet original)
+    {
+        var x = (ReversingBullet)original;
+        (reverseDelay, reverseDuration, reverseEase, rotateSpeed) = (x.reverseDelay, x.reverseDuration, x.reverseEase, x.rotateSpeed);
+    }
+
     /// <summary>Below 0 on the way back.</summary>
     protected float currentBulletSpeed => bulletSpeed * (1f - 2f * reverseEase.At(PartOf(FlightTime, reverseDelay, reverseDuration)));
 }
@@ -79,6 +85,14 @@ public class BulletBackThenForward : SteeredBullet
 
     public float changeDirectionDuration = 0.25f;
     public Curve changeDirectionEase = Curve.Linear;
+
+    protected internal override void TakeSettingsOf(Bullet original)
+    {
+        var x = (BulletBackThenForward)original;
+        (backDistance, backDuration, backEase, changeBackDirectionAngle) = (x.backDistance, x.backDuration, x.backEase, x.changeBackDirectionAngle);
+        (forwardAccelerationDelay, forwardAccelerationDuration, forwardAccelerationEase) = (x.forwardAccelerationDelay, x.forwardAccelerationDuration, x.forwardAccelerationEase);
+        (changeDirectionDelay, changeDirectionAngle, changeDirectionDuration, changeDirectionEase) = (x.changeDirectionDelay, x.changeDirectionAngle, x.changeDirectionDuration, x.changeDirectionEase);
+    }
 
     public override void Fire(Vector2 direction)
     {

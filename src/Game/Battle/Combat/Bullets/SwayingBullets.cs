@@ -43,6 +43,8 @@ public class CurveBullet : SteeredBullet
     /// <summary>Degrees a second.</summary>
     public float rotateSpeed = 15f;
 
+    protected internal override void TakeSettingsOf(Bullet original) => rotateSpeed = ((CurveBullet)original).rotateSpeed;
+
     protected override void Steer(float step)
     {
         Transform.Rotation += rotateSpeed * step;

@@ -1,0 +1,14 @@
+namespace Vantoria.Battle;
+
+public static class PooledEffects
+{
+    /// <summary>Plays the effect once at a place; its instance is free again after so many game seconds.</summary>
+    public static void PlayAt(this Template<ParticleEmitter> template, Vector2 position, float scale = 1f, float seconds = 1f)
+    {
+        var pool = PoolManager.Instance.GetOrCreatePool(template);
+        var effect = pool.GetOut(position);
+        effect.Transform.LocalScale = new Vector2(scale);
+        effect.Play();
+        pool.PutIn(effect, seconds, timeScale: true);
+    }
+}
