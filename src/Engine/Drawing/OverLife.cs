@@ -36,9 +36,6 @@ public sealed class Gradient(params Color[] colors)
 {
     public static Gradient White { get; } = new(Color.White);
 
-    /// <summary>One colour that fades away.</summary>
-    public static Gradient FadeOut(Color color) => new(color, color.WithAlpha(0f));
-
     public Color At(float part)
     {
         var at = Math.Clamp(part, 0f, 1f) * (colors.Length - 1);
