@@ -82,7 +82,7 @@ public static class Scenes
     {
         if (!Templates.SceneFields.TryGetValue(name, out var field))
             throw new SceneLoadException(name, $"there is no scene of that name. Known: {string.Join(", ", Templates.SceneFields.Keys)}.");
-        return Load(name, (SceneTemplate)field.GetValue(null)!);
+        return Load(name, new SceneTemplate(() => ((SceneTemplate)field.GetValue(null)!).Build()));
     }
 
     public static IEnumerable<string> Names => Templates.SceneFields.Keys.Order(StringComparer.Ordinal);
@@ -98,7 +98,8 @@ public static class Scenes
         }
         catch (Exception error)
         {
-            throw new SceneLoadException(name, error.Message, error);
+            // The first use of a class wraps what went wrong in it.
+            throw new SceneLoadException(name, error.GetBaseException().Message, error);
         }
         var load = new SceneLoad(scene);
         Pending.Add(load);
