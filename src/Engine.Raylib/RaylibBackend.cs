@@ -166,7 +166,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(IdOf(command.Texture));
         if (command.Material is not { } material || shader == sprites || shader == glyphs) return;
-        foreach (var (name, value) in material.Values) shader.Set(name, value.Value, value.Size);
+        shader.Set(material.Values);
         var slot = 0;
         foreach (var (name, texture) in material.Textures)
         {
