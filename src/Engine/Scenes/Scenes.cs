@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>Built but not woken yet.</summary>
+    /// <summary>Built but not woken yet, or at its end: what is put into it stays asleep.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
@@ -17,6 +17,13 @@ public sealed class Scene(string name)
         x.EnterScene(this);
         x.Activate();
         return x;
+    }
+
+    internal void End()
+    {
+        IsAsleep = true;
+        // From the end, so that taking a root out of the list costs nothing.
+        while (RootList.Count > 0) RootList[^1].End();
     }
 
     /// <summary>The first component of a kind in the whole scene.</summary>
@@ -123,10 +130,7 @@ public static class Scenes
 
     private static void Switch(SceneLoad load)
     {
-        var old = Current;
-        // From the end, so that taking a root out of the list costs nothing.
-        while (old.RootList.Count > 0) old.RootList[^1].End();
-
+        Current.End();
         Current = load.Scene;
         Current.IsAsleep = false;
         foreach (var root in Current.RootList.ToArray())
@@ -150,8 +154,8 @@ public static class Scenes
     internal static void Reset()
     {
         Pending.Clear();
-        foreach (var scene in new[] { Current, Kept })
-            while (scene.RootList.Count > 0) scene.RootList[^1].End();
+        Current.End();
+        Kept.End();
         Current = new Scene("empty");
         Kept = new Scene("kept");
         Loaded = null;
