@@ -35,8 +35,6 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly WindowInput input;
     private long frameStart;
     private long redrawn;
-    private bool stands;
-
     /// <summary>There is no frame before the next one to count its duration from.</summary>
     private bool begins = true;
 
@@ -45,7 +43,8 @@ public sealed unsafe class GameWindow : IDisposable
         this.options = options ??= new WindowOptions();
         using var display = new DisplayCheck();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint) | (options.Unfocused ? ConfigFlags.AlwaysRunWindow : 0));
+        // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause, or be able to end the game.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; the console shows why.");
@@ -76,21 +75,20 @@ public sealed unsafe class GameWindow : IDisposable
     {
         Listen();
         if (App.IsQuitting) return;
-        if (!HasFocus)
+        // A window that opens behind others shows its first picture all the same.
+        if (!HasFocus && backend.Last is not null)
         {
             StandStill();
             return;
         }
 
         var start = Stopwatch.GetTimestamp();
-        // The first frame has an ordinary duration, also after a rest or a new scene: what building that took must not
-        // swallow its first movements.
+        // The first frame, also after a rest or the building of a scene, has an ordinary duration: nothing must skip its beginning.
         var seconds = begins ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
         frameStart = start;
         var scene = Scenes.Current;
         GameLoop.Frame(seconds);
         begins = Scenes.Current != scene;
-        stands = false;
         Raylib.SwapScreenBuffer();
         Shown?.Invoke();
         Wait();
@@ -158,15 +156,16 @@ public sealed unsafe class GameWindow : IDisposable
         if (!HasFocus) App.SetFocus(false);
         App.SetPaused(minimized);
         if (HasFocus) App.SetFocus(true);
-        input.Feed();
+        // What happens in another window is not for the game.
+        if (HasFocus) input.Feed();
+        else input.Release();
     }
 
     private bool HasFocus => options.Unfocused || Raylib.IsWindowFocused();
 
     private void StandStill()
     {
-        if (!stands) input.Release();
-        stands = begins = true;
+        begins = true;
         App.DeliverEvents();
         if (backend.Last is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(redrawn) > Redraw))
         {

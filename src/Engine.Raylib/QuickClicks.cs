@@ -1,10 +1,11 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// Counts presses of the left button. The window library only tells whether the button is down when it is asked, so a click
-/// that begins and ends within one slow frame would be lost. X11 only; elsewhere there is nothing to count.
+/// Finds the clicks that the window library misses: it only tells whether the left button is down when it is asked, so a click
+/// that begins and ends within one slow frame would be lost. X11 only; elsewhere there is nothing to find.
 /// </summary>
 internal sealed unsafe class QuickClicks : IDisposable
 {
@@ -12,8 +13,13 @@ internal sealed unsafe class QuickClicks : IDisposable
     private const int RawButtonPress = 15;
     private const int AllMasterDevices = 1;
 
+    /// <summary>Window managers may hold a press back for a moment, while it is counted here at once.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(50);
+
     private readonly nint display;
     private readonly int extension;
+    private int unexplained;
+    private long latest;
 
     public QuickClicks()
     {
@@ -42,10 +48,28 @@ internal sealed unsafe class QuickClicks : IDisposable
         }
     }
 
-    /// <summary>Presses since the last call, anywhere on the screen.</summary>
-    public int Take()
+    /// <summary>How many presses, anywhere on the screen, the window library will not tell of any more.</summary>
+    /// <param name="sawPress">It has just told of one.</param>
+    public int Take(bool sawPress)
     {
         if (display == 0) return 0;
+        var presses = Count();
+        if (presses > 0 || sawPress) latest = Stopwatch.GetTimestamp();
+        unexplained += presses - (sawPress ? 1 : 0);
+        if (unexplained == 0 || Stopwatch.GetElapsedTime(latest) < Patience) return 0;
+        var missed = Math.Max(0, unexplained);
+        unexplained = 0;
+        return missed;
+    }
+
+    public void Forget()
+    {
+        if (display != 0) Count();
+        unexplained = 0;
+    }
+
+    private int Count()
+    {
         var presses = 0;
         // Room for the largest event.
         var next = stackalloc long[24];

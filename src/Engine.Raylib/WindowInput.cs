@@ -36,6 +36,7 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
         foreach (var key in held) Input.FeedKey(names[key], down: false);
         held.Clear();
         FeedSecondaryButton(down: false);
+        clicks.Forget();
     }
 
     public void Dispose() => clicks.Dispose();
@@ -50,11 +51,10 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
         pointer = place;
 
         var down = Raylib.IsMouseButtonDown(MouseButton.Left);
-        var unseen = clicks.Take() - (down && !pressed ? 1 : 0);
+        var missed = clicks.Take(sawPress: down && !pressed);
         if (Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen())
         {
-            // Each was pressed and let go since the last look.
-            for (; unseen > 0; unseen--)
+            for (; missed > 0; missed--)
             {
                 Input.FeedTouch(0, pressed ? TouchPhase.Ended : TouchPhase.Began, place);
                 Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, place);

@@ -120,7 +120,6 @@ public static partial class Contacts
     {
         var many = ByLayer[layer].Items;
         if (many.Length == 0 || Meeting[layer] == 0) return;
-        Few.Clear();
         for (var others = Meeting[layer]; others != 0; others &= others - 1)
         {
             var other = BitOperations.TrailingZeroCount(others);
@@ -146,6 +145,8 @@ public static partial class Contacts
                 }
             }
         }
+        // What is destroyed must not be held here until the next step.
+        Few.Clear();
     }
 
     private static void Note(Collider a, Collider b, float at, float distance)

@@ -67,7 +67,7 @@ public static class Art
     {
         var found = new Dictionary<string, Sprite>(StringComparer.Ordinal);
         if (!File.Exists(file)) return found;
-        using var atlas = JsonDocument.Parse(File.ReadAllBytes(file));
+        using var atlas = JsonText.ReadBuilt(file);
         var folder = Path.GetDirectoryName(file)!;
         var pages = new List<Texture>();
         foreach (var page in atlas.RootElement.GetProperty("pages").EnumerateArray())

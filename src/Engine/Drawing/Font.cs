@@ -64,7 +64,7 @@ public sealed class Font
     internal static Font? Read(string path)
     {
         if (Resources.FileOf(path, ".json") is not { } file) return null;
-        using var data = JsonDocument.Parse(File.ReadAllBytes(file));
+        using var data = JsonText.ReadBuilt(file);
         var root = data.RootElement;
         var (width, height) = (root.GetProperty("width").GetInt32(), root.GetProperty("height").GetInt32());
         var reach = root.GetProperty("reach").GetSingle();

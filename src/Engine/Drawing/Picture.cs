@@ -137,7 +137,6 @@ internal sealed class DrawOrder
         if (renderers.Length < count)
         {
             Array.Clear(entries, renderers.Length, count - renderers.Length);
-            Array.Clear(spare, renderers.Length, count - renderers.Length);
             Array.Clear(sorted, renderers.Length, count - renderers.Length);
         }
         count = renderers.Length;
@@ -164,6 +163,7 @@ internal sealed class DrawOrder
             for (var i = 0; i < count; i++) spare[starts[(int)(entries[i].Key >> shift & 0xff)]++] = entries[i];
             (entries, spare) = (spare, entries);
         }
+        Array.Clear(spare, 0, count);
         for (var i = 0; i < count; i++) sorted[i] = entries[i].Renderer;
     }
 

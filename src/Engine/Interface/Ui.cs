@@ -74,8 +74,9 @@ public static class Ui
         foreach (var canvas in Canvases)
         {
             if (!IsReachable(canvas, canvas.ScreenToWorld(point))) continue;
-            if (Collect(canvas, canvas.Object, canvas.ScreenToWorld(point), into, onlyFirst)) return;
+            if (Collect(canvas, canvas.Object, canvas.ScreenToWorld(point), into, onlyFirst)) break;
         }
+        Canvases.Clear();
     }
 
     /// <summary>A canvas below another one is subject to the groups and masks above it.</summary>

@@ -19,9 +19,17 @@ public sealed class SoundDatabase
 
     internal static SoundDatabase? Open(string path)
     {
-        if (Resources.Load<Dictionary<string, Line>>(path) is not { } lines) return null;
         var database = new SoundDatabase(path[(path.LastIndexOf('/') + 1)..]);
-        foreach (var (name, line) in lines) database.groups[name] = database.Read(path, name, line);
+        try
+        {
+            if (Resources.Load<Dictionary<string, Line>>(path) is not { } lines) return null;
+            foreach (var (name, line) in lines) database.groups[name] = database.Read(path, name, line);
+        }
+        catch (InvalidDataException error)
+        {
+            // Who plays a sound must not stumble over a damaged file: a gun fires all the same.
+            Log.Error($"Sounds of \"{path}\" are missing: {error.Message}");
+        }
         return database;
     }
 
@@ -30,8 +38,15 @@ public sealed class SoundDatabase
         var clips = new List<SoundClip>();
         foreach (var clip in line.Clips ?? [name])
         {
-            if (Resources.Load<SoundClip>($"{path}/{clip}") is { } found) clips.Add(found);
-            else Log.Error($"Sound \"{name}\" of database \"{Name}\" has no clip \"{path}/{clip}\": expected a recipe assets/{path}/{clip}.json.");
+            try
+            {
+                if (Resources.Load<SoundClip>($"{path}/{clip}") is { } found) clips.Add(found);
+                else Log.Error($"Sound \"{name}\" of database \"{Name}\" has no clip \"{path}/{clip}\": expected a recipe assets/{path}/{clip}.json.");
+            }
+            catch (InvalidDataException error)
+            {
+                Log.Error($"Sound \"{name}\" of database \"{Name}\" lacks a clip: {error.Message}");
+            }
         }
         return new SoundGroup(name, Mixer.Main.Channel(line.Channel), clips)
         {

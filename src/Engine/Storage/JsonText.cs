@@ -9,6 +9,19 @@ public static class JsonText
     public static JsonElement Need(this JsonElement json, string member) =>
         json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");
 
+    /// <summary>Reads a file that the asset builder wrote.</summary>
+    public static JsonDocument ReadBuilt(string file)
+    {
+        try
+        {
+            return JsonDocument.Parse(File.ReadAllBytes(file));
+        }
+        catch (JsonException error)
+        {
+            throw new InvalidDataException($"{file} is damaged; delete it and build again.", error);
+        }
+    }
+
     /// <summary>What is wrong with the text, and in which line, counted from 1 as in an editor.</summary>
     public static string Explain(this Exception error)
     {

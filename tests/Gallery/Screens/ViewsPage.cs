@@ -44,7 +44,7 @@ public static class ViewsPage
                 Wide("One after the other", QueueOne, Tone.Blue, "item/clock"),
                 Flying()),
             Shelf.Section("Time",
-                Wide("Stop or start the game", () => Time.Scale = 1f - Time.Scale, Tone.Grey, "icon/pause"))),
+                Wide("Stop or start the game", () => Time.Scale = Time.Scale > 0f ? 0f : 1f, Tone.Grey, "icon/pause"))),
     ]);
 
     private static int count;

@@ -136,10 +136,12 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
 
     private protected override void InvokeListActionInMainThread()
     {
-        if (listOnFinish is null) return;
+        if (listOnFinish is not { } callbacks) return;
+        // Some tokens stay for the whole game; who heard of the end must not stay with them.
+        listOnFinish = null;
         NimbrelRx.RunAction(() =>
         {
-            foreach (var callback in listOnFinish) TryInvokeAction(callback);
+            foreach (var callback in callbacks) TryInvokeAction(callback);
         });
     }
 

@@ -52,6 +52,8 @@ public sealed class RegisterViewQueue : Component
         if (viewAnim.GetViewStatus() is not (ViewStatus.Null or ViewStatus.Closed)) Register();
     }
 
+    protected override void OnDestroyed() => UnRegister();
+
     // A popup may open again before it has closed, or close without ever having been open.
     private void Register()
     {
