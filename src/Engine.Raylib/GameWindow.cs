@@ -35,7 +35,8 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly WindowInput input;
     private long frameStart;
     private long redrawn;
-    private bool stood = true;
+    /// <summary>There is no frame before the next one to count its duration from.</summary>
+    private bool begins = true;
 
     public GameWindow(WindowOptions? options = null)
     {
@@ -83,11 +84,11 @@ public sealed unsafe class GameWindow : IDisposable
 
         var start = Stopwatch.GetTimestamp();
         // The first frame, also after a rest or the building of a scene, has an ordinary duration: nothing must skip its beginning.
-        var seconds = stood ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
+        var seconds = begins ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
         frameStart = start;
         var scene = Scenes.Current;
         GameLoop.Frame(seconds);
-        stood = Scenes.Current != scene;
+        begins = Scenes.Current != scene;
         Raylib.SwapScreenBuffer();
         Shown?.Invoke();
         Wait();
@@ -164,7 +165,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void StandStill()
     {
-        stood = true;
+        begins = true;
         App.DeliverEvents();
         if (backend.Last is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(redrawn) > Redraw))
         {

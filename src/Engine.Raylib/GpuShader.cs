@@ -64,6 +64,7 @@ internal sealed unsafe class GpuShader
         """;
 
     private readonly Dictionary<string, int> places = [];
+    private readonly Dictionary<string, int> sizes = [];
     private readonly uint id;
 
     private GpuShader(uint id) => this.id = id;
@@ -85,6 +86,19 @@ internal sealed unsafe class GpuShader
     public void Use() => Rlgl.EnableShader(id);
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
+
+    /// <summary>Sets a material's parameters. Those that only other materials name go back to 0: the GPU would keep their values.</summary>
+    public void Set(Dictionary<string, MaterialValue> values)
+    {
+        foreach (var (name, value) in values)
+        {
+            sizes[name] = value.Size;
+            Set(name, value.Value, value.Size);
+        }
+        if (values.Count == sizes.Count) return;
+        foreach (var (name, size) in sizes)
+            if (!values.ContainsKey(name)) Set(name, Vector4.Zero, size);
+    }
 
     public void Set(string name, Vector4 value, int size)
     {

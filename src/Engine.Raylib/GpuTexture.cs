@@ -50,6 +50,7 @@ internal sealed unsafe class GpuTexture
 
     public void Unload()
     {
+        if (Id == 0) return;
         if (Framebuffer != 0) Rlgl.UnloadFramebuffer(Framebuffer);
         Rlgl.UnloadTexture(Id);
         Id = Framebuffer = 0;

@@ -17,7 +17,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     private readonly List<GpuBuffer>[] buffers = [[], [], []];
     private readonly Dictionary<string, GpuShader?> shaders = [];
-    private readonly List<GpuTexture> textures = [];
+    private readonly List<(WeakReference<Texture> Owner, GpuTexture Texture)> textures = [];
     private readonly ConcurrentDictionary<Texture, Task<Pixels>> preparing = [];
     private readonly GpuShader sprites = GpuShader.ForSprites();
     private readonly GpuShader glyphs = GpuShader.ForGlyphs();
@@ -80,7 +80,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     public void Dispose()
     {
         foreach (var reading in preparing.Values) reading.GetAwaiter().GetResult().Dispose();
-        foreach (var texture in textures) texture.Unload();
+        foreach (var (_, texture) in textures) texture.Unload();
         foreach (var shader in shaders.Values) shader?.Unload();
         foreach (var buffer in buffers.SelectMany(b => b)) buffer.Unload();
         Rlgl.UnloadVertexBuffer(indices);
@@ -159,13 +159,14 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             shader.Use();
             shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
             shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
-            shader.Set("time", new Vector4(Time.Now), 1);
+            // Starts over each hour: with 32 bits it would tremble after a day.
+            shader.Set("time", new Vector4((float)(Time.ExactNow % 3600.0)), 1);
         }
         if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(IdOf(command.Texture));
         if (command.Material is not { } material || shader == sprites || shader == glyphs) return;
-        foreach (var (name, value) in material.Values) shader.Set(name, value.Value, value.Size);
+        shader.Set(material.Values);
         var slot = 0;
         foreach (var (name, texture) in material.Textures)
         {
@@ -203,11 +204,8 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         if (texture.Native is GpuTexture { Id: not 0 } known) return known.Id;
         Prepare(texture);
         using var pixels = preparing[texture].GetAwaiter().GetResult();
-        var loaded = GpuTexture.Upload(pixels, texture.Repeats);
-        textures.Add(loaded);
-        texture.Native = loaded;
         preparing.TryRemove(texture, out _);
-        return loaded.Id;
+        return Keep(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
     }
 
     private GpuTexture TargetOf(RenderTarget target)
@@ -218,11 +216,21 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         {
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
-            textures.Remove(known);
         }
-        var made = GpuTexture.Target(target.Width, target.Height, target.KeepsBrightness);
-        textures.Add(made);
-        target.Native = made;
+        return Keep(target, GpuTexture.Target(target.Width, target.Height, target.KeepsBrightness));
+    }
+
+    /// <summary>Notes what was made, and frees what belonged to textures that nobody holds any more.</summary>
+    private GpuTexture Keep(Texture owner, GpuTexture made)
+    {
+        for (var i = textures.Count - 1; i >= 0; i--)
+        {
+            if (textures[i].Texture.Id != 0 && textures[i].Owner.TryGetTarget(out _)) continue;
+            textures[i].Texture.Unload();
+            textures.RemoveAt(i);
+        }
+        textures.Add((new WeakReference<Texture>(owner), made));
+        owner.Native = made;
         return made;
     }
 

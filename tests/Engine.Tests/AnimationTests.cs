@@ -77,6 +77,19 @@ public class AnimationTests
     }
 
     [Fact]
+    public void An_endless_clip_still_moves_after_a_week()
+    {
+        using var host = new Host();
+        var wing = new SceneObject("wing");
+        var flap = new Clip("flap", 1f) { { "wing", Pose.Rotation, (0f, 0f, Ease.Linear), (1f, 60f, Ease.Linear) } };
+        host.Add(new SceneObject("bird") { new ClipPlayer { Clips = [flap], PlayFirst = "flap", Unscaled = true }, wing });
+        host.Frame(7 * 24 * 3600);
+        var before = wing.Transform.LocalRotation;
+        host.Run(0.5);
+        Assert.Equal(30f, wing.Transform.LocalRotation - before, 0.1f);
+    }
+
+    [Fact]
     public void Unknown_clips_and_parts_are_named_and_harm_nothing()
     {
         using var host = new Host();

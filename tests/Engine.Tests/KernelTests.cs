@@ -301,8 +301,8 @@ public sealed class KernelTests : IDisposable
     public void A_scene_change_ends_the_old_scene_before_the_new_one_wakes()
     {
         var old = host.Add(Named("old"));
-        var kept = host.Add(Named("kept"));
-        kept.KeepAcrossScenes();
+        var kept = host.Add(Named("kept", p => p.Wake = () => p.Object.KeepAcrossScenes(), children: Named("child")));
+        Assert.Equal(["old wake", "old enabled", "kept wake", "kept enabled", "child wake", "child enabled"], heard);
         Scenes.Loaded += scene => heard.Add($"loaded {scene.Name}");
         host.Frame(0.001);
         Heard();
@@ -310,7 +310,20 @@ public sealed class KernelTests : IDisposable
         Assert.True(old.IsAlive());
         host.Frame(0.001);
         Assert.Equal(
-            ["old disabled", "old destroyed", "new wake", "old alive: False", "new enabled", "loaded next", "new start", "kept update", "new update"], heard);
+            ["old disabled", "old destroyed", "new wake", "old alive: False", "new enabled", "loaded next", "new start", "kept update", "child update", "new update"], heard);
+    }
+
+    [Fact]
+    public void What_comes_back_whenever_it_ends_still_ends_with_its_scene()
+    {
+        void Return() => host.Add(Named("phoenix", p => p.Destroyed = Return));
+        Return();
+        Scenes.Current.Roots[0].DestroyNow();
+        Assert.Single(Scenes.Current.Roots);
+        Scenes.Load("next", new SceneTemplate(() => []));
+        host.Frame();
+        Assert.Empty(Scenes.Current.Roots);
+        Assert.Equal(2, Times("phoenix destroyed"));
     }
 
     [Fact]
@@ -469,9 +482,19 @@ public sealed class KernelTests : IDisposable
         var owner = new Ticker();
         var x = host.Add(new SceneObject("engine room") { owner });
         Assert.True(owner.StartRoutine(Failing()).IsDone);
+        var waiting = owner.StartRoutine(WaitingFor(Task.FromException(new InvalidOperationException("no air"))));
+        host.Frame();
+        Assert.True(waiting.IsDone);
+        Assert.Empty(heard);
         x.Active = false;
         Assert.True(owner.StartRoutine(Forever()).IsDone);
-        Assert.Equal(2, host.Logs.Count(e => e.Level >= LogLevel.Error && e.ToString().Contains("engine room")));
+        Assert.Equal(3, host.Logs.Count(e => e.Level >= LogLevel.Error && e.ToString().Contains("engine room")));
+
+        IEnumerator WaitingFor(Task work)
+        {
+            yield return work;
+            heard.Add("as if nothing had happened");
+        }
 
         static IEnumerator Failing()
         {

@@ -37,6 +37,7 @@ public sealed class GalleryPage : Component
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 }
 
+/// <summary>The parts of the list; the folders here are named after them.</summary>
 public enum GalleryPart { Battle, Screens, Engine, Data }
 
 /// <summary>How the list shows a page: a picture, among others of its part.</summary>

@@ -5,8 +5,11 @@ namespace Vantoria.AssetBuilder;
 /// <summary>One texture full of sprites, stored as QOI, which loads several times faster than PNG.</summary>
 public sealed class AtlasPage
 {
-    /// <summary>Room around each sprite, filled with its edge, so that neighbours do not shine through when it is drawn small.</summary>
-    public const int Padding = 4;
+    /// <summary>
+    /// Room around each sprite, filled with its edge, so that neighbours do not shine through when it is drawn small. Sprites
+    /// also begin at a multiple of it, where the pixels of the page's smaller copies begin: beams of many pieces show no seams.
+    /// </summary>
+    public const int Padding = 8;
 
     private int shelfTop, shelfHeight, shelfEnd;
 
@@ -78,7 +81,7 @@ public sealed class AtlasPage
     /// <summary>Rows of sprites; they come tallest first, so little is wasted.</summary>
     private void TryPlace(Sprite sprite)
     {
-        var (width, height) = (sprite.Width + 2 * Padding, sprite.Height + 2 * Padding);
+        var (width, height) = (RoundUp(sprite.Width) + 2 * Padding, RoundUp(sprite.Height) + 2 * Padding);
         if (width > Width) return;
         if (shelfEnd + width > Width || height > shelfHeight)
         {
@@ -88,6 +91,8 @@ public sealed class AtlasPage
         Places.Add((sprite, shelfEnd + Padding, shelfTop + Padding));
         shelfEnd += width;
     }
+
+    private static int RoundUp(int length) => (length + Padding - 1) / Padding * Padding;
 
     /// <summary>The "Quite OK Image" format: runs, recently seen colours, small differences, or the colour itself.</summary>
     private static byte[] EncodeQoi(byte[] pixels, int width, int height)

@@ -34,7 +34,7 @@ public class ClipPlayer : Component
     public string? Playing => TrackAt(0)?.Clip.Name;
 
     /// <summary>How far the first track's clip is, from 0 to 1; whole loops are not counted.</summary>
-    public float NormalizedTime => TrackAt(0) is { Clip: var clip } track ? Math.Min(clip.Loops ? track.Time % clip.Duration : track.Time, clip.Duration) / clip.Duration : 0f;
+    public float NormalizedTime => TrackAt(0) is { Clip: var clip } track ? (float)(Math.Min(clip.Loops ? track.Time % clip.Duration : track.Time, clip.Duration) / clip.Duration) : 0f;
 
     /// <summary>True once a clip that does not loop has reached its end.</summary>
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
@@ -108,7 +108,7 @@ public class ClipPlayer : Component
 
     private Track? TrackAt(int index) => index < tracks.Count ? tracks[index] : null;
 
-    private void Collect(Clip clip, float from, float to)
+    private void Collect(Clip clip, double from, double to)
     {
         if (Fired is null || clip.Events.Count == 0) return;
         foreach (var (time, name) in clip.Events)
@@ -119,14 +119,14 @@ public class ClipPlayer : Component
                 continue;
             }
             // How many loops' worth of this event lie in the span.
-            var times = (int)MathF.Ceiling((to - time) / clip.Duration) - (int)MathF.Ceiling((from - time) / clip.Duration);
+            var times = (int)(Math.Ceiling((to - time) / clip.Duration) - Math.Ceiling((from - time) / clip.Duration));
             for (; times > 0; times--) passed.Add(name);
         }
     }
 
-    private void Blend(Clip clip, float time, float weight)
+    private void Blend(Clip clip, double at, float weight)
     {
-        time = clip.Loops ? ((time % clip.Duration) + clip.Duration) % clip.Duration : Math.Clamp(time, 0f, clip.Duration);
+        var time = (float)(clip.Loops ? ((at % clip.Duration) + clip.Duration) % clip.Duration : Math.Clamp(at, 0.0, clip.Duration));
         for (var i = 0; i < clip.Lines.Count; i++)
         {
             var line = clip.Lines[i];
@@ -203,7 +203,9 @@ public class ClipPlayer : Component
     private sealed class Track
     {
         public required Clip Clip;
-        public float Time;
+
+        /// <summary>With 32 bits an endless clip would stand still after some days.</summary>
+        public double Time;
 
         /// <summary>What played before, until the mix is over.</summary>
         public Track? From;

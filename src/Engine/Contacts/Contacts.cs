@@ -49,8 +49,6 @@ public static partial class Contacts
         Meeting[layerB] &= ~(1u << layerA);
     }
 
-    public static bool DoMeet(int layerA, int layerB) => (Meeting[layerA] >> layerB & 1) != 0;
-
     internal static void Add(Body body) => Bodies.Add(body);
 
     internal static void Remove(Body body) => Bodies.RemoveAt(body.Slot);

@@ -135,6 +135,10 @@ public sealed class DrawList
         Fill(v, place, min, max, uvMin, uvMax, tint);
     }
 
+    /// <summary>Stretches a whole sprite over an area.</summary>
+    public void Sprite(Sprite sprite, Material material, in Matrix3x2 place, in Rect area, in Color color) =>
+        Quad(sprite.Texture, material, place, area.Min, area.Max, sprite.UvMin, sprite.UvMax, material.Tint(color));
+
     /// <summary>A rectangle of plain colour.</summary>
     public void Box(in Matrix3x2 place, in Rect area, Color color, Material? material = null)
     {

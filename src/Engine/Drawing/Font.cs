@@ -61,14 +61,6 @@ public sealed class Font
         }
     }
 
-    /// <summary>The width of one line of text.</summary>
-    public float Measure(ReadOnlySpan<char> text, float size)
-    {
-        var width = 0f;
-        foreach (var rune in text.EnumerateRunes()) width += this[rune.Value].Advance;
-        return width * size;
-    }
-
     internal static Font? Read(string path)
     {
         if (Resources.FileOf(path, ".json") is not { } file) return null;
@@ -112,41 +104,5 @@ public sealed class Font
         }
         var shown = Rune.IsValid(character) ? new Rune(character).ToString() : "?";
         Log.Warning($"The font \"{Name}\" has no glyph for '{shown}' (U+{character:X4}); a box stands in.");
-    }
-}
-
-public static class TextDrawing
-{
-    /// <summary>
-    /// Draws one line of text from its base line on and answers the width. For an outline draw the same line first in the
-    /// outline's colour with <paramref name="grow"/>, its width in the text's own units, so that no letter covers its neighbour.
-    /// </summary>
-    public static float Text(this DrawList list, Font font, ReadOnlySpan<char> text, in Matrix3x2 place, Vector2 baseLine, float size,
-        in Color color, float grow = 0f, Material? material = null)
-    {
-        material ??= Material.Default;
-        var tint = material.Tint(color);
-        var growth = Math.Min(grow / size / font.Reach, 1f) * 0.5f;
-        var pen = baseLine;
-        foreach (var rune in text.EnumerateRunes())
-        {
-            var glyph = font[rune.Value];
-            if (!glyph.IsBlank)
-            {
-                var texture = glyph.UvMin == glyph.UvMax ? Engine.Texture.White : font.Texture;
-                DrawList.Fill(list.Add(texture, material), place,
-                    pen + glyph.Area.Min * size, pen + glyph.Area.Max * size, glyph.UvMin, glyph.UvMax, tint, growth);
-            }
-            pen.X += glyph.Advance * size;
-        }
-        return pen.X - baseLine.X;
-    }
-
-    /// <summary>The same with an outline in one call.</summary>
-    public static float OutlinedText(this DrawList list, Font font, ReadOnlySpan<char> text, in Matrix3x2 place, Vector2 baseLine, float size,
-        in Color color, in Color outline, float width, Material? material = null)
-    {
-        list.Text(font, text, place, baseLine, size, outline, width, material);
-        return list.Text(font, text, place, baseLine, size, color, 0f, material);
     }
 }

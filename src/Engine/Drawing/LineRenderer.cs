@@ -71,10 +71,10 @@ public sealed class LineRenderer : Renderer
         var wraps = count > Points.Count;
         var before = i > 0 ? Point(i) - Point(i - 1) : wraps ? Point(0) - Point(count - 2) : Vector2.Zero;
         var after = i < count - 1 ? Point(i + 1) - Point(i) : wraps ? Point(1) - Point(0) : Vector2.Zero;
-        var (a, b) = (Unit(before), Unit(after));
+        var (a, b) = (before.Direction, after.Direction);
         if (a == Vector2.Zero) a = b;
         if (b == Vector2.Zero) b = a;
-        var along = Unit(a + b);
+        var along = (a + b).Direction;
         if (along == Vector2.Zero) along = a;
         // At a sharp corner the edge would run away.
         var stretch = Math.Min(1f / Math.Max(0.001f, Vector2.Dot(along, a)), 2f);
@@ -105,7 +105,7 @@ public sealed class LineRenderer : Renderer
             if (Sprite is null)
             {
                 // Without a picture's own soft edge the band gets one, a pixel wide.
-                var (soft0, soft1) = (Unit(s0) * pixel, Unit(s1) * pixel);
+                var (soft0, soft1) = (s0.Direction * pixel, s1.Direction * pixel);
                 Band(list, texture, place, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax, (default, default), (tint0, tint1));
                 Band(list, texture, place, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax, (tint0, tint1), (default, default));
                 (s0, s1) = (s0 - soft0, s1 - soft1);
@@ -125,6 +125,4 @@ public sealed class LineRenderer : Renderer
         v[2] = new Vertex { Position = Vector2.Transform(right.High, place), Uv = uvMax, Tint = rightTint.High };
         v[3] = new Vertex { Position = Vector2.Transform(right.Low, place), Uv = new Vector2(uvMax.X, uvMin.Y), Tint = rightTint.Low };
     }
-
-    private static Vector2 Unit(Vector2 v) => v.LengthSquared() < 1e-12f ? Vector2.Zero : Vector2.Normalize(v);
 }

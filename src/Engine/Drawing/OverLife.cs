@@ -1,14 +1,5 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A number that is drawn between two ends. A plain number has no spread.</summary>
-public readonly record struct FloatRange(float Low, float High)
-{
-    public static implicit operator FloatRange(float value) => new(value, value);
-    public static implicit operator FloatRange((float Low, float High) ends) => new(ends.Low, ends.High);
-
-    internal float Draw(Random chance) => Low == High ? Low : Low + (High - Low) * chance.NextSingle();
-}
-
 /// <summary>A number that changes along a line or over a life, through values at even distances.</summary>
 public sealed class Curve(params float[] values)
 {
@@ -35,9 +26,6 @@ public sealed class Curve(params float[] values)
 public sealed class Gradient(params Color[] colors)
 {
     public static Gradient White { get; } = new(Color.White);
-
-    /// <summary>One colour that fades away.</summary>
-    public static Gradient FadeOut(Color color) => new(color, color.WithAlpha(0f));
 
     public Color At(float part)
     {

@@ -8,17 +8,12 @@ public readonly record struct Burst(float At, int Count);
 /// <summary>Particles in bursts and streams. Play, Stop and Clear reach the emitters on the objects below too, so a template of several is one effect.</summary>
 public sealed class ParticleEmitter : Renderer
 {
-    // Looks must not touch the game's own chance, or battles would not repeat.
-    private static Random chance = new(1);
-
     private readonly List<ParticleEmitter> below = [];
     private Particle[] particles = [];
     private int count;
     private float clock;
     private float owed;
     private bool emitting;
-
-    static ParticleEmitter() => Statics.OnReset(() => chance = new Random(1));
 
     /// <summary>One is picked for each particle.</summary>
     public Sprite[] Sprites { get; set; } = [];
@@ -202,7 +197,7 @@ public sealed class ParticleEmitter : Renderer
             {
                 owed += Rate * (until - Math.Max(before, 0f));
                 // Spread over the frame, so that a fast emitter leaves no gaps.
-                for (; owed >= 1f; owed--) Bear(delta * chance.NextSingle());
+                for (; owed >= 1f; owed--) Bear(delta * Rng.Looks.NextSingle());
             }
             if (clock < Duration) return;
             if (!Loop || Duration <= 0f)
@@ -220,26 +215,26 @@ public sealed class ParticleEmitter : Renderer
         if (count >= Most) return;
         if (count == particles.Length) Array.Resize(ref particles, Math.Min(Most, Math.Max(16, count * 2)));
 
-        var turn = Direction + (chance.NextSingle() - 0.5f) * Spread;
-        var from = new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Area;
+        var turn = Direction + (Rng.Looks.NextSingle() - 0.5f) * Spread;
+        var from = new Vector2(Rng.Looks.NextSingle() - 0.5f, Rng.Looks.NextSingle() - 0.5f) * Area;
         var (sin, cos) = MathF.SinCos(turn * (MathF.PI / 180f));
         var heading = new Vector2(-sin, cos);
         if (Radius > 0f)
         {
-            var (s, c) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
+            var (s, c) = MathF.SinCos(Rng.Looks.NextSingle() * MathF.Tau);
             var outward = Spread >= 360f ? heading : new Vector2(-s, c);
-            from = outward * (Radius * MathF.Sqrt(chance.NextSingle()));
+            from = outward * (Radius * MathF.Sqrt(Rng.Looks.NextSingle()));
         }
 
         var p = new Particle
         {
-            Life = Math.Max(0.001f, Life.Draw(chance)),
+            Life = Math.Max(0.001f, Life.Draw()),
             Age = age,
-            Size = Size.Draw(chance),
-            Angle = Angle.Draw(chance),
-            Spin = Spin.Draw(chance),
-            Sprite = Sprites.Length > 1 ? chance.Next(Sprites.Length) : 0,
-            Velocity = heading * Speed.Draw(chance),
+            Size = Size.Draw(),
+            Angle = Angle.Draw(),
+            Spin = Spin.Draw(),
+            Sprite = Sprites.Length > 1 ? Rng.Looks.Next(Sprites.Length) : 0,
+            Velocity = heading * Speed.Draw(),
             Position = from,
         };
         if (InWorld)

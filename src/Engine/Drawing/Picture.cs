@@ -37,6 +37,16 @@ public static class Picture
 
     internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
 
+    /// <summary>An object that is at work was moved onto a stage or off it.</summary>
+    internal static void ChangeStage(SceneObject x)
+    {
+        foreach (var renderer in x.GetAllInChildren<Renderer>())
+        {
+            Remove(renderer);
+            if (renderer.Running) Add(renderer);
+        }
+    }
+
     internal static void Compose()
     {
         if (Backend is null) return;

@@ -67,7 +67,8 @@ public sealed class SpriteRenderer : Renderer, IFadable
             return;
         }
         var flipped = FlipX || FlipY ? Matrix3x2.CreateScale(FlipX ? -1f : 1f, FlipY ? -1f : 1f) * place : place;
-        if (Fit == SpriteFit.Sliced) list.SpriteSliced(sprite, Material, flipped, new Rect(min, max), Color, 1f / Picture.PixelsPerUnit);
-        else list.SpriteTiled(sprite, Material, flipped, new Rect(min, max), Color, sprite.Size);
+        var brush = new Brush(list, flipped, sprite.Texture, Material, Material.Tint(Color), new Rect(min, max));
+        if (Fit == SpriteFit.Sliced) brush.Slices(sprite, 1f / Picture.PixelsPerUnit);
+        else brush.Tiles(sprite, 1f / Picture.PixelsPerUnit);
     }
 }

@@ -20,7 +20,12 @@ public sealed class ScrollingBackground : Renderer
     /// <summary>Pictures a second of game time.</summary>
     public Vector2 Speed { get; set; }
 
-    protected internal override void OnUpdate() => Offset += Speed * Time.Delta;
+    protected internal override void OnUpdate()
+    {
+        // Whole pictures look alike, and a number that only grew would tremble after hours.
+        var next = Offset + Speed * Time.Delta;
+        Offset = new Vector2(Part(next.X), Part(next.Y));
+    }
 
     protected internal override void Draw(DrawList list)
     {

@@ -65,6 +65,8 @@ public interface IDraggable
 
     void OnDragStart(Press press);
     void OnDrag(Press press);
+
+    /// <summary>Comes once for each start, also when the component was switched off meanwhile.</summary>
     void OnDragEnd(Press press);
 }
 
@@ -167,8 +169,7 @@ internal static class Touching
     {
         Presses.Remove(press);
         if (canceled) press.Cancel();
-        if (press.Dragged is not null) Drag(press, static (x, p) => x.OnDragEnd(p));
-        press.Dragged = null;
+        if (press.Dragged is not null) EndDrag(press);
         if (press.Target is not { } target) return;
         Release(press);
         if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !IsOver(press, target)) return;
@@ -178,7 +179,8 @@ internal static class Touching
     /// <summary>What was pressed or dragged may be gone, hidden or switched off by now.</summary>
     private static void DropLost(Press press)
     {
-        if (press.Dragged is Component { IsActiveAndEnabled: false } or Component { IsDestroyed: true }) press.Dragged = null;
+        if (press.Dragged is Component { IsDestroyed: true }) press.Dragged = null;
+        if (press.Dragged is Component { IsActiveAndEnabled: false }) EndDrag(press);
         if (press.Target is { } target && (!target.ActiveInHierarchy || !Hears(target)))
         {
             press.Cancel();
@@ -190,6 +192,12 @@ internal static class Touching
     {
         Tell(press, static (x, p) => x.OnRelease(p));
         press.Target = null;
+    }
+
+    private static void EndDrag(Press press)
+    {
+        Drag(press, static (x, p) => x.OnDragEnd(p));
+        press.Dragged = null;
     }
 
     private static IDraggable? FindDraggable(Press press, Vector2 way)

@@ -38,7 +38,7 @@ public abstract class Component : EngineObject
 
     public string Name => Object.Name;
 
-    /// <summary>The component's own switch, beside the object's active flag.</summary>
+    /// <summary>The component's own switch, beside the object's active flag. Its routines go on without it.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -47,8 +47,7 @@ public abstract class Component : EngineObject
             if (enabled == value) return;
             enabled = value;
             if (owner is null || !owner.ActiveInHierarchy || IsDestroyed) return;
-            if (value) SceneObject.Switch(this, on: true);
-            else SceneObject.Switch(this, on: false);
+            SceneObject.Switch(this, on: value);
         }
     }
 

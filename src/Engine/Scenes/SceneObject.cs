@@ -122,7 +122,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Adds a child that keeps its local place.</summary>
     public void Add(SceneObject child) => child.SetParent(this, keepWorldPlace: false);
 
-    /// <summary>Moves the object below another one, or to the top of its scene.</summary>
+    /// <summary>Moves the object below another one, or to the top of its scene. It stays where it is seen unless told otherwise.</summary>
     public void SetParent(SceneObject? parent, bool keepWorldPlace = true)
     {
         if (IsDestroyed || parent is { IsDestroyed: true })
@@ -133,6 +133,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         var oldScene = Scene;
+        var wasOnStage = Stage.Holds(this);
         Rect?.LeaveParent();
         Detach();
         Parent = parent;
@@ -152,7 +153,11 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var scene = parent is not null ? parent.Scene : oldScene;
         if (scene != Scene) SetScene(scene);
-        if (ActiveInHierarchy) Collider.FindCarriers(this);
+        if (ActiveInHierarchy)
+        {
+            Collider.FindCarriers(this);
+            if (Stage.Holds(this) != wasOnStage) Picture.ChangeStage(this);
+        }
         if (active && (parent?.ActiveInHierarchy ?? true)) Activate();
         else Deactivate();
     }
@@ -248,8 +253,10 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Destroys the object and all below it when the frame's work is done.</summary>
     public void Destroy() => Destruction.Mark(this);
 
+    /// <summary>Destroys it after so much game time.</summary>
     public void Destroy(float afterSeconds) => Destruction.MarkLater(this, afterSeconds);
 
+    /// <summary>Destroys it before this returns.</summary>
     public void DestroyNow() => Destruction.Now(this);
 
     /// <summary>Lets the object live on when another scene is loaded. It becomes a root object.</summary>
@@ -257,11 +264,10 @@ public sealed class SceneObject : EngineObject, IEnumerable
     {
         if (Parent is not null) SetParent(null);
         if (Scene == Scenes.Kept || IsDestroyed) return;
-        var wasIn = Scene;
-        wasIn?.RootList.Remove(this);
+        Scene?.RootList.Remove(this);
         Scenes.Kept.RootList.Add(this);
         SetScene(Scenes.Kept);
-        if (wasIn is null && active) Activate();
+        if (!ActiveInHierarchy) Activate();
     }
 
     public override string ToString() => Name;

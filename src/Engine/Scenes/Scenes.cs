@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>Built but not woken yet.</summary>
+    /// <summary>Built but not woken yet, or at its end: what is put into it stays asleep.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
@@ -17,6 +17,13 @@ public sealed class Scene(string name)
         x.EnterScene(this);
         x.Activate();
         return x;
+    }
+
+    internal void End()
+    {
+        IsAsleep = true;
+        // From the end, so that taking a root out of the list costs nothing.
+        while (RootList.Count > 0) RootList[^1].End();
     }
 
     /// <summary>The first component of a kind in the whole scene.</summary>
@@ -82,7 +89,7 @@ public static class Scenes
     {
         if (!Templates.SceneFields.TryGetValue(name, out var field))
             throw new SceneLoadException(name, $"there is no scene of that name. Known: {string.Join(", ", Templates.SceneFields.Keys)}.");
-        return Load(name, (SceneTemplate)field.GetValue(null)!);
+        return Load(name, new SceneTemplate(() => ((SceneTemplate)field.GetValue(null)!).Build()));
     }
 
     public static IEnumerable<string> Names => Templates.SceneFields.Keys.Order(StringComparer.Ordinal);
@@ -98,7 +105,8 @@ public static class Scenes
         }
         catch (Exception error)
         {
-            throw new SceneLoadException(name, error.Message, error);
+            // The first use of a class wraps what went wrong in it.
+            throw new SceneLoadException(name, error.GetBaseException().Message, error);
         }
         var load = new SceneLoad(scene);
         Pending.Add(load);
@@ -122,10 +130,7 @@ public static class Scenes
 
     private static void Switch(SceneLoad load)
     {
-        var old = Current;
-        // From the end, so that taking a root out of the list costs nothing.
-        while (old.RootList.Count > 0) old.RootList[^1].End();
-
+        Current.End();
         Current = load.Scene;
         Current.IsAsleep = false;
         foreach (var root in Current.RootList.ToArray())
@@ -149,8 +154,8 @@ public static class Scenes
     internal static void Reset()
     {
         Pending.Clear();
-        foreach (var scene in new[] { Current, Kept })
-            while (scene.RootList.Count > 0) scene.RootList[^1].End();
+        Current.End();
+        Kept.End();
         Current = new Scene("empty");
         Kept = new Scene("kept");
         Loaded = null;

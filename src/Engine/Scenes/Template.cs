@@ -20,7 +20,7 @@ public abstract class Template
     /// <summary>Builds a new object that is in no scene yet.</summary>
     public SceneObject Build() => build();
 
-    /// <summary>Builds a new object and places it before it wakes in the running scene.</summary>
+    /// <summary>Builds a new object and places it, by its place in the world, before it wakes in the running scene or below a parent.</summary>
     public SceneObject CreateObject(Vector2? position = null, float? rotation = null, SceneObject? parent = null)
     {
         var made = build();

@@ -8,7 +8,6 @@ public sealed class Transform
 {
     // Thousands of these are read and moved in every frame: what that needs lies side by side, and the matrix last.
     private float localRotation;
-    private int version;
     private bool dirty = true;
     private Vector2 localPosition;
     private Vector2 localScale = Vector2.One;
@@ -21,9 +20,6 @@ public sealed class Transform
     public SceneObject Object { get; }
 
     public Transform? Parent { get; internal set; }
-
-    /// <summary>Grows whenever the world placement may have changed since <see cref="World"/> was last read.</summary>
-    public int Version => version;
 
     public Vector2 LocalPosition
     {
@@ -39,7 +35,6 @@ public sealed class Transform
             }
             // A root that only moves keeps the rest of its matrix.
             world.Translation = value;
-            version++;
             if (Children is not null) MarkChildrenDirty();
         }
     }
@@ -153,7 +148,6 @@ public sealed class Transform
     internal void MarkDirty()
     {
         dirty = true;
-        version++;
         if (Children is not null) MarkChildrenDirty();
     }
 

@@ -55,10 +55,10 @@ public sealed class SoundDatabase
         };
     }
 
-    private (float, float) Range(float[]? range, string name) => range switch
+    private FloatRange Range(float[]? range, string name) => range switch
     {
-        null => (1f, 1f),
-        [var only] => (only, only),
+        null => 1f,
+        [var only] => only,
         [var low, var high] => (low, high),
         _ => throw new InvalidDataException($"Sound \"{name}\" of database \"{Name}\": a range is [low, high]."),
     };
@@ -77,11 +77,8 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public string Name { get; } = name;
     public MixerChannel Channel { get; } = channel;
     public IReadOnlyList<SoundClip> Clips { get; } = clips;
-    public (float Low, float High) Volume { get; init; } = (1f, 1f);
-    public (float Low, float High) Pitch { get; init; } = (1f, 1f);
-
-    /// <summary>A volume from the range.</summary>
-    public float DrawVolume() => Sounds.Draw(Volume);
+    public FloatRange Volume { get; init; } = 1f;
+    public FloatRange Pitch { get; init; } = 1f;
 }
 
 /// <summary>Names a sound of a database, or carries a clip of its own. Who plays a sound often keeps one of these.</summary>

@@ -19,16 +19,12 @@ public static class Sounds
     private static readonly HashSet<string> Missing = [];
     private static int heard;
 
-    // A chance of its own: one more variant of a shot must not change how a recorded battle ends.
-    private static Random chance = new(1);
-
     static Sounds() => Statics.OnReset(() =>
     {
         StopAll();
         Live.Clear();
         heard = 0;
         Missing.Clear();
-        chance = new Random(1);
         Backend = new SilentSound();
     });
 
@@ -52,8 +48,8 @@ public static class Sounds
     public static SoundSource? Play(SoundGroup group)
     {
         if (group.Clips.Count == 0) return null;
-        var clip = group.Clips[group.Clips.Count == 1 ? 0 : chance.Next(group.Clips.Count)];
-        return Play(clip, group.Channel, group.DrawVolume(), Draw(group.Pitch));
+        var clip = group.Clips[group.Clips.Count == 1 ? 0 : Rng.Looks.Next(group.Clips.Count)];
+        return Play(clip, group.Channel, group.Volume.Draw(), group.Pitch.Draw());
     }
 
     public static SoundSource Play(SoundClip clip, MixerChannel channel, float volume = 1f, float pitch = 1f)
@@ -74,8 +70,6 @@ public static class Sounds
         if (Missing.Add($"{sound.DatabaseName}/{sound.SoundName}"))
             Log.Error($"No sound \"{sound.SoundName}\" in sound database \"{sound.DatabaseName}\": assets/Sound/{sound.DatabaseName}.json must name it.");
     }
-
-    internal static float Draw((float Low, float High) range) => range.Low + (range.High - range.Low) * chance.NextSingle();
 
     /// <summary>
     /// Moves all sounds on by the frame's real time, then hands over those that this frame started: by now their volume,

@@ -49,12 +49,6 @@ public static class Resources
         }
     } = FindRoot();
 
-    /// <summary>Teaches the game to load one more kind of resource.</summary>
-    public static void AddLoader<T>(Func<string, T?> load) where T : class
-    {
-        lock (Cache) Loaders[typeof(T)] = load;
-    }
-
     public static T? Load<T>(string path) where T : class
     {
         lock (Cache)

@@ -55,9 +55,11 @@ public sealed class Routine
             case Routine other:
                 return other.IsDone;
             case Task task:
+                // As with await, a failure ends the one who waited.
+                if (task.IsCompleted) task.GetAwaiter().GetResult();
                 return task.IsCompleted;
             default:
-                return true;
+                throw new InvalidOperationException($"A routine cannot wait for a {waitingFor.GetType().Name}; a {nameof(FrameWait)} can wait for anything.");
         }
     }
 

@@ -118,9 +118,9 @@ public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomn
     private static float[] Directions(int swings, float randomness, bool alongX)
     {
         var angles = new float[swings];
-        var axis = alongX ? 0f : Rng.Range(0f, 360f);
+        var axis = alongX ? 0f : new FloatRange(0f, 360f).Draw();
         for (var i = 0; i < swings; i++)
-            angles[i] = (axis + 180f * i + Rng.Range(-randomness, randomness)) * (MathF.PI / 180f);
+            angles[i] = (axis + 180f * i + new FloatRange(-randomness, randomness).Draw()) * (MathF.PI / 180f);
         return angles;
     }
 }

@@ -60,7 +60,9 @@ public sealed class Sequence : Tween
 
     private protected override void Show(float done, int inRound)
     {
-        if (inRound != shownRound) Turn(inRound);
+        // After a long frame every round in between is played too, for its calls.
+        while (shownRound < inRound && IsActive) Turn(shownRound + 1);
+        if (inRound < shownRound) Turn(inRound);
         Move(done * (double)Duration);
     }
 

@@ -135,7 +135,7 @@ public abstract class Tween
         var within = to - Delay;
         if (!begun)
         {
-            if (within < 0.0) return;
+            if (within < -AsGoodAsThere) return;
             begun = true;
             Begin();
             Started?.Invoke();

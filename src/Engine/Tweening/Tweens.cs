@@ -47,7 +47,9 @@ public static class Tweens
     /// <summary>Ends every tween of exactly this target (a transform and a component on it are two), also inside sequences.</summary>
     public static void Kill(object target, bool complete = false)
     {
-        for (var i = 0; i < All.Count; i++)
+        // What is made in answer to the end of another lives on.
+        var count = All.Count;
+        for (var i = 0; i < count; i++)
         {
             var tween = All[i];
             if (!tween.IsActive || tween.Leader is not null) continue;

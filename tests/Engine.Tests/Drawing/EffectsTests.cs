@@ -74,15 +74,15 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(6f, 2f, 9, 1f)]
-    [InlineData(0.8f, 2f, 6, 0.4f)] // narrower than both borders: they shrink and the middle goes
-    public void Nine_slices_keep_their_border(float width, float height, int quads, float border)
+    [InlineData(6f, 4f, 1f)]
+    [InlineData(0.75f, 4f, 0.25f)] // narrower than the picture: all of it shrinks
+    public void Nine_slices_keep_their_border(float width, float height, float border)
     {
         var framed = new Sprite { Name = "f", Texture = sprite.Texture, PixelSize = new Vector2(300f), Border = new Vector4(100f, 50f, 100f, 50f) };
         host.Add(new SceneObject("x") { new SpriteRenderer { Sprite = framed, Fit = SpriteFit.Sliced, Size = new Vector2(width, height) } });
         host.Frame();
         var v = backend.Last.Vertices;
-        Assert.Equal(quads, backend.Quads);
+        Assert.Equal(9, backend.Quads);
         Assert.Equal(border, v[3].Position.X - v[0].Position.X, 4);
         Assert.Equal(1f / 3f, v[3].Uv.X, 4);
     }

@@ -28,6 +28,17 @@ public sealed class GraphicTests : InterfaceTest
         Assert.Equal(200f * 100f * amount, DrawnArea(), 5f);
     }
 
+    [Theory]
+    [InlineData(FillFrom.Clock, 50f)]
+    [InlineData(FillFrom.CounterClock, -50f)]
+    public void A_clock_fills_its_side_from_the_top_down(FillFrom from, float middle)
+    {
+        Show(new SceneObject("image") { UiRect.Center(200, 200), new Image { FillFrom = from, FillAmount = 0.25f } });
+        Host.Frame();
+        var corners = backend.Last.Vertices.ToArray().Select(v => v.Position * Picture.PixelsPerUnit).ToList();
+        Assert.Equal((middle, 50f), (MathF.Round(corners.Average(c => c.X)), MathF.Round(corners.Average(c => c.Y))));
+    }
+
     private sealed class CombinatorialFill : Xunit.v3.DataAttribute
     {
         public override ValueTask<IReadOnlyCollection<ITheoryDataRow>> GetData(System.Reflection.MethodInfo method, Xunit.Sdk.DisposalTracker tracker) =>
@@ -67,6 +78,15 @@ public sealed class GraphicTests : InterfaceTest
         source.Active = false;
         Host.Frame();
         Assert.Empty(Widths());
+
+        // What leaves a stage alive, or comes onto one, is drawn in one place only.
+        source.Active = true;
+        ship.SetParent(null);
+        Host.Frame();
+        Assert.Equal([200f, 50f, 100f, 200f], Widths());
+        ship.SetParent(source.Find("stage"));
+        Host.Frame();
+        Assert.Equal([100f, 200f, 50f, 200f, 400f, 100f], Widths());
     }
 
     private Label Write(string text, float width = 300, float height = 100, Action<Label>? with = null)

@@ -109,8 +109,11 @@ public sealed class TweenTests : IDisposable
         thing.Transform.DoMoveX(1f, 1f);
         new Sequence().Append(thing.Transform.DoMoveY(1f, 1f)).Join(other.Transform.DoMoveY(1f, 1f));
         other.Transform.DoMoveX(1f, 1f);
+        // What answers the end with a new tween keeps that one.
+        thing.Transform.DoScale(2f, 1f).OnKill(() => thing.Transform.DoScale(3f, 1f));
         thing.Transform.KillTweens();
         host.Run(1.1);
+        Assert.Equal(new Vector2(3f), thing.Transform.LocalScale);
         Assert.Equal(Vector2.Zero, thing.Transform.Position);
         Assert.Equal(Vector2.One, other.Transform.Position);
     }

@@ -88,13 +88,14 @@ public class LighteningScript : Component
         if (!target.IsAlive()) return;
         var (from, to) = (Transform.Position, target.Transform.Position);
         var jump = distanceBasedDisplacement ? Vector2.Distance(from, to) * pointsDisplacement / points : pointsDisplacement;
+        var bend = new FloatRange(-jump, jump);
         line.WidthFactor = lineScale;
         line.Points.Add(from);
         for (var i = 1; i < points - 1; i++)
-            line.Points.Add(Vector2.Lerp(from, to, i / (points - 1f)) + new Vector2(Rng.Range(-jump, jump), Rng.Range(-jump, jump)));
+            line.Points.Add(Vector2.Lerp(from, to, i / (points - 1f)) + new Vector2(bend.Draw(), bend.Draw()));
         line.Points.Add(to);
         if (frames.Length == 0) return;
         index = (index + 1) % frames.Length;
-        line.Sprite = frames[randomize ? Rng.Range(0, frames.Length) : index];
+        line.Sprite = frames[randomize ? Rng.Looks.Next(frames.Length) : index];
     }
 }

@@ -153,7 +153,7 @@ public sealed class SoundManager : Component
         if (data.Play() is not { AudioSource: { } source } controller) return null;
         bgMusicPlaying = source;
         source.Loop = true;
-        bgMusicPlayingTargetVolume = data.Reference?.Group?.DrawVolume() ?? 1f;
+        bgMusicPlayingTargetVolume = data.Reference?.Group?.Volume.Draw() ?? 1f;
         StartFade(FadeVolumeType.Play, 0f, bgMusicPlayingTargetVolume, duration);
         return controller;
     }

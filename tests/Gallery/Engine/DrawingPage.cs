@@ -41,7 +41,11 @@ public static class DrawingPage
             new SceneObject("panel")
             {
                 new SpriteRenderer { Sprite = Art.Sprite("ui/panel"), Fit = SpriteFit.Sliced, Size = new Vector2(6.4f, 1.3f), Order = 5 },
-                new Caption { Order = 6 },
+            }.Placed(0f, 4.7f),
+            new SceneObject("words")
+            {
+                new Canvas { Space = CanvasSpace.World, Order = 6 },
+                new SceneObject("text") { UiRect.Center(), new Label { Text = "Nhiệm vụ 12 · Wave 4/4", Size = 60f, OutlineWidth = 5f } },
             }.Placed(0f, 4.7f),
             new SceneObject("explosion") { explosion }.Placed(2.6f, -3f),
         ];
@@ -86,15 +90,5 @@ public static class DrawingPage
         Expect.Equal(60, explosion.LiveCount, "the number of sparks");
         yield return new WaitSeconds(1f);
         Expect.That(!explosion.IsPlaying, "the explosion to end by itself");
-    }
-
-    private sealed class Caption : Renderer
-    {
-        protected override void Draw(DrawList list)
-        {
-            const string Text = "Nhiệm vụ 12 · Wave 4/4";
-            var width = Font.Heavy.Measure(Text, 0.6f);
-            list.OutlinedText(Font.Heavy, Text, Transform.World, new Vector2(-width / 2f, -0.2f), 0.6f, Color.White, Color.Hex("#0b1030"), 0.05f);
-        }
     }
 }

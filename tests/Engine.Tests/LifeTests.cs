@@ -1,0 +1,96 @@
+namespace Engine.Tests;
+
+/// <summary>Whatever callbacks do to the tree, each object lives by the same rules.</summary>
+public sealed class LifeTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly List<Life> all = [];
+    private readonly List<string> broken = [];
+    private readonly Random random = new(7);
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>Keeps count of its own callbacks, and now and then does something wild in one.</summary>
+    private sealed class Life(LifeTests test, string name) : Component
+    {
+        private int depth;
+
+        public bool Woke, On, Began, Ended;
+        public int Updates;
+
+        protected internal override void OnWake() => Hear("wake", !Woke && !Ended, () => Woke = true);
+        protected internal override void OnEnabled() => Hear("enabled", Woke && !On && !Ended, () => On = true);
+        protected internal override void OnStart() => Hear("start", On && !Began, () => Began = true);
+        protected internal override void OnUpdate() => Hear("update", On && Began && ++Updates == 1, () => { });
+        protected internal override void OnDisabled() => Hear("disabled", On, () => On = false);
+        protected internal override void OnDestroyed() => Hear("destroyed", Woke && !On && !Ended, () => Ended = true);
+
+        private void Hear(string what, bool isInOrder, Action note)
+        {
+            if (!isInOrder) test.broken.Add($"{name}: {what} out of turn");
+            note();
+            if (depth > 0 || test.random.Next(6) != 0) return;
+            depth++;
+            test.ActWildly();
+            depth--;
+        }
+    }
+
+    private SceneObject Make()
+    {
+        var made = new SceneObject($"x{all.Count}") { Active = random.Next(5) != 0 };
+        for (var i = random.Next(3); i >= 0; i--)
+        {
+            var life = new Life(this, $"{made.Name}.{i}") { Enabled = random.Next(5) != 0 };
+            all.Add(life);
+            made.Add(life);
+        }
+        return made;
+    }
+
+    private void ActWildly()
+    {
+        var x = all[random.Next(all.Count)];
+        var other = all[random.Next(all.Count)].Object;
+        if (!x.Object.IsAlive() || !other.IsAlive()) return;
+        switch (random.Next(9))
+        {
+            case 0 when all.Count < 200: other.Add(Make()); break;
+            case 1: x.Object.Active = !x.Object.Active; break;
+            case 2: x.Object.Active = true; break;
+            case 3: x.Enabled = !x.Enabled; break;
+            case 4 when random.Next(4) == 0: x.Object.Destroy(); break;
+            case 5 when random.Next(8) == 0: x.Object.DestroyNow(); break;
+            case 6: x.Destroy(); break;
+            case 7 when random.Next(4) == 0: x.Object.SetParent(null); break;
+            case 8:
+                for (var above = other; above is not null; above = above.Parent)
+                    if (above == x.Object) return;
+                x.Object.SetParent(other);
+                break;
+        }
+    }
+
+    [Fact]
+    public void Wild_callbacks_never_bring_a_life_out_of_order()
+    {
+        for (var frame = 0; frame < 2000; frame++)
+        {
+            while (all.Count < 100) host.Add(Make());
+            for (var i = 0; i < 5; i++) ActWildly();
+            host.Frame(0.001);
+            foreach (var x in all)
+            {
+                x.Updates = 0;
+                var works = x.IsAlive() && x.Enabled && IsActive(x.Object);
+                if (x.On != works) broken.Add($"{x.Name} is {(x.On ? "on" : "off")} and should not be");
+                if (x.Woke && !x.IsAlive() && !x.Ended) broken.Add($"{x.Name} never heard of its end");
+            }
+            Assert.Empty(broken);
+            all.RemoveAll(x => !x.IsAlive());
+        }
+        Assert.Empty(host.Errors);
+    }
+
+    private static bool IsActive(SceneObject x) => x.Active && (x.Parent is { } parent ? IsActive(parent) : x.Scene is not null);
+}
