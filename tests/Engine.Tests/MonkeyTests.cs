@@ -54,7 +54,7 @@ public class MonkeyTests
             Rng.Seed(seed);
             var monkey = new Monkey(host, seed);
             monkey.Open(page);
-            monkey.Play(frames: 60, mayLeave: false);
+            monkey.Play(frames: 200, mayLeave: false);
             monkey.Leave();
             return new Census();
         }

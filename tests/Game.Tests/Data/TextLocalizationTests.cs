@@ -18,8 +18,10 @@ public sealed class TextLocalizationTests : IDisposable
         """;
 
     private readonly Host host = new();
-    private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
+
+    // Made first, while the game's fonts can still be found.
     private readonly Label label = new() { Text = "template" };
+    private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
 
     public TextLocalizationTests() => LocalizationManager.SetLanguage("vi");
 
