@@ -1,11 +1,13 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Nimbrel.Engine;
 
 public enum LogLevel { Info, Warning, Error, Exception }
 
-public sealed record LogEntry(LogLevel Level, string Text, EngineObject? Context, Exception? Error)
+public sealed partial record LogEntry(LogLevel Level, string Text, EngineObject? Context, Exception? Error)
 {
+    /// <summary>One line for the console and the file, without the colour marks that some texts carry for the screen.</summary>
     public override string ToString()
     {
         var about = Context switch
@@ -15,8 +17,11 @@ public sealed record LogEntry(LogLevel Level, string Text, EngineObject? Context
             Component c => $" [{c.GetType().Name}]",
             _ => "",
         };
-        return $"{Level.ToString().ToLowerInvariant()}{about}: {Text}";
+        return $"{Level.ToString().ToLowerInvariant()}{about}: {(Text.Contains("<color") ? ColorMarks().Replace(Text, "") : Text)}";
     }
+
+    [GeneratedRegex("</?color[^>]*>")]
+    private static partial Regex ColorMarks();
 }
 
 /// <summary>The game's log: to the console, to whoever listens, and to a file in the data folder once that is open.</summary>

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Nimbrel.Engine.Window;
+using Nimbrel.RemoteConfigSystem;
 using Nimbrel.SaveGameSystem;
 using Vantoria.Gallery;
 
@@ -28,10 +29,13 @@ internal static class GameProgram
         {
             using var folder = DataFolderLock.Take(App.DataFolder);
             Log.OpenFile(Path.Combine(App.DataFolder, "log.txt"));
+            AppDomain.CurrentDomain.UnhandledException += (_, failed) => Log.Exception((Exception)failed.ExceptionObject);
+            TaskScheduler.UnobservedTaskException += (_, failed) => Log.Exception(failed.Exception);
             Start.Install();
             using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null, Size = Size(options.Size) });
             using var sound = new RaylibSound();
             Sounds.Backend = sound;
+            Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
             GalleryFrame.Install();
             Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
             window.Shown += SayWhenFirstShown;
