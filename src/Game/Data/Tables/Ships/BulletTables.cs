@@ -2,11 +2,9 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One bullet of a ship's gun at one gun level.</summary>
-public sealed class ShipBulletRow
+/// <summary>One bullet of a gun at one gun level.</summary>
+public abstract class BulletRow
 {
-    public string ShipId { get; init; } = "";
-    public string CombatId { get; init; } = "";
     public int GunLevel { get; init; }
     public int BulletIndex { get; init; }
     public float FireRate { get; init; }
@@ -19,19 +17,31 @@ public sealed class ShipBulletRow
     internal float Size { get; init; } = 1f;
     internal float FireDuration { get; init; }
 
-    /// <summary>The player's VIP level makes ships hit harder.</summary>
-    public BulletData CreateBulletData() => new()
+    /// <summary>A new record, for the gun to keep.</summary>
+    public virtual BulletData CreateBulletData() => Shot(PhysicDamage);
+
+    private protected BulletData Shot(float physicDamage) => new()
     {
         fireRate = FireRate,
         posX = PosX,
         posY = PosY,
         posZ = PosZ,
         angleZ = AngleZ,
-        physicDamage = PhysicDamage + PhysicDamage * (VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) / 100f),
+        physicDamage = physicDamage,
         speed = Speed,
         size = Size,
         fireDuration = FireDuration,
     };
+}
+
+public sealed class ShipBulletRow : BulletRow
+{
+    public string ShipId { get; init; } = "";
+    public string CombatId { get; init; } = "";
+
+    /// <summary>The player's VIP level makes ships hit harder.</summary>
+    public override BulletData CreateBulletData() =>
+        Shot(PhysicDamage + PhysicDamage * (VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) / 100f));
 }
 
 public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletRow, string, string, int, int>
@@ -48,35 +58,10 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
         (id1, id2, id3, id4) = (row.ShipId, row.CombatId, row.GunLevel, row.BulletIndex);
 }
 
-/// <summary>One bullet of a drone's gun at one gun level.</summary>
-public sealed class DroneBulletRow
+public sealed class DroneBulletRow : BulletRow
 {
     public string DroneId { get; init; } = "";
     public string GunId { get; init; } = "";
-    public int GunLevel { get; init; }
-    public int BulletIndex { get; init; }
-    public float FireRate { get; init; }
-    public float PosX { get; init; }
-    public float PosY { get; init; }
-    public float PosZ { get; init; }
-    public float AngleZ { get; init; }
-    public float PhysicDamage { get; init; }
-    public float Speed { get; init; }
-    internal float Size { get; init; } = 1f;
-    internal float FireDuration { get; init; }
-
-    public BulletData CreateBulletData() => new()
-    {
-        fireRate = FireRate,
-        posX = PosX,
-        posY = PosY,
-        posZ = PosZ,
-        angleZ = AngleZ,
-        physicDamage = PhysicDamage,
-        speed = Speed,
-        size = Size,
-        fireDuration = FireDuration,
-    };
 }
 
 public sealed class DroneBulletTable : SoTableFourId<DroneBulletTable, DroneBulletRow, string, string, int, int>
