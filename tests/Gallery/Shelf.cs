@@ -30,10 +30,4 @@ internal static class Shelf
     /// <summary>A sunken card with its name below what it shows.</summary>
     public static SceneObject Card(string name, params ReadOnlySpan<EngineObject?> shown) =>
         Kit.Panel("panel_inner", new UiRect(), Kit.Text(name, 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
-
-    public static SceneObject Named(this SceneObject x, string name)
-    {
-        x.Name = name;
-        return x;
-    }
 }

@@ -31,20 +31,12 @@ internal static class BossParts
 
     internal static Limb Both(string name) => new(Right(name), Left(name));
 
-    internal static SceneObject Part(string name, string art, int order, float x = 0f, float y = 0f, bool flipped = false)
-    {
-        var part = new SceneObject(name) { new SpriteRenderer { Sprite = Art.Sprite(art), Order = order, FlipX = flipped } };
-        part.At = new Vector2(x, y);
-        return part;
-    }
+    internal static SceneObject Part(string name, string art, int order, float x = 0f, float y = 0f, bool flipped = false) =>
+        new SceneObject(name) { new SpriteRenderer { Sprite = Art.Sprite(art), Order = order, FlipX = flipped } }.Placed(x, y);
 
     /// <summary>The part as it was drawn on the right, and its mirror image.</summary>
-    internal static SceneObject AddPair(this SceneObject body, string name, string art, int order, float x, float y)
-    {
-        body.Add(Part(Right(name), art, order, x, y));
-        body.Add(Part(Left(name), art, order, -x, y, flipped: true));
-        return body;
-    }
+    internal static SceneObject AddPair(this SceneObject body, string name, string art, int order, float x, float y) =>
+        body.With(Part(Right(name), art, order, x, y), Part(Left(name), art, order, -x, y, flipped: true));
 
     /// <summary>Other pictures for some parts.</summary>
     internal static Skin Clothes(string name, params ReadOnlySpan<(string Part, string Art)> parts)

@@ -3,8 +3,8 @@ namespace Vantoria.Content.Effects;
 /// <summary>The pieces that muzzle flashes, hits and explosions are put together from. Sizes are in units, times in seconds.</summary>
 public static class EffectParts
 {
-    private static readonly Sprite[] Smokes = [Art.Sprite("fx/smoke_1"), Art.Sprite("fx/smoke_2"), Art.Sprite("fx/smoke_3")];
-    private static readonly Sprite[] Film = [.. Enumerable.Range(1, 9).Select(i => Art.Sprite($"fx/explosion_{i}"))];
+    private static readonly Sprite[] Smokes = Art.Sprites("fx/smoke_", 3);
+    private static readonly Sprite[] Film = Art.Sprites("fx/explosion_", 9);
 
     /// <summary>One effect of several parts, played as a whole. The function runs for each object.</summary>
     public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts, int order = BattleOrder.Effect) => new(() =>
@@ -60,7 +60,7 @@ public static class EffectParts
     /// <summary>Solid pieces that tumble away.</summary>
     public static ParticleEmitter Debris(int count, string art = "fx/shard_", float size = 0.32f, float speed = 5f, float life = 0.8f) => new()
     {
-        Sprites = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"{art}{i}"))], Bursts = [new Burst(0f, count)], Duration = 0.05f,
+        Sprites = Art.Sprites(art, 4), Bursts = [new Burst(0f, count)], Duration = 0.05f,
         Life = (life * 0.5f, life), Speed = (speed * 0.3f, speed), Drag = 2.2f, Gravity = new(0f, -2.5f), Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-600f, 600f),
         Color = new Gradient(Color.White, Color.White, Color.White, Color.Clear),
     };

@@ -33,7 +33,7 @@ public static class CraftGuns
 
         new("ship_3", "wave_left", x => GunKinds.Normal(x, PlayerBullets.BraidLeft, "Player Shot")),
         new("ship_3", "wave_right", x => GunKinds.Normal(x, PlayerBullets.BraidRight, "Player Shot")),
-        new("ship_3", "special", x => Ring(x, 12)),
+        new("ship_3", "special", x => Ring(x)),
 
         new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame)),
         new("ship_4", "shadow", x => GunKinds.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Light", 0.6f)),
@@ -66,7 +66,7 @@ public static class CraftGuns
         new("drone_3", "normal", x => Drone(x, PlayerBullets.Needle)),
         new("drone_4", "normal", x => Drone(x, PlayerBullets.BraidLeft)),
         new("drone_5", "normal", x => GunKinds.Thunder(x)),
-        new("drone_6", "normal", x => Ring(x, 12)),
+        new("drone_6", "normal", x => Ring(x)),
         new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger)),
         new("drone_8", "normal", x => Sweeping(x, -14f, 14f, 5)),
         new("drone_9", "normal", x => GunKinds.Homing(x)),
@@ -87,11 +87,11 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunRadiateBullet Ring(ObjectAttribute owner, int bullets)
+    private static GunRadiateBullet Ring(ObjectAttribute owner)
     {
         var gun = GunKinds.Radiate(owner);
         gun.bulletTemplate = PlayerBullets.SmallStar;
-        gun.numberBulletPerFire = bullets;
+        gun.numberBulletPerFire = 12;
         return gun;
     }
 

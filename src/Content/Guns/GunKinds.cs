@@ -10,8 +10,6 @@ namespace Vantoria.Content.Guns;
 /// </summary>
 public static class GunKinds
 {
-    private const int Targets = 1 << LayerLibrary.Enemy;
-
     public static GunBulletNormal Normal(ObjectAttribute shooter) => Normal(shooter, PlayerBullets.Bolt, "Player Shot");
 
     public static GunBulletNormal Normal(ObjectAttribute shooter, Template<Bullet> bullet, string sound, float muzzle = 0.9f) =>
@@ -25,12 +23,12 @@ public static class GunKinds
         Armed(new GunGatlingBullet { objectAttribute = shooter, bulletTemplate = PlayerBullets.Needle, numberBulletPerBulletData = 1, angleZRandom = 9f, maxOffsetBetweenBullet = 0.4f }, "Player Shot Light", 0.9f);
 
     public static GunHomingBullet Homing(ObjectAttribute shooter) =>
-        Armed(new GunHomingBullet { objectAttribute = shooter, bulletTemplate = PlayerBullets.Missile, targetLayer = Targets }, "Missile", 0.8f);
+        Armed(new GunHomingBullet { objectAttribute = shooter, bulletTemplate = PlayerBullets.Missile, targetLayer = LayerLibrary.EnemyMask }, "Missile", 0.8f);
 
     /// <summary>Lays mines where the targets are.</summary>
     public static GunMoveBulletToTargetPosition Deliver(ObjectAttribute shooter)
     {
-        var sensor = new TargetSensorOnScreen { targetLayer = Targets };
+        var sensor = new TargetSensorOnScreen { targetLayer = LayerLibrary.EnemyMask };
         return Armed(new GunMoveBulletToTargetPosition { objectAttribute = shooter, bulletTemplate = PlayerBullets.Mine, sensorTarget = sensor, fireRate = 2f }, "Player Shot Heavy", 1f, sensor);
     }
 
@@ -68,7 +66,7 @@ public static class GunKinds
     }
 
     /// <summary>A wall of light that swallows what comes from above.</summary>
-    public static GunCallShield CallShield(ObjectAttribute shooter)
+    public static GunCallShield CallShield()
     {
         var wall = new SceneObject("wall", LayerLibrary.Player)
         {
@@ -80,7 +78,7 @@ public static class GunKinds
         return On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, wall);
     }
 
-    public static GunShieldInvulnerable Invulnerable(ObjectAttribute shooter, ObjectDamageable protects)
+    public static GunShieldInvulnerable Invulnerable(ObjectDamageable protects)
     {
         var sparkle = new ParticleEmitter
         {
@@ -99,7 +97,7 @@ public static class GunKinds
     /// <summary>A steady beam upwards.</summary>
     public static GunLaser Laser(ObjectAttribute shooter)
     {
-        var gun = new GunLaser { objectAttribute = shooter, targetLayer = Targets, fireRate = 12f };
+        var gun = new GunLaser { objectAttribute = shooter, targetLayer = LayerLibrary.EnemyMask, fireRate = 12f };
         var (line, muzzle, ends) = (BeamLine(Glow.Cyan), BeamMuzzle(Glow.Cyan), new SceneObject("ends"));
         var look = new GunLaserVFX { gunLaser = gun, laserLine = line, muzzleVfx = muzzle, hitEffectVfxContainer = ends.Transform, hitEffectVfxTemplate = BeamEndCyan, alwaysShowLaserLine = false, laserLineShowDuration = 0.2f };
         On(gun, look, new BeamSound { gun = gun }, line.Object, muzzle.Object, ends).Object.At = new Vector2(0f, 0.7f);
@@ -111,7 +109,7 @@ public static class GunKinds
 
     public static GunLaserAim AimedLaser(ObjectAttribute shooter, Glow glow, Template<ParticleEmitter> end)
     {
-        var beam = Beam(glow, end, Targets);
+        var beam = Beam(glow, end, LayerLibrary.EnemyMask);
         beam.Object.At = new Vector2(0f, 0.6f);
         var gun = new GunLaserAim { objectAttribute = shooter, listLaserVisual = [beam], prioritizeOldTarget = true, fireRate = 8f };
         return On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun }, beam.Object);
@@ -129,7 +127,7 @@ public static class GunKinds
         On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun });
         foreach (var (x, y, angle) in places)
         {
-            var beam = Beam(glow, end, Targets, through: true);
+            var beam = Beam(glow, end, LayerLibrary.EnemyMask, through: true);
             beam.Object.At = new Vector2(x, y);
             beam.Transform.LocalRotation = angle;
             gun.listLaserVisual.Add(beam);
@@ -144,7 +142,7 @@ public static class GunKinds
         const int Most = 7;
         var gun = new GunLaserMulti
         {
-            objectAttribute = shooter, targetMask = Targets, fireRate = 10f, barrelSpace = 0.16f, barrelStepAngle = -5f, laserWidth = 0.06f,
+            objectAttribute = shooter, targetMask = LayerLibrary.EnemyMask, fireRate = 10f, barrelSpace = 0.16f, barrelStepAngle = -5f, laserWidth = 0.06f,
             listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, Most)],
         };
         var fan = On(gun, new BeamSound { gun = gun });
@@ -162,7 +160,7 @@ public static class GunKinds
     }
 
     public static GunThunder Thunder(ObjectAttribute shooter) =>
-        On(new GunThunder { objectAttribute = shooter, targetLayer = Targets, thunderLineTemplate = Lightning, thunderLineDuration = 0.22f, fireRate = 3f, shotSFX = Sound("Lightning") });
+        On(new GunThunder { objectAttribute = shooter, targetLayer = LayerLibrary.EnemyMask, thunderLineTemplate = Lightning, thunderLineDuration = 0.22f, fireRate = 3f, shotSFX = Sound("Lightning") });
 
     /// <summary>Waves of widening fans.</summary>
     public static GunOneForAll Burst(ObjectAttribute shooter) => Burst(new GunOneForAll
@@ -173,7 +171,7 @@ public static class GunKinds
 
     public static GunHomingOneForAll HomingBurst(ObjectAttribute shooter) => Burst(new GunHomingOneForAll
     {
-        objectAttribute = shooter, bulletTemplate = PlayerBullets.Plasma, fireRate = 2.5f, targetLayer = Targets, findMultiTarget = true, bulletDataConfig = new() { parallel = true },
+        objectAttribute = shooter, bulletTemplate = PlayerBullets.Plasma, fireRate = 2.5f, targetLayer = LayerLibrary.EnemyMask, findMultiTarget = true, bulletDataConfig = new() { parallel = true },
         barrelConfig = new() { numberBarrel = 4, fromAngle = -70f, toAngle = 70f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Plasma");
 
@@ -198,7 +196,7 @@ public static class GunKinds
     /// <summary>Barrels that are objects, and may be moved.</summary>
     public static GunBulletMultiBarrel Barrels(ObjectAttribute shooter)
     {
-        SceneObject[] barrels = [new SceneObject("barrel").AtPlace(-0.5f, 0.1f), new SceneObject("barrel").AtPlace(0f, 0.6f), new SceneObject("barrel").AtPlace(0.5f, 0.1f)];
+        SceneObject[] barrels = [new SceneObject("barrel").Placed(-0.5f, 0.1f), new SceneObject("barrel").Placed(0f, 0.6f), new SceneObject("barrel").Placed(0.5f, 0.1f)];
         return WithFlash(new GunBulletMultiBarrel { objectAttribute = shooter, bulletTemplate = PlayerBullets.Twin, listBarrel = [.. barrels.Select(x => x.Transform)], fireRate = 8f, shotSFX = Sound("Player Shot Light") }, barrels);
     }
 
@@ -239,12 +237,7 @@ public static class GunKinds
 
     private static T On<T>(T gun, params ReadOnlySpan<EngineObject> parts) where T : Gun
     {
-        var carrier = new SceneObject("gun") { gun };
-        foreach (var part in parts)
-        {
-            if (part is Component component) carrier.Add(component);
-            else carrier.Add((SceneObject)part);
-        }
+        new SceneObject("gun") { gun }.With(parts);
         return gun;
     }
 }

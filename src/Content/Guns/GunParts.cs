@@ -6,7 +6,7 @@ namespace Vantoria.Content.Guns;
 /// <summary>What guns are equipped with: muzzle flashes, beams and lightning.</summary>
 public static class GunParts
 {
-    private static readonly Sprite[] Lightnings = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))];
+    private static readonly Sprite[] Lightnings = Art.Sprites("fx/lightning_", 4);
 
     [Template("Effect/beam end cyan")]
     public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
@@ -38,7 +38,7 @@ public static class GunParts
     });
 
     /// <summary>The fire that leaves a barrel with a shot. Its object stands at the muzzle.</summary>
-    public static ParticleEmitter Muzzle(Glow glow, float size = 1f, float y = 0.95f)
+    public static ParticleEmitter Muzzle(Glow glow, float size = 1f)
     {
         // The white-hot tongue exists in the three colours of shots.
         var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{(glow == Glow.Pink || glow == Glow.Amber ? glow.Name : "cyan")}");
@@ -52,7 +52,7 @@ public static class GunParts
             part.PlayOnEnable = part.InWorld = false;
             part.Order = BattleOrder.Effect;
         }
-        _ = new SceneObject("muzzle") { flame, light }.AtPlace(0f, y);
+        _ = new SceneObject("muzzle") { flame, light }.Placed(0f, 0.95f);
         return flame;
     }
 
@@ -112,12 +112,6 @@ public static class GunParts
         Sprites = [Art.Sprite("fx/flash"), Art.Sprite("fx/glow")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
         Rate = 40f, Life = (0.05f, 0.1f), Speed = 0f, Size = (size * 0.6f, size), Angle = (0f, 360f), Color = Glow.Cyan.Fading,
     };
-
-    internal static SceneObject AtPlace(this SceneObject x, float left, float up)
-    {
-        x.At = new Vector2(left, up);
-        return x;
-    }
 }
 
 /// <summary>Makes beams as wide as the gun's first row says.</summary>

@@ -141,22 +141,5 @@ public static partial class Kit
         };
     }
 
-    private static SceneObject Named(this SceneObject x, string name)
-    {
-        x.Name = name;
-        return x;
-    }
-
-    /// <summary>Adds components and children, passing over what is missing.</summary>
-    public static SceneObject With(this SceneObject x, params ReadOnlySpan<EngineObject?> parts)
-    {
-        foreach (var part in parts)
-        {
-            if (part is Component component) x.Add(component);
-            else if (part is SceneObject child) x.Add(child);
-        }
-        return x;
-    }
-
     private static string Name(Tone tone) => tone.ToString().ToLowerInvariant();
 }

@@ -15,7 +15,7 @@ public static class Art
     {
         get
         {
-            lock (Gate) return [.. Sprites.Keys];
+            lock (Gate) return [.. Atlas.Keys];
         }
     }
 
@@ -41,10 +41,13 @@ public static class Art
         }
     }
 
+    /// <summary>A film or a family of pictures: "fx/smoke_" and 3 are "fx/smoke_1" to "fx/smoke_3".</summary>
+    public static Sprite[] Sprites(string name, int count) => [.. Enumerable.Range(1, count).Select(i => Sprite($"{name}{i}"))];
+
     /// <summary>The picture of exactly this name, or none.</summary>
     public static Sprite? Find(string name)
     {
-        lock (Gate) return Sprites.GetValueOrDefault(name);
+        lock (Gate) return Atlas.GetValueOrDefault(name);
     }
 
     private static Texture PlaceholderTexture { get; } = new(2, 2,
@@ -53,7 +56,7 @@ public static class Art
         30, 0, 40, 255, 255, 0, 200, 255,
     ]) { Repeats = true };
 
-    private static Dictionary<string, Sprite> Sprites
+    private static Dictionary<string, Sprite> Atlas
     {
         get
         {

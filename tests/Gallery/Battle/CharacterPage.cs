@@ -204,7 +204,7 @@ public static class CharacterPage
 
     private static ParticleEmitter Burst() => new()
     {
-        Sprites = [.. Enumerable.Range(1, 9).Select(i => Art.Sprite($"fx/explosion_{i}"))], Animated = true, PlayOnEnable = false, Order = 10,
+        Sprites = Art.Sprites("fx/explosion_", 9), Animated = true, PlayOnEnable = false, Order = 10,
         Bursts = [new Burst(0f, 1)], Duration = 0.1f, Life = 0.42f, Speed = 0f, Size = (2.2f, 3f), Angle = (0f, 360f),
     };
 

@@ -51,12 +51,6 @@ public static class DrawingPage
         ];
     });
 
-    private static SceneObject Placed(this SceneObject x, float left, float up)
-    {
-        x.At = new Vector2(left, up);
-        return x;
-    }
-
     private static SceneObject Shown(string picture, float left, float up, Color? color = null) =>
         new SceneObject(picture) { new SpriteRenderer { Sprite = Art.Sprite(picture), Color = color ?? Color.White } }.Placed(left, up);
 

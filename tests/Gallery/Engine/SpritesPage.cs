@@ -63,19 +63,17 @@ public static class SpritesPage
 
     private static SceneObject Sheets()
     {
+        var sprites = Art.Sprites("fx/explosion_", 9);
         var film = new ParticleEmitter
         {
-            Sprites = Film(), Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f, InWorld = false,
+            Sprites = sprites, Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f, InWorld = false,
         };
         var frames = new SceneObject("frames");
-        var sprites = Film();
         for (var i = 0; i < sprites.Length; i++) frames.Add(Drawn(new() { Sprite = sprites[i], Size = new Vector2(0.62f) }, (i - 4) * 0.64f, 0f));
         return Shelf.Section("Sheets and films",
             Shelf.Grid(1, 120f, Shown("The frames of a film", frames)),
             Shelf.Grid(2, 250f, Shown("Played", new SceneObject("film") { film }), Shown("One picture, cut into 16", new SceneObject("puzzle") { new Puzzle() })));
     }
-
-    private static Sprite[] Film() => [.. Enumerable.Range(1, 9).Select(i => Art.Sprite($"fx/explosion_{i}"))];
 
     private static SceneObject Drawn(SpriteRenderer look, string art, Vector2 size, float x = 0f, float y = 0f)
     {
@@ -83,12 +81,7 @@ public static class SpritesPage
         return Drawn(look, x, y);
     }
 
-    private static SceneObject Drawn(SpriteRenderer look, float x, float y)
-    {
-        var drawn = new SceneObject("sprite") { look };
-        drawn.At = new Vector2(x, y);
-        return drawn;
-    }
+    private static SceneObject Drawn(SpriteRenderer look, float x, float y) => new SceneObject("sprite") { look }.Placed(x, y);
 
     /// <summary>Things of the world on a card.</summary>
     private static SceneObject Shown(string name, SceneObject thing) => Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new Stage(), thing));

@@ -164,7 +164,7 @@ public static class TabsPage
                 new LighteningScriptUI
                 {
                     target = stone, lineScale = 0.7f, pointsDisplacement = 0.35f, framesPerSecond = 14f,
-                    frames = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))],
+                    frames = [.. Art.Sprites("fx/lightning_", 4)],
                 },
             },
             Kit.Picture("item/evolution_stone_1", At(0.15f)), stone,

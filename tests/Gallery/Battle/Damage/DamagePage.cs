@@ -96,8 +96,7 @@ public static class DamagePage
             var body = new SceneObject("body") { new SpriteRenderer { Sprite = Art.Sprite(art), Order = BattleOrder.Enemy }, flash };
             var carrier = new SceneObject("size") { body };
             carrier.Transform.LocalScale = new Vector2(scale);
-            var bar = new SceneObject("bar") { new HealthBar { damageable = Damageable, size = new Vector2(2f, 0.14f) } };
-            bar.At = new Vector2(0f, 1.35f);
+            var bar = new SceneObject("bar") { new HealthBar { damageable = Damageable, size = new Vector2(2f, 0.14f) } }.Placed(0f, 1.35f);
             Object = new SceneObject(art) { stats, Damageable, new HitReaction { damageable = Damageable, flash = flash, body = body.Transform }, carrier, bar };
             Object.At = place;
             Damageable.Events.OnTakeDamage.Add(result =>
