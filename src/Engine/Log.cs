@@ -7,7 +7,10 @@ public enum LogLevel { Info, Warning, Error, Exception }
 
 public sealed partial record LogEntry(LogLevel Level, string Text, EngineObject? Context, Exception? Error)
 {
-    /// <summary>One line for the console and the file, without the colour marks that some texts carry for the screen.</summary>
+    /// <summary>Without the colour marks that some texts carry for the screen.</summary>
+    public string PlainText => Text.Contains("<color") ? ColorMarks().Replace(Text, "") : Text;
+
+    /// <summary>One line for the console and the file.</summary>
     public override string ToString()
     {
         var about = Context switch
@@ -17,7 +20,7 @@ public sealed partial record LogEntry(LogLevel Level, string Text, EngineObject?
             Component c => $" [{c.GetType().Name}]",
             _ => "",
         };
-        return $"{Level.ToString().ToLowerInvariant()}{about}: {(Text.Contains("<color") ? ColorMarks().Replace(Text, "") : Text)}";
+        return $"{Level.ToString().ToLowerInvariant()}{about}: {PlainText}";
     }
 
     [GeneratedRegex("</?color[^>]*>")]

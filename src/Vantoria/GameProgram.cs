@@ -78,9 +78,9 @@ internal static class GameProgram
     private static string PageNamed(string part)
     {
         var pages = GalleryPage.SceneNames.ToList();
-        return pages.Find(name => name[GalleryPage.ScenePrefix.Length..].Equals(part, StringComparison.OrdinalIgnoreCase))
-            ?? pages.Find(name => name.Contains(part, StringComparison.OrdinalIgnoreCase))
-            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(name => name[GalleryPage.ScenePrefix.Length..]))}.");
+        return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
+            ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
+            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}.");
     }
 
     private static (int, int)? Size(string? text)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Nimbrel.LocalizationSystem.LocalizationComponents;
 using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
@@ -11,7 +12,7 @@ public static class GalleryFrame
     /// <summary>Frames each page as soon as it is loaded.</summary>
     public static void Install() => Scenes.Loaded += scene =>
     {
-        if (scene.Find<GalleryPage>() is { } page) scene.Add(Build(scene.Name[GalleryPage.ScenePrefix.Length..], page));
+        if (scene.Find<GalleryPage>() is { } page) scene.Add(Build(GalleryPage.NameOf(scene.Name), page));
     };
 
     private static SceneObject Build(string name, GalleryPage page)
@@ -32,7 +33,7 @@ public static class GalleryFrame
             new Canvas { Order = CanvasOrder.Loading - 1 },
             new BackToList { Enabled = !page.TakesBackKey },
             Kit.Panel("panel_dark", UiRect.Fill(-20f, Picture.ReferenceSize.Y - Height - 8f, -20f, -30f),
-                Kit.Text(char.ToUpperInvariant(name[0]) + name[1..], 40f, UiRect.Center(y: -12f)),
+                Kit.Text(TextLocalization.UpperCaseFirstChar(name), 40f, UiRect.Center(y: -12f)),
                 Kit.RoundButton("icon/back", BackToList.Go, at: UiRect.At(Align.Left, 36f, -12f, 68f, 72f)),
                 Kit.RoundButton("icon/play", () => Switch(steps), Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
             steps,
@@ -57,7 +58,7 @@ public static class GalleryFrame
 
     private static SceneObject StepButton(GalleryPage page, GalleryStep step, GroupAlpha veil)
     {
-        var button = Kit.Button(char.ToUpperInvariant(step.Name[0]) + step.Name[1..], tone: Tone.Grey, at: UiRect.Center(520f, 74f));
+        var button = Kit.Button(TextLocalization.UpperCaseFirstChar(step.Name), tone: Tone.Grey, at: UiRect.Center(520f, 74f));
         var image = button.Need<Image>();
         button.Need<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
@@ -85,11 +86,7 @@ public static class GalleryFrame
 
     private sealed class BackToList : Component
     {
-        public static void Go()
-        {
-            Time.Scale = 1f;
-            Scenes.Load(GalleryList.SceneName);
-        }
+        public static void Go() => Scenes.Load(GalleryList.SceneName);
 
         protected override void OnUpdate()
         {

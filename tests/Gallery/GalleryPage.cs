@@ -21,9 +21,12 @@ public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
 /// <summary>Makes a scene a page of the gallery: put it on one root object of a scene named "Gallery/…".</summary>
 public sealed class GalleryPage : Component
 {
-    public const string ScenePrefix = "Gallery/";
+    private const string ScenePrefix = "Gallery/";
 
     public static IEnumerable<string> SceneNames => Scenes.Names.Where(name => name.StartsWith(ScenePrefix, StringComparison.Ordinal));
+
+    /// <summary>What visitors call the page of this scene.</summary>
+    public static string NameOf(string scene) => scene[ScenePrefix.Length..];
 
     /// <summary>One sentence for the visitor.</summary>
     public string About { get; init; } = "";
@@ -35,6 +38,9 @@ public sealed class GalleryPage : Component
 
     /// <summary>Runs a step; what it finds wrong is thrown, and so logged as an exception of this page.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
+
+    // Whatever a visitor did to the time here, the next page starts at the usual pace.
+    protected override void OnDestroyed() => Time.Scale = 1f;
 }
 
 /// <summary>The parts of the list; the folders here are named after them.</summary>

@@ -26,7 +26,7 @@ public sealed class LogView : Component
     private void Listen(LogEntry entry)
     {
         // Of an exception, the first line says what happened.
-        lines.Enqueue(entry.Text.Split('\n')[0]);
+        lines.Enqueue(entry.PlainText.Split('\n')[0]);
         isNew = true;
     }
 }

@@ -8,13 +8,18 @@ internal static class Shelf
     public static SceneObject Of(string space, params ReadOnlySpan<SceneObject> sections) => new("screen")
     {
         new Canvas(),
-        new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}") } },
+        Backdrop(space),
         Kit.List(UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height), new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, [.. sections]),
     };
+
+    public static SceneObject Backdrop(string space) => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}") } };
 
     public static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
         Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
             Kit.Text(title, 34f, color: Kit.Gold)).With(parts);
+
+    public static SceneObject Row(params ReadOnlySpan<EngineObject?> parts) =>
+        Kit.Group("row", new UiRect(), new HorizontalLayout { Spacing = 16f, Align = Align.Center }).With(parts);
 
     /// <summary>Cells side by side over the whole width.</summary>
     public static SceneObject Grid(int columns, float height, params ReadOnlySpan<EngineObject> cells)
@@ -30,4 +35,23 @@ internal static class Shelf
     /// <summary>A sunken card with its name below what it shows.</summary>
     public static SceneObject Card(string name, params ReadOnlySpan<EngineObject?> shown) =>
         Kit.Panel("panel_inner", new UiRect(), Kit.Text(name, 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
+
+    /// <summary>A number that changes, above its name.</summary>
+    public static SceneObject Reading(string name, out Label number)
+    {
+        var text = Kit.Text("–", 38f);
+        number = text.Need<Label>();
+        return Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center }, text, Kit.Note(name, 21f, align: Align.Center));
+    }
+
+    /// <summary>For a <see cref="ToggleGroup"/> above it.</summary>
+    public static SceneObject Tab(string name, Action<bool> changed, bool isOn = false)
+    {
+        var (on, off) = (Kit.Mark("tab_cell_on"), Kit.Mark("tab_cell_off"));
+        return new SceneObject(name)
+        {
+            UiRect.Center(150f, 68f), new Toggle { IsOn = isOn, OnMark = on, OffMark = off, PressedScale = 1f, Changed = { changed } },
+            off, on, Kit.Text(name, 30f),
+        };
+    }
 }

@@ -43,17 +43,21 @@ public static partial class Kit
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 
+    /// <summary>A stretched frame over the whole of its parent, or a little beyond, that touches go through.</summary>
+    public static SceneObject Mark(string art, float beyond = 0f, Color? color = null) =>
+        new(art) { UiRect.Fill(-beyond), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, TakesTouches = false } };
+
     /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
     public static SceneObject Window(string title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
         Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)))
             .With(parts);
 
-    public static SceneObject Button(string text, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null)
+    public static SceneObject Button(string text, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f)
     {
         var button = new Button();
         if (clicked is not null) button.Clicked.Add(clicked);
-        var words = text.Length > 0 ? Text(text, 36f) : null;
+        var words = text.Length > 0 ? Text(text, size) : null;
         var picture = icon is not null ? Picture(icon, UiRect.Center(50f, 50f)) : null;
         return new SceneObject("button")
         {

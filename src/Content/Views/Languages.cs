@@ -24,7 +24,7 @@ public static class Languages
         var row = Kit.Button("…", tone: Tone.Blue, at: UiRect.Center(250f, 92f), icon: "ui/flag_en");
         var name = new TextLabelLocalization { group = TextGroup.Language };
         row.GetInChildren<Label>(includeInactive: true)!.Object.Add(name);
-        var frame = new SceneObject("chosen") { UiRect.Fill(-8f), new Image { Sprite = Art.Sprite("ui/frame_select"), TakesTouches = false } };
+        var frame = Kit.Mark("frame_select", 8f);
         return row.With(frame, new LanguageItemUI { icon = row.Find("face/picture")!.Need<Image>(), textName = name, button = row.Need<Button>(), imageSelected = frame });
     });
 

@@ -40,9 +40,8 @@ public static class BulletsPage
         var row = Kit.Group("readings", UiRect.Fill(18f, 20f, 18f, 14f), new HorizontalLayout { ChildWidth = ChildSize.Expand });
         Label Reading(string name)
         {
-            var number = Kit.Text("–", 38f);
-            row.Add(Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center, Spacing = 2f }, number, Kit.Note(name, 20f, align: Align.Center)));
-            return number.Need<Label>();
+            row.Add(Shelf.Reading(name, out var number));
+            return number;
         }
         var meter = new Meter
         {

@@ -22,7 +22,7 @@ public static class ConfigurationPage
         new SceneObject("screen")
         {
             new Canvas(),
-            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
+            Shelf.Backdrop("space_indigo"),
             Kit.List(UiRect.Fill(0f, 0f, 0f, 110f), new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, new KeyList()),
         },
     ]);

@@ -23,26 +23,26 @@ public static class DataPage
                     About = "The game's data tables. Choose a ship, move the slider, spin the wheel.",
                     Steps =
                     [
-                        new("every ship at every gun level", () => FireAll("ships")),
-                        new("every drone at every gun level", () => FireAll("drones")),
+                        new("every ship at every gun level", () => FireAll("Ships")),
+                        new("every drone at every gun level", () => FireAll("Drones")),
                         new("a thousand spins", Spin),
-                        new("the VIP levels", () => Open("vip")),
+                        new("the VIP levels", () => Open("VIP")),
                     ],
                 },
             },
             new SceneObject("screen")
             {
                 new Canvas(),
-                new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
-                Body("ships", CraftPage(Ships())),
-                Body("drones", CraftPage(Drones())),
-                Body("wheel", WheelPage()),
-                Body("vip", VipPage()),
+                Shelf.Backdrop("space_indigo"),
+                Body("Ships", CraftPage(Ships())),
+                Body("Drones", CraftPage(Drones())),
+                Body("Wheel", WheelPage()),
+                Body("VIP", VipPage()),
                 Kit.Panel("panel_dark", UiRect.Fill(-20f, 1086f, -20f, GalleryFrame.Height),
                     new SceneObject("tabs")
                     {
                         UiRect.Fill(36f, 14f, 36f, 14f), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand, Align = Align.Center },
-                        Tab("ships", isOn: true), Tab("drones"), Tab("wheel"), Tab("vip"),
+                        Tab("Ships", isOn: true), Tab("Drones"), Tab("Wheel"), Tab("VIP"),
                     }),
             },
         ];
@@ -51,21 +51,11 @@ public static class DataPage
     private static SceneObject Body(string name, SceneObject content)
     {
         var body = new SceneObject(name) { UiRect.Fill(0f, 0f, 0f, 194f), content };
-        body.Active = name == "ships";
+        body.Active = name == "Ships";
         return body;
     }
 
-    private static SceneObject Tab(string name, bool isOn = false)
-    {
-        var (on, off) = (Kit.Picture("ui/tab_cell_on", UiRect.Fill()), Kit.Picture("ui/tab_cell_off", UiRect.Fill()));
-        on.Need<Image>().KeepsAspect = off.Need<Image>().KeepsAspect = false;
-        return new SceneObject(name)
-        {
-            UiRect.Center(150f, 64f),
-            new Toggle { IsOn = isOn, OnMark = on, OffMark = off, Changed = { open => Find(name).Active = open } },
-            off, on, Kit.Text(name == "vip" ? "VIP" : char.ToUpperInvariant(name[0]) + name[1..], 28f),
-        };
-    }
+    private static SceneObject Tab(string body, bool isOn = false) => Shelf.Tab(body, open => Find(body).Active = open, isOn);
 
     private static SceneObject Find(string body) => Scenes.Find<Canvas>()!.Object.Find(body)!;
 
@@ -92,8 +82,7 @@ public static class DataPage
         var grid = new SceneObject("choice") { UiRect.Fill(24f, 24f, 24f, 716f), new ToggleGroup(), new GridLayout { Columns = 5, CellSize = new(126f, 140f), Spacing = new(9f, 12f), Align = Align.Top } };
         foreach (var craft in all)
         {
-            var frame = Kit.Picture("ui/frame_select", UiRect.Fill(-4f));
-            frame.Need<Image>().KeepsAspect = false;
+            var frame = Kit.Mark("frame_select", 4f);
             grid.Add(Kit.Panel("slot_blue", new UiRect(),
                 new Toggle { IsOn = craft == all[0], OnMark = frame, Changed = { chosen => { if (chosen) view.Show(craft); } } },
                 new SceneObject("picture") { UiRect.Fill(16f, 38f, 16f, 12f), new Image { Sprite = craft.Picture, KeepsAspect = true, TakesTouches = false } },
@@ -222,7 +211,7 @@ public static class DataPage
 
     private static void SpinAll()
     {
-        foreach (var wheel in Find("wheel").GetAllInChildren<WheelView>()) wheel.Spin();
+        foreach (var wheel in Find("Wheel").GetAllInChildren<WheelView>()) wheel.Spin();
     }
 
     /// <summary>The slots of a wheel: what they promise beside what they gave.</summary>
@@ -312,7 +301,7 @@ public static class DataPage
 
     private static IEnumerator Spin()
     {
-        yield return Open("wheel");
+        yield return Open("Wheel");
         SpinAll();
         yield return new WaitRealSeconds(0.5f);
     }

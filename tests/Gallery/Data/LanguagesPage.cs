@@ -28,7 +28,7 @@ public static class LanguagesPage
         new SceneObject("screen")
         {
             new Canvas(),
-            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
+            Shelf.Backdrop("space_indigo"),
             new SceneObject("texts") { UiRect.Fill(), new TextList() },
             Kit.Panel("panel_dark", UiRect.Fill(-20f, 1064f, -20f, GalleryFrame.Height), Choice(),
                 Kit.RoundButton("icon/globe", () => Scenes.Find<TextList>()!.StartRoutine(OpenPopup()), at: UiRect.At(Align.Right, -36f, 0f, 88f, 92f))),

@@ -29,7 +29,7 @@ public static class SaveTreePage
             new SceneObject("screen")
             {
                 new Canvas(),
-                Kit.Group("backdrop", UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") }),
+                Shelf.Backdrop("space_indigo"),
                 Kit.Group("body", UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height + 8f), view.Build()),
             },
         ];

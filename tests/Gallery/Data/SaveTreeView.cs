@@ -155,8 +155,7 @@ public sealed class SaveTreeView : Component
         foreach (var chip in files.Children.ToList()) chip.DestroyNow();
         foreach (var path in found)
         {
-            var glow = Kit.Picture("ui/frame_select", UiRect.Fill(-5f), Color.White with { A = 0f });
-            glow.Need<Image>().KeepsAspect = false;
+            var glow = Kit.Mark("frame_select", 5f, Color.White.WithAlpha(0f));
             var chip = Kit.Panel("panel_light", new UiRect(), Kit.Text(Path.GetFileName(path), 26f, UiRect.Center(y: 2f)), glow);
             files.Add(chip);
             known[path] = (old.GetValueOrDefault(path).Written, glow.Need<Image>());

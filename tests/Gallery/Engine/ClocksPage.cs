@@ -69,7 +69,7 @@ public static class ClocksPage
             slider.Need<Slider>().Value = scale / 2f;
             value.Need<Label>().Text = $"x {scale:0.00}";
         };
-        return Shelf.Section("Time scale", pace, new SceneObject("row") { new UiRect(), new HorizontalLayout { Spacing = 20f, Align = Align.Center }, slider, value });
+        return Shelf.Section("Time scale", pace, Shelf.Row(slider, value));
     }
 
     private static SceneObject Race() => Shelf.Section("Routines",
@@ -97,11 +97,8 @@ public static class ClocksPage
             Reading("ms a frame", () => $"{Time.UnscaledDelta * 1000f:0}")));
     }
 
-    private static SceneObject Reading(string name, Func<string> text)
-    {
-        var number = Kit.Text("", 38f);
-        return Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center }, new Live { Refresh = () => number.Need<Label>().Text = text() }, number, Kit.Note(name, 22f, align: Align.Center));
-    }
+    private static SceneObject Reading(string name, Func<string> text) =>
+        Shelf.Reading(name, out var number).With(new Live { Refresh = () => number.Text = text() });
 
     private static IEnumerator HalfSpeed(Pace pace)
     {
@@ -122,7 +119,7 @@ public static class ClocksPage
         pace.Set(1f);
     }
 
-    /// <summary>The one hand on the time scale; it lets go when the page closes.</summary>
+    /// <summary>The one hand on the time scale.</summary>
     private sealed class Pace : Component
     {
         public Action<float>? Changed;
@@ -134,8 +131,6 @@ public static class ClocksPage
         }
 
         protected override void OnStart() => Set(1f);
-
-        protected override void OnDestroyed() => Time.Scale = 1f;
     }
 
     /// <summary>Writes anew in every frame.</summary>

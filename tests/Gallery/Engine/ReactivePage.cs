@@ -36,10 +36,10 @@ public static class ReactivePage
             new SceneObject("screen")
             {
                 new Canvas(),
-                new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_indigo") } },
-                Kit.Panel("panel_dark", UiRect.Fill(24f, 24f, 24f, 330f),
+                Shelf.Backdrop("space_indigo"),
+                Kit.Panel("panel_dark", UiRect.Fill(24f, 24f, 24f, GalleryFrame.Height + 310f),
                     new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(), new Label { Size = 27f, Align = Align.TopLeft, IsRich = false } }),
-                Kit.Group("tries", UiRect.At(Align.Top, 0f, -40f, 660f, 260f),
+                Kit.Group("tries", UiRect.At(Align.Top, 0f, -GalleryFrame.Height - 24f, 660f, 260f),
                     new VerticalLayout { Spacing = 18f, Align = Align.Center },
                     Kit.Button("Act after a delay", demo.LogDelay, Tone.Blue, UiRect.Center(560f, 74f)),
                     Kit.Button("Emit on another thread", demo.TestDeadLock, Tone.Blue, UiRect.Center(560f, 74f)),

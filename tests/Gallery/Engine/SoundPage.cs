@@ -27,7 +27,7 @@ public static class SoundPage
         new SceneObject("screen")
         {
             new Canvas(),
-            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_violet") } },
+            Shelf.Backdrop("space_violet"),
             Kit.List(UiRect.Fill(0f, 250f, 0f, 100f),
                 new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
                 [Channels(), .. Databases.Select(d => Shelf.Section(d.Database, Buttons(d.Database, d.Tone)))]),
@@ -48,11 +48,7 @@ public static class SoundPage
             }
             var slider = Kit.Slider(channel.Gain > 0f ? 1f + channel.Level / 30f : 0f, Set);
             Set(channel.Gain > 0f ? 1f + channel.Level / 30f : 0f);
-            rows.Add(new SceneObject(channel.Name)
-            {
-                new UiRect(), new HorizontalLayout { Spacing = 14f, Align = Align.Center },
-                Kit.Text(channel.Name, 28f, UiRect.Center(90f, 40f)), slider, level,
-            });
+            rows.Add(Shelf.Row(Kit.Text(channel.Name, 28f, UiRect.Center(90f, 40f)), slider, level));
         }
         return Shelf.Section("Channels", rows);
     }
@@ -61,11 +57,7 @@ public static class SoundPage
     {
         var grid = new SceneObject(database) { new UiRect(), new GridLayout { Columns = 2, CellSize = new(300f, 72f), Spacing = new(12f, 10f), Align = Align.Top } };
         foreach (var sound in Find(database).Sounds)
-        {
-            var button = Kit.Button(sound.Name, () => Tap(sound), tone, UiRect.Center(300f, 72f));
-            button.GetInChildren<Label>(includeInactive: true)!.Size = 27f;
-            grid.Add(button);
-        }
+            grid.Add(Kit.Button(sound.Name, () => Tap(sound), tone, UiRect.Center(300f, 72f), size: 27f));
         return grid;
     }
 

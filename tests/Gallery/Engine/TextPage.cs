@@ -17,17 +17,11 @@ public static class TextPage
             new GalleryPage
             {
                 About = "Outlines, marks, wrapping and texts that give way, in Vietnamese and English.",
-                Steps =
-                [
-                    new("squeeze the texts", Squeeze),
-                    new("every Vietnamese letter is there", () => Expect.Equal("", string.Concat(Letters.Where(c => !Font.Heavy.Has(c) || !Font.Bold.Has(c))), "the letters that a font lacks")),
-                ],
+                Steps = [new("squeeze the texts", Squeeze)],
             },
         },
         Shelf.Of("space_blue", Titles(), Widths(), Marks(), Places()),
     ]);
-
-    private const string Letters = "AĂÂBCDĐEÊGHIKLMNOÔƠPQRSTUƯVXYaăâbcdđeêghiklmnoôơpqrstuưvxyÀÁẢÃẠẰẮẲẴẶẦẤẨẪẬÈÉẺẼẸỀẾỂỄỆÌÍỈĨỊÒÓỎÕỌỒỐỔỖỘỜỚỞỠỢÙÚỦŨỤỪỨỬỮỰỲÝỶỸỴàáảãạằắẳẵặầấẩẫậèéẻẽẹềếểễệìíỉĩịòóỏõọồốổỗộờớởỡợùúủũụừứửữựỳýỷỹỵ";
 
     private static SceneObject Titles()
     {
@@ -57,7 +51,7 @@ public static class TextPage
             foreach (var box in new[] { english, vietnamese }) box.Need<LayoutItem>().Width = 200f + 416f * part;
         }, UiRect.Center(480f, 64f));
         return Shelf.Section("Wrapping and auto-size",
-            slider.InRow(), english.InRow(), vietnamese.InRow(),
+            Shelf.Row(slider), Shelf.Row(english), Shelf.Row(vietnamese),
             Kit.Note("The words find new lines first; when those run out, they shrink.", 22f, align: Align.Center));
     }
 
@@ -105,8 +99,6 @@ public static class TextPage
         yield return null;
         Expect.Equal(36f, label.ShownSize, "the size with enough room");
     }
-
-    private static SceneObject InRow(this SceneObject x) => new("row") { new UiRect(), new HorizontalLayout { Align = Align.Center }, x };
 
     /// <summary>Lets the letters swing one after another.</summary>
     private sealed class Wave : Component

@@ -22,38 +22,26 @@ public static class InterfacePage
                 ],
             },
         },
-        Shelf.Of("space_indigo", Buttons(), Tabs(), Controls(), Bars(), Words(), Items(), Cards(), Wheel()).With(Popup()),
+        Shelf.Of("space_indigo", Buttons(), Tabs(), Controls(), Bars(), Words(), Items(), Cards(), Wheel()),
     ]);
-
-    private static SceneObject Row(params ReadOnlySpan<EngineObject> parts) =>
-        new SceneObject("row") { new UiRect(), new HorizontalLayout { Spacing = 16f, Align = Align.Center } }.With(parts);
-
-    private static SceneObject Group(params ReadOnlySpan<EngineObject> parts) => new SceneObject("group") { UiRect.Center(420f, 420f) }.With(parts);
 
     private static SceneObject Buttons()
     {
         var locked = Kit.Button("Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
         locked.Need<Button>().Interactable = false;
         return Shelf.Section("Buttons",
-            Row(Kit.Button("Open popup", () => Scenes.Find<PopupLook>(includeInactive: true)!.Open(), at: UiRect.Center(400f, 104f), icon: "item/gift")),
-            Row(Kit.Button("Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button("Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
-            Row(Kit.RoundButton("icon/play", tone: Tone.Green), Kit.RoundButton("icon/settings"), Kit.RoundButton("icon/close", tone: Tone.Red), Kit.RoundButton("icon/plus", tone: Tone.Amber), Kit.RoundButton("icon/info", tone: Tone.Violet)));
+            Shelf.Row(Kit.Button("Open popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), at: UiRect.Center(400f, 104f), icon: "item/gift")),
+            Shelf.Row(Kit.Button("Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button("Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
+            Shelf.Row(Kit.RoundButton("icon/play", tone: Tone.Green), Kit.RoundButton("icon/settings"), Kit.RoundButton("icon/close", tone: Tone.Red), Kit.RoundButton("icon/plus", tone: Tone.Amber), Kit.RoundButton("icon/info", tone: Tone.Violet)));
     }
 
     private static SceneObject Tabs()
     {
         var text = Kit.Note("The first of three pages.", align: Align.Center);
-        SceneObject Tab(string name, string words, bool isOn = false)
+        SceneObject Tab(string name, string words, bool isOn = false) => Shelf.Tab(name, open =>
         {
-            var on = new SceneObject("on") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/tab_cell_on"), TakesTouches = false } };
-            var off = new SceneObject("off") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/tab_cell_off"), TakesTouches = false } };
-            return new SceneObject(name)
-            {
-                UiRect.Center(200f, 72f),
-                new Toggle { IsOn = isOn, OnMark = on, OffMark = off, PressedScale = 1f, Changed = { open => text.Need<Label>().Text = open ? words : text.Need<Label>().Text } },
-                off, on, Kit.Text(name, 30f),
-            };
-        }
+            if (open) text.Need<Label>().Text = words;
+        }, isOn);
         return Shelf.Section("Tabs",
             new SceneObject("tabs")
             {
@@ -69,8 +57,8 @@ public static class InterfacePage
         var label = new Label { Align = Align.Left, Size = 30f };
         var hint = Kit.Note("Tap to type your name", at: UiRect.Fill(26f, 0f, 20f, 0f));
         return Shelf.Section("Controls",
-            Row(Kit.Note("Music"), Kit.Slider(0.6f, v => volume.Need<Label>().Text = $"{v * 100f:0}"), volume),
-            Row(Kit.Note("Sound"), Kit.Switch(true), Kit.Note("Vibration"), Kit.Switch(false)),
+            Shelf.Row(Kit.Note("Music"), Kit.Slider(0.6f, v => volume.Need<Label>().Text = $"{v * 100f:0}"), volume),
+            Shelf.Row(Kit.Note("Sound"), Kit.Switch(true), Kit.Note("Vibration"), Kit.Switch(false)),
             new SceneObject("name")
             {
                 UiRect.Center(560f, 76f),
@@ -96,10 +84,10 @@ public static class InterfacePage
             count.Need<Label>().Text = $"{part * 100f:0}";
         }
         return Shelf.Section("Progress",
-            Row(
+            Shelf.Row(
                 new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), TakesTouches = false }, new SceneObject("fill") { UiRect.Fill(), clock }, count },
                 new SceneObject("bars") { new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green), Kit.Bar(stage, Tone.Violet) }),
-            Row(Kit.RoundButton("icon/minus", () => Go(-1f)), Kit.RoundButton("icon/plus", () => Go(1f))));
+            Shelf.Row(Kit.RoundButton("icon/minus", () => Go(-1f)), Kit.RoundButton("icon/plus", () => Go(1f))));
     }
 
     private static SceneObject Words() => Shelf.Section("Words",
@@ -116,7 +104,7 @@ public static class InterfacePage
         var tones = Enum.GetValues<Tone>();
         for (var i = 0; i < Goods.Length; i++)
         {
-            var frame = new SceneObject("chosen") { UiRect.Fill(-4f), new Image { Sprite = Art.Sprite("ui/frame_select"), TakesTouches = false } };
+            var frame = Kit.Mark("frame_select", 4f);
             grid.Add(new SceneObject(Goods[i])
             {
                 new UiRect(),
@@ -146,56 +134,13 @@ public static class InterfacePage
     {
         var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), new RadialLayout { Radius = 150f }, new Turning() };
         foreach (var good in Goods[..8]) ring.Add(Kit.Picture($"item/{good}", UiRect.Center(80f, 80f)));
-        return Shelf.Section("Circle", Group(ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
+        return Shelf.Section("Circle", Kit.Group("group", UiRect.Center(420f, 420f), ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
     }
 
     /// <summary>Keeps a circle of things turning.</summary>
     private sealed class Turning : Component
     {
         protected override void OnUpdate() => Get<RadialLayout>()!.StartAngle = 90f + Time.Now * 20f % 360f;
-    }
-
-    private static SceneObject Popup()
-    {
-        var look = new PopupLook();
-        var panel = Kit.Window("Daily reward", 580f, 560f, look.Close,
-            Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
-            Kit.Text("<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 140f)),
-            Kit.Button("Collect", look.Close, Tone.Green, UiRect.At(Align.Bottom, 0f, 36f, 300f, 96f)));
-        look.Panel = panel;
-        return new SceneObject("popup") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.75f) }, new GroupAlpha(), look, panel }.Hidden();
-    }
-
-    private static SceneObject Hidden(this SceneObject x)
-    {
-        x.Active = false;
-        return x;
-    }
-
-    /// <summary>Opens and closes a popup with a little swing.</summary>
-    private sealed class PopupLook : Component
-    {
-        public SceneObject? Panel;
-
-        public void Open()
-        {
-            Object.Active = true;
-            var group = Get<GroupAlpha>()!;
-            Tweens.Kill(group);
-            Tweens.Kill(Panel!.Transform);
-            group.Alpha = 0f;
-            group.DoFade(1f, 0.2f);
-            Panel.Transform.LocalScale = new Vector2(0.8f);
-            Panel.Transform.DoScale(1f, 0.3f).SetEase(Ease.OutBack);
-        }
-
-        public void Close()
-        {
-            var group = Get<GroupAlpha>()!;
-            Tweens.Kill(group);
-            Panel!.Transform.DoScale(1.08f, 0.15f);
-            group.DoFade(0f, 0.15f).OnComplete(() => Object.Active = false);
-        }
     }
 
     private static IEnumerator ScrollThrough()
@@ -221,7 +166,7 @@ public static class InterfacePage
     {
         yield return Tap(Scenes.Find<Button>()!);
         yield return new WaitRealSeconds(0.4f);
-        var popup = Scenes.Find<PopupLook>()!;
+        var popup = ViewResources.Instance.GetView("gallery popup")!;
         yield return Tap(popup.Object.GetInChildren<Button>()!);
         yield return new WaitRealSeconds(0.4f);
         Expect.That(!popup.Object.Active, "the popup to be closed again");

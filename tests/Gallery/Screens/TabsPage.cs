@@ -32,7 +32,7 @@ public static class TabsPage
         new SceneObject("screen")
         {
             new Canvas(),
-            new SceneObject("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite("background/space_violet") } },
+            Shelf.Backdrop("space_violet"),
             new SceneObject("paths")
             {
                 UiRect.Along(Align.Top, 76f, inset: 112f, margin: 20f), new HorizontalLayout { Spacing = 10f, ChildWidth = ChildSize.Expand },
@@ -50,12 +50,7 @@ public static class TabsPage
 
     private static ViewTab Main => Scenes.Current.Find<ViewTab>()!;
 
-    private static SceneObject PathButton(string path)
-    {
-        var button = Kit.Button(path, () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f));
-        button.GetInChildren<Label>(includeInactive: true)!.Size = 27f;
-        return button;
-    }
+    private static SceneObject PathButton(string path) => Kit.Button(path, () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
 
     /// <summary>Sixty cells, as the longest lists of the game have them.</summary>
     private static SceneObject Hangar(string art)
@@ -81,9 +76,6 @@ public static class TabsPage
         Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 12f, Padding = new Padding(18f, 20f, 18f, 14f), ChildWidth = ChildSize.Expand },
             Kit.Text(title, 30f, color: Kit.Gold)).With(parts);
 
-    private static SceneObject Row(params ReadOnlySpan<EngineObject> parts) =>
-        new SceneObject("row") { new UiRect(), new HorizontalLayout { Spacing = 14f, Align = Align.Center } }.With(parts);
-
     private static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.List(UiRect.Fill(12f, 14f, 12f, 14f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f), ChildWidth = ChildSize.Expand }, parts);
 
@@ -93,8 +85,8 @@ public static class TabsPage
         var locked = Kit.Choice("Locked");
         locked.Need<ElementButton>().Interactable = false;
         return Page(
-            Section("One of them", Row(Kit.Choice("Easy"), normal, Kit.Choice("Hard")).With(new GroupButton { m_selectOnStart = normal.Need<ElementButton>() })),
-            Section("Any of them", Row(Kit.Choice("Shield", chosen: Tone.Green), Kit.Choice("Magnet", chosen: Tone.Green), locked)
+            Section("One of them", Shelf.Row(Kit.Choice("Easy"), normal, Kit.Choice("Hard")).With(new GroupButton { m_selectOnStart = normal.Need<ElementButton>() })),
+            Section("Any of them", Shelf.Row(Kit.Choice("Shield", chosen: Tone.Green), Kit.Choice("Magnet", chosen: Tone.Green), locked)
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true })),
             Section("A ship to fly", Ships()),
             Section("Not for sale now", Grey()),
@@ -129,7 +121,7 @@ public static class TabsPage
             m_updateOnStart = true, ButtonAttached = offer.Need<Button>(),
             m_listImage = offer.GetAllInChildren<Image>(includeInactive: true), m_listText = offer.GetAllInChildren<Label>(includeInactive: true),
         };
-        return Row(offer.With(grey), Kit.Switch(false, isForSale => grey.IsGrey = !isForSale));
+        return Shelf.Row(offer.With(grey), Kit.Switch(false, isForSale => grey.IsGrey = !isForSale));
     }
 
     private static SceneObject Counting()
@@ -145,7 +137,7 @@ public static class TabsPage
         return new SceneObject("counting")
         {
             new UiRect(), new VerticalLayout { Spacing = 12f, Align = Align.Top },
-            Row(Kit.RoundButton("icon/minus", () => Count(-1)), row, Kit.RoundButton("icon/plus", () => Count(1))),
+            Shelf.Row(Kit.RoundButton("icon/minus", () => Count(-1)), row, Kit.RoundButton("icon/plus", () => Count(1))),
             Kit.Steps(power, 12, UiRect.Center(520f, 30f)),
         };
     }
@@ -177,17 +169,17 @@ public static class TabsPage
         foreach (var (type, name) in new[] { (SoundType.Music, "Music"), (SoundType.SFX, "Battle"), (SoundType.UI, "Buttons") })
         {
             var slider = Kit.Slider(0f, at: UiRect.Center(370f, 64f));
-            rows.Add(Row(Kit.Text(name, 30f, UiRect.Center(130f, 40f), align: Align.Left), slider.With(new VolumeSlider { slider = slider.Need<Slider>(), listSoundType = [type] })));
+            rows.Add(Shelf.Row(Kit.Text(name, 30f, UiRect.Center(130f, 40f), align: Align.Left), slider.With(new VolumeSlider { slider = slider.Need<Slider>(), listSoundType = [type] })));
         }
         var mute = Kit.Switch(true);
         return Page(
             Section("Volume", rows),
-            Section("Sound in battle", Row(mute.With(new VolumeToggle { toggle = mute.Need<Toggle>(), listSoundType = [SoundType.SFX] }), Kit.Button("Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
+            Section("Sound in battle", Shelf.Row(mute.With(new VolumeToggle { toggle = mute.Need<Toggle>(), listSoundType = [SoundType.SFX] }), Kit.Button("Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
     }
 
     private static SceneObject Travel() => Page(
         Section("To another scene",
-            Kit.Button("Shooting range", () => Go(Scenes.Exists("Gallery/shooting range") ? "Gallery/shooting range" : "Gallery/drawing"), Tone.Amber, UiRect.Center(height: 100f), "icon/play"),
+            Kit.Button("Shooting range", () => Go("Gallery/shooting range"), Tone.Amber, UiRect.Center(height: 100f), "icon/play"),
             Kit.Button("Wait at the door", () => Go("Gallery/interface", waits: true), Tone.Blue, UiRect.Center(height: 92f), "icon/pause"),
             Kit.Button("A scene that is broken", () => Go("Gallery/no such page"), Tone.Grey, UiRect.Center(height: 92f), "icon/close")),
         Kit.Note("The music cross-fades to the battle's while the next scene loads.", align: Align.Center));

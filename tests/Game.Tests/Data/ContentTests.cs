@@ -124,6 +124,6 @@ public sealed class ContentTests : ContentCheck
         }
         // A missing text is no error to the game, but it is one to its authors.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text"))
-            .Select(x => $"{where}: {x.Text.Replace("<color=red>", "").Replace("</color>", "")}"));
+            .Select(x => $"{where}: {x.PlainText}"));
     }
 }

@@ -108,7 +108,7 @@ public abstract class TextLocalization : Component
             to[i] = i == 0 || from[i - 1] == ' ' ? char.ToUpperInvariant(from[i]) : from[i];
     });
 
-    private static string UpperCaseFirstChar(string text) => text.Length == 0 ? text : char.ToUpperInvariant(text[0]) + text[1..];
+    public static string UpperCaseFirstChar(string text) => text.Length == 0 ? text : char.ToUpperInvariant(text[0]) + text[1..];
 
     private void Refresh()
     {

@@ -78,12 +78,7 @@ public static class DamagePage
     private static SceneObject Named(string name, SceneObject number) =>
         Kit.Panel("panel_inner", new UiRect(), number, Kit.Text(name, 21f, UiRect.Along(Align.Bottom, 28f, inset: 8f), Kit.Soft));
 
-    private static SceneObject Try(string name, Action run, Tone tone)
-    {
-        var button = Kit.Button(name, run, tone);
-        button.GetInChildren<Label>(includeInactive: true)!.Size = 26f;
-        return button;
-    }
+    private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button(name, run, tone, size: 26f);
 
     /// <summary>Somebody who can be hit, with the number of its hit points above it.</summary>
     private sealed class Fighter
