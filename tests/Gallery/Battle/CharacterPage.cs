@@ -1,5 +1,6 @@
 using System.Collections;
 using Vantoria.Content.Bosses;
+using Vantoria.Content.Effects;
 using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
@@ -40,7 +41,7 @@ public static class CharacterPage
         SceneObject Clip(string name, string clip, Tone tone) => Kit.Button(name, () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
         playing.Add(new Tell { Cage = cage });
-        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f }, Kit.Note("   Skin"), Kit.Switch(false, cage.Wear));
+        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f, Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note("Skin"), Kit.Switch(false, cage.Wear));
         cage.SkinChoice = skin;
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
             playing,
@@ -89,7 +90,7 @@ public static class CharacterPage
 
     private static IEnumerator WatchAll(Cage cage)
     {
-        for (var i = 0; i < Cage.Count; i++)
+        for (var i = 0; i < Cage.Bosses.Length; i++)
         {
             cage.Choose(i);
             var (boss, heard) = (cage.Boss, new List<string>());
@@ -113,10 +114,9 @@ public static class CharacterPage
     /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>
     private sealed class Cage : Component
     {
-        private static readonly Template<Skeleton>[] Bosses = [Boss1.Look, Boss2.Look, Boss3.Look, MiniBoss1.Look, MiniBoss2.Look, MiniBoss3.Look];
-        public static int Count => Bosses.Length;
+        public static readonly Template<Skeleton>[] Bosses = [Boss1.Look, Boss2.Look, Boss3.Look, MiniBoss1.Look, MiniBoss2.Look, MiniBoss3.Look];
 
-        private readonly ParticleEmitter burst = Burst(), shots = Shots();
+        private readonly ParticleEmitter shots = Shots();
         private int shown;
         private bool dressed;
 
@@ -156,7 +156,6 @@ public static class CharacterPage
 
         protected override void OnWake()
         {
-            Object.Add(new SceneObject("burst") { burst });
             Object.Add(new SceneObject("shots") { shots });
             Choose(0);
         }
@@ -183,10 +182,7 @@ public static class CharacterPage
                     Sounds.Play("Battle", "Enemy Shot Big");
                     break;
                 case BossClips.BurstEvent:
-                    burst.Transform.Position = Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f);
-                    burst.Play();
-                    Camera.Main?.Shake(0.14f, 0.35f);
-                    Sounds.Play("Battle", "Medium Explosion");
+                    Explosion.Medium.SetOff(Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f));
                     break;
                 case BossClips.GoneEvent:
                     StartRoutine(Return(Boss));
@@ -199,14 +195,8 @@ public static class CharacterPage
     {
         public required Cage Cage;
 
-        protected override void OnUpdate() => Get<Label>()!.Text = $"{Cage.Boss.Name} <color=#ffd257>{Cage.Boss.Playing}</color>";
+        protected override void OnUpdate() => Get<Label>()!.Text = $"{Cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{Cage.Boss.Playing}</color>";
     }
-
-    private static ParticleEmitter Burst() => new()
-    {
-        Sprites = Art.Sprites("fx/explosion_", 9), Animated = true, PlayOnEnable = false, Order = 10,
-        Bursts = [new Burst(0f, 1)], Duration = 0.1f, Life = 0.42f, Speed = 0f, Size = (2.2f, 3f), Angle = (0f, 360f),
-    };
 
     private static ParticleEmitter Shots() => new()
     {

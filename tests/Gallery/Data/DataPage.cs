@@ -201,11 +201,12 @@ public static class DataPage
     {
         var content = Kit.List(UiRect.Fill(0f, 130f, 0f, 0f), new VerticalLayout { Spacing = 12f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand });
         var list = content.Find("content")!;
-        foreach (var wheel in LuckyWheelTable.DictRow.Keys) list.Add(new SceneObject(wheel) { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand }, new WheelView { Wheel = wheel } });
+        foreach (var (i, wheel) in LuckyWheelTable.DictRow.Keys.Index())
+            list.Add(new SceneObject(wheel) { new UiRect(), new VerticalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand }, new WheelView { Wheel = wheel, Title = $"Wheel {i + 1}" } });
         return new SceneObject("wheels")
         {
             UiRect.Fill(), content,
-            Kit.Button("Spin 1 000 times", () => SpinAll(), at: UiRect.At(Align.Bottom, 0f, 24f, 460f, 96f), icon: "item/wheel"),
+            Kit.Button("Spin 1,000 times", () => SpinAll(), at: UiRect.At(Align.Bottom, 0f, 24f, 460f, 96f), icon: "item/wheel"),
         };
     }
 
@@ -220,13 +221,14 @@ public static class DataPage
         private readonly List<ProgressBar> hits = [];
 
         public required string Wheel { get; init; }
+        public required string Title { get; init; }
 
         protected override void OnWake()
         {
             Object.Add(new SceneObject("heads")
             {
                 UiRect.Center(660f, 48f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
-                Kit.Text(Wheel, 32f, UiRect.Center(200f, 48f), Kit.Gold, Align.Left), Kit.Note("Expected", 24f, UiRect.Center(200f, 34f), Align.Center), Kit.Note("Came up", 24f, UiRect.Center(200f, 34f), Align.Center),
+                Kit.Text(Title, 32f, UiRect.Center(200f, 48f), Kit.Gold, Align.Left), Kit.Note("Expected", 24f, UiRect.Center(200f, 34f), Align.Center), Kit.Note("Came up", 24f, UiRect.Center(200f, 34f), Align.Center),
             });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);

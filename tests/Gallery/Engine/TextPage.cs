@@ -61,7 +61,7 @@ public static class TextPage
     private static readonly string[] Samples =
     [
         "<color=#ff7a9c>Kẻ địch</color> and <color=#38e0ff>friends</color>",
-        "<sprite=item/coin> 1 250   <sprite=item/gem> 40",
+        "<sprite=item/coin> 1,250   <sprite=item/gem> 40",
         "<size=150%>Lớn</size>, normal, <size=70%>nhỏ</size>",
         "Hãy <b>cẩn thận</b>, commander",
     ];

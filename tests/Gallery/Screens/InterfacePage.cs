@@ -92,7 +92,7 @@ public static class InterfacePage
 
     private static SceneObject Words() => Shelf.Section("Words",
         Kit.Text("Phần thưởng <color=#ffd257>hằng ngày</color>", 42f),
-        Kit.Text("Costs <sprite=item/coin> <color=green>1 250</color> and <sprite=item/gem> <color=red>40</color>"),
+        Kit.Text("Costs <sprite=item/coin> <color=green>1,250</color> and <sprite=item/gem> <color=red>40</color>"),
         Kit.Note("A longer text finds its own lines, however wide the panel is. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
         Kit.Panel("panel_inner", UiRect.Center(560f, 64f), Kit.Text("A text that is too long for its frame gives way a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
 

@@ -130,12 +130,12 @@ internal sealed class DamageControl : Component
     public static string Words(ModType type, float value) => type switch
     {
         ModType.BaseValue => $"+{value} base",
-        ModType.BaseMultiply => $"+{value * 100f:0} % base",
+        ModType.BaseMultiply => $"+{value * 100f:0}% base",
         ModType.AddValue => $"+{value} added",
-        ModType.AddMultiply => $"+{value * 100f:0} % added",
-        ModType.QueueMultiply => $"then +{value * 100f:0} %",
+        ModType.AddMultiply => $"+{value * 100f:0}% added",
+        ModType.QueueMultiply => $"then +{value * 100f:0}%",
         ModType.QueueValue => $"then +{value}",
-        _ => $"{value * 100f:+0;−0} % last",
+        _ => $"{value * 100f:+0;−0}% last",
     };
 
     protected override void OnStart()

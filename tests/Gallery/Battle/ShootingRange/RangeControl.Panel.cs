@@ -14,12 +14,12 @@ internal sealed partial class RangeControl
         gunName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f));
         bulletName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f));
         levelName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left);
-        paceName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 372f, 22f, 130f, 50f), align: Align.Left);
+        paceName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 130f, 50f), align: Align.Left);
         readOut = Kit.Text("", 20f, UiRect.At(Align.TopLeft, 20f, -104f, 500f, 60f), Kit.Soft, Align.TopLeft);
-        var level = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 150f, 18f, 200f, 64f));
+        var level = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 128f, 18f, 200f, 64f));
         levelSlider = level.Need<Slider>();
         (levelSlider.Min, levelSlider.Max, levelSlider.WholeNumbers, levelSlider.Value) = (1f, Arsenal.HighestLevel, true, 7f);
-        var pace = Kit.Slider(1f, SetPace, UiRect.At(Align.BottomLeft, 498f, 18f, 200f, 64f));
+        var pace = Kit.Slider(1f, SetPace, UiRect.At(Align.BottomLeft, 482f, 18f, 200f, 64f));
         var (allSwitch, backSwitch) = (Kit.Switch(false, ShowCrowd), Kit.Switch(false));
         (all, fireBack) = (allSwitch.Need<Toggle>(), backSwitch.Need<Toggle>());
         gunList = Choices(Align.BottomLeft, Arsenal.Guns.Select(x => x.Name), ChooseGun);

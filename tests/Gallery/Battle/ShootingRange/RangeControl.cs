@@ -143,7 +143,7 @@ internal sealed partial class RangeControl : Component
     private void SetPace(float value)
     {
         Time.Scale = MathF.Max(0.02f, value);
-        paceName.Need<Label>().Text = $"Speed {value * 100f:0} %";
+        paceName.Need<Label>().Text = $"Speed {value * 100f:0}%";
     }
 
     private void ShowCrowd(bool on)
