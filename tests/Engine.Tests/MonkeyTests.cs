@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vantoria.Gallery;
 
 namespace Engine.Tests;
@@ -66,7 +65,6 @@ internal sealed class Monkey
 {
     private static readonly string[] Keys = ["Escape", "Escape", "Enter", "Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End", "Space", "A", Input.SecondaryButton];
     private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}", new string('W', 60)];
-
 
     /// <summary>Shows what happens after mistakes, on other threads too: its errors would come up in the tests after this one.</summary>
     private const string Taboo = "Gallery/reactive core";

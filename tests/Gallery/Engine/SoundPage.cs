@@ -46,8 +46,9 @@ public static class SoundPage
                 channel.Level = value <= 0f ? Mixer.Silence : value * 30f - 30f;
                 level.Need<Label>().Text = value <= 0f ? "silent" : $"{channel.Level:0} dB";
             }
-            var slider = Kit.Slider(channel.Gain > 0f ? 1f + channel.Level / 30f : 0f, Set);
-            Set(channel.Gain > 0f ? 1f + channel.Level / 30f : 0f);
+            var now = channel.Gain > 0f ? 1f + channel.Level / 30f : 0f;
+            var slider = Kit.Slider(now, Set);
+            Set(now);
             rows.Add(Shelf.Row(Kit.Text(channel.Name, 28f, UiRect.Center(90f, 40f)), slider, level));
         }
         return Shelf.Section("Channels", rows);

@@ -14,12 +14,10 @@ public class DamageTests
     [Fact]
     public void A_target_loses_hit_points_dies_once_and_is_dead_then()
     {
-        using var host = new Host();
+        using var host = new Host().StartGame();
         var target = Target(host);
         var seen = new List<DamageResultType>();
         DamageStream.onAfterTakeDamage.Subscribe(data => seen.Add(data.result.resultType));
-        host.StartGame();
-        target = Target(host);
 
         var taken = new[] { 30f, 80f, 5f }.Select(damage => target.TakeDamage(new DamageMessage { physicDamage = damage })).ToArray();
         DamageResultType[] expected = [DamageResultType.Damaged, DamageResultType.Dead, DamageResultType.DeadBefore];

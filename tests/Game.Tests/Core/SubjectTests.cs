@@ -17,12 +17,7 @@ public sealed class SubjectTests : IDisposable
         then?.Invoke(value);
     })!;
 
-    private string Heard()
-    {
-        var all = string.Join(" ", heard);
-        heard.Clear();
-        return all;
-    }
+    private string Heard() => heard.TakeAll();
 
     [Fact]
     public void A_new_observer_takes_the_place_freed_last()

@@ -9,15 +9,7 @@ public class ButtonGroupTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private string Heard
-    {
-        get
-        {
-            var text = string.Join(" ", heard);
-            heard.Clear();
-            return text;
-        }
-    }
+    private string Heard => heard.TakeAll();
 
     private (GroupButton Group, ElementButton[] Buttons) Show(GroupButton group, params ReadOnlySpan<SceneObject> more)
     {

@@ -11,15 +11,7 @@ public class TabTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private string Heard
-    {
-        get
-        {
-            var text = string.Join(", ", heard);
-            heard.Clear();
-            return text;
-        }
-    }
+    private string Heard => heard.TakeAll(", ");
 
     private static SceneObject View(string name, SceneObject? content = null)
     {

@@ -22,15 +22,7 @@ public class ViewTests : IDisposable
         return view;
     }
 
-    private string Heard
-    {
-        get
-        {
-            var text = string.Join(" ", heard);
-            heard.Clear();
-            return text;
-        }
-    }
+    private string Heard => heard.TakeAll();
 
     [Fact]
     public void Each_request_is_judged_by_where_the_view_stands()

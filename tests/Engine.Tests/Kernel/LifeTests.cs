@@ -1,4 +1,4 @@
-namespace Engine.Tests;
+namespace Engine.Tests.Kernel;
 
 /// <summary>Whatever callbacks do to the tree, each object lives by the same rules.</summary>
 public sealed class LifeTests : IDisposable

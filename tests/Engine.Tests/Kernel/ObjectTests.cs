@@ -1,0 +1,237 @@
+namespace Engine.Tests.Kernel;
+
+public sealed class ObjectTests : KernelTest
+{
+    [Fact]
+    public void A_component_lives_through_its_callbacks_in_order()
+    {
+        var x = Host.Add(Named("a", children: Named("b")));
+        Assert.Equal(["a wake", "a enabled", "b wake", "b enabled"], TakeHeard());
+        Host.Frame(0.02);
+        Assert.Equal(["a start", "b start", "a step", "b step", "a update", "b update"], TakeHeard());
+        x.Destroy();
+        Assert.True(x.IsAlive());
+        Host.Frame(0.001);
+        Assert.Equal(["a update", "b update", "a disabled", "b disabled"], Heard.Take(4));
+        Assert.Equal(1, Times("a destroyed"));
+        Assert.Equal(1, Times("b destroyed"));
+        Assert.False(x.IsAlive());
+        TakeHeard();
+        Host.Frame();
+        Assert.Empty(Heard);
+    }
+
+    [Fact]
+    public void An_object_created_inactive_wakes_at_its_first_activation()
+    {
+        var x = Host.Add(Named("a", active: false));
+        Host.Frame();
+        Assert.Empty(Heard);
+        x.Active = true;
+        x.Active = false;
+        Host.Frame();
+        Assert.Equal(["a wake", "a enabled", "a disabled"], TakeHeard());
+        x.Active = true;
+        Host.Frame(0.001);
+        Assert.Equal(["a enabled", "a start", "a update"], TakeHeard());
+    }
+
+    [Fact]
+    public void What_wakes_during_an_update_starts_before_its_own_first_update()
+    {
+        var made = false;
+        Host.Add(Named("a", p => p.Update = () =>
+        {
+            if (!made) Host.Add(Named("b"));
+            made = true;
+        }));
+        Host.Frame(0.001);
+        Assert.Equal(["a wake", "a enabled", "a start", "a update", "b wake", "b enabled"], TakeHeard());
+        Host.Frame(0.001);
+        Assert.Equal(["b start", "a update", "b update"], TakeHeard());
+    }
+
+    [Fact]
+    public void Callbacks_may_rearrange_the_branch_that_is_being_woken()
+    {
+        SceneObject? late = null;
+        var last = Named("last");
+        var first = Named("first");
+        var root = Named("root", p => p.Wake = () =>
+        {
+            // Creates, moves and switches within the branch, before the engine reaches it.
+            p.Object.Add(late = Named("late"));
+            last.SetAsFirstSibling();
+            first.Active = false;
+            first.Active = true;
+        }, children: [first, Named("second", p => p.Wake = () => p.Object.SetParent(null)), Named("third"), last]);
+        Host.Add(root);
+        Host.Frame(0.001);
+        foreach (var name in new[] { "root", "first", "second", "third", "last", "late" })
+        {
+            Assert.Equal(1, Times($"{name} wake"));
+            Assert.Equal(1, Times($"{name} enabled"));
+            Assert.Equal(1, Times($"{name} start"));
+            Assert.Equal(1, Times($"{name} update"));
+        }
+    }
+
+    [Fact]
+    public void Switching_itself_off_and_on_in_its_wake_still_enables_once_and_afterwards()
+    {
+        Host.Add(Named("a", p => p.Wake = () =>
+        {
+            p.Enabled = false;
+            p.Enabled = true;
+            p.Object.Active = false;
+            p.Object.Active = true;
+            Heard.Add("end of wake");
+        }));
+        Assert.Equal(["a wake", "end of wake", "a enabled"], Heard);
+    }
+
+    [Fact]
+    public void Nothing_below_an_object_destroyed_in_its_own_wake_ever_starts()
+    {
+        Host.Add(Named("a", p => p.Wake = () => p.Object.Destroy(), children: Named("b")));
+        Host.Frame();
+        Assert.Equal(0, Times("a start") + Times("b start") + Times("a update") + Times("b update"));
+        Assert.Equal(2, Times("a destroyed") + Times("b destroyed"));
+    }
+
+    public static TheoryData<string, Action<SceneObject>> LastWishes => new()
+    {
+        { "destroys itself again", x => x.DestroyNow() },
+        { "switches itself on again", x => { x.Active = false; x.Active = true; } },
+        { "moves away", x => x.SetParent(null) },
+        { "gets a child", x => x.Add(new SceneObject("late") { new Ticker() }) },
+        { "gets a component", x => x.Add(new Ticker()) },
+        { "starts a routine", x => x.Need<Ticker>().StartRoutine(Forever()) },
+    };
+
+    [Theory, MemberData(nameof(LastWishes), DisableDiscoveryEnumeration = true)]
+    public void An_object_that_is_being_destroyed_stays_dead_whatever_its_callbacks_do(string wish, Action<SceneObject> act)
+    {
+        foreach (var whole in new[] { true, false })
+        foreach (var inDisabled in new[] { true, false })
+        {
+            SceneObject? child = null;
+            child = Named("child", p =>
+            {
+                if (inDisabled) p.Disable = () => act(child!);
+                else p.Destroyed = () => act(child!);
+            });
+            child.Add(new Ticker());
+            var parent = Host.Add(Named("parent", children: [child, Named("brother")]));
+            Host.Frame();
+            TakeHeard();
+            (whole ? parent : child).Destroy();
+            Host.Frame();
+            // Leaving the branch as it is switched off is the one way to outlive it.
+            if (wish == "moves away" && whole && inDisabled)
+            {
+                Assert.True(child.IsAlive());
+                child.DestroyNow();
+            }
+            else
+            {
+                Assert.False(child.IsAlive());
+            }
+            Assert.Equal(1, Times("child destroyed"));
+            Assert.Equal(whole ? 1 : 0, Times("brother destroyed"));
+            Ticker.Ticks = 0;
+            parent.DestroyNow();
+            Host.Frame();
+            Assert.Equal(0, Ticker.Ticks);
+            Assert.Empty(Scenes.Current.Roots);
+        }
+    }
+
+    [Fact]
+    public void A_single_component_can_be_destroyed()
+    {
+        var x = Host.Add(Named("a"));
+        var probe = x.Need<Probe>();
+        probe.Destroyed = () =>
+        {
+            probe.Enabled = false;
+            probe.Enabled = true;
+            x.DestroyNow();
+        };
+        Host.Frame();
+        probe.Destroy();
+        Host.Frame();
+        Assert.Equal(1, Times("a destroyed"));
+        TakeHeard();
+        Host.Frame();
+        Assert.Empty(Heard);
+    }
+
+    [Fact]
+    public void An_exception_ends_only_its_callback_and_names_the_object()
+    {
+        Host.Add(Named("bad", p => p.Update = () =>
+        {
+            p.Enabled = false;
+            throw new InvalidOperationException("no fuel");
+        }));
+        Host.Add(Named("good"));
+        Host.Frame();
+        Assert.Equal(1, Times("good update"));
+        var entry = Assert.Single(Host.Logs, e => e.Level == LogLevel.Exception);
+        Assert.Contains("bad", entry.ToString());
+        Assert.Contains("no fuel", entry.ToString());
+    }
+
+    [Fact]
+    public void Moving_below_an_object_that_is_only_built_ends_the_work_until_that_one_lives()
+    {
+        var x = Host.Add(Named("a"));
+        Host.Frame(0.001);
+        var shelf = new SceneObject("shelf");
+        TakeHeard();
+        x.SetParent(shelf);
+        Host.Frame(0.001);
+        Assert.Equal(["a disabled"], TakeHeard());
+        Host.Add(shelf);
+        Host.Frame(0.001);
+        Assert.Equal(["a enabled", "a update"], TakeHeard());
+    }
+
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(-1f)]
+    public void A_place_in_the_world_is_kept_below_a_turned_and_mirrored_parent(float mirror)
+    {
+        var parent = Host.Add(new SceneObject("parent"));
+        parent.Transform.Place(new(3, 1), 30f);
+        parent.Transform.LocalScale = new(2f * mirror, 2f);
+        var seen = Vector2.Zero;
+        var template = new Template<Probe>(() => Named("shot", p => p.Wake = () => seen = p.Transform.Position));
+        var made = template.Create(new(5, 5), 70f, parent).Object;
+        var moved = Host.Add(new SceneObject("moved"));
+        moved.Transform.Place(new(5, 5), 70f);
+        moved.SetParent(parent);
+        Assert.Equal(5f, seen.X, 0.0001f);
+        foreach (var x in new[] { made, moved })
+        {
+            Assert.Equal(0f, Vector2.Distance(new(5, 5), x.Transform.Position), 0.0001f);
+            Assert.Equal(70f, x.Transform.Rotation, 0.001f);
+        }
+        // The matrix agrees with the angle.
+        var up = Vector2.Normalize(made.Transform.TransformVector(Vector2.UnitY));
+        Assert.Equal(0f, Vector2.Distance(up, made.Transform.Up), 0.0001f);
+    }
+
+    [Fact]
+    public void A_later_destruction_counts_game_time()
+    {
+        var x = Host.Add(Named("x"));
+        x.Destroy(0.5f);
+        Time.Scale = 0.5f;
+        for (var i = 0; i < 59; i++) Host.Frame();
+        Assert.True(x.IsAlive());
+        Host.Frame();
+        Assert.False(x.IsAlive());
+    }
+}

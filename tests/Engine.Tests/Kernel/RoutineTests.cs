@@ -1,0 +1,134 @@
+using System.Collections;
+
+namespace Engine.Tests.Kernel;
+
+public sealed class RoutineTests : KernelTest
+{
+    [Theory]
+    [InlineData(60f, 0f, 1)]
+    [InlineData(60f, 0.1f, 6)]
+    [InlineData(50f, 0.3f, 15)]
+    [InlineData(60f, 2f, 120)]
+    public void A_wait_takes_the_frames_that_fit_into_it(float framesPerSecond, float seconds, int frames)
+    {
+        Host.FramesPerSecond = framesPerSecond;
+        var owner = new Ticker();
+        Host.Add(new SceneObject("a") { owner });
+        // After ten hours a clock of 32 bits would have steps of 4 ms.
+        foreach (var uptime in new[] { 0.25, 36000.0 })
+        foreach (var wait in new object[] { new WaitSeconds(seconds), new WaitRealSeconds(seconds) })
+        {
+            for (var i = 0; i < 3; i++) Host.Frame(uptime / 3);
+            var run = owner.StartRoutine(Twice(wait));
+            for (var i = 0; i < 2 * frames - 1; i++) Host.Frame();
+            Assert.False(run.IsDone);
+            Host.Frame();
+            Assert.True(run.IsDone);
+        }
+
+        static IEnumerator Twice(object wait)
+        {
+            yield return wait;
+            yield return wait;
+        }
+    }
+
+    [Fact]
+    public void A_routine_may_end_itself_and_its_object_and_still_runs_to_its_next_wait()
+    {
+        foreach (var end in new Action<Component, Routine?>[] { (_, r) => r!.Stop(), (c, _) => c.Object.Active = false, (c, _) => c.Object.DestroyNow() })
+        {
+            var owner = new Ticker();
+            Host.Add(new SceneObject("a") { owner });
+            Routine? run = null;
+            run = owner.StartRoutine(Body());
+            Host.Frame();
+            Host.Frame();
+            Assert.Equal(["rest of the step", "cleaned up"], TakeHeard());
+            Assert.True(run.IsDone);
+            run.Stop();
+
+            IEnumerator Body()
+            {
+                try
+                {
+                    yield return null;
+                    end(owner, run);
+                    Heard.Add("rest of the step");
+                    yield return null;
+                    Heard.Add("never");
+                }
+                finally
+                {
+                    Heard.Add("cleaned up");
+                }
+            }
+        }
+        Assert.Empty(Host.Errors);
+    }
+
+    [Fact]
+    public void Routines_wait_for_each_other_for_tasks_and_for_the_end_of_the_frame()
+    {
+        var owner = new Ticker();
+        Host.Add(new SceneObject("a") { owner });
+        var work = new TaskCompletionSource();
+        var run = owner.StartRoutine(Outer());
+        Host.Frame();
+        Assert.Equal(["inner 1", "drawn 1", "inner 2"], TakeHeard());
+        Host.Run(0.1);
+        Assert.Empty(Heard);
+        work.SetResult();
+        Host.Frame();
+        Assert.True(run.IsDone);
+        Assert.Equal(["worked"], Heard);
+
+        IEnumerator Outer()
+        {
+            yield return Inner();
+            yield return owner.StartRoutine(Work());
+            Heard.Add("worked");
+        }
+
+        IEnumerator Inner()
+        {
+            Heard.Add("inner 1");
+            yield return WaitEndOfFrame.Instance;
+            Heard.Add($"drawn {Time.FrameCount}");
+            Heard.Add("inner 2");
+        }
+
+        IEnumerator Work()
+        {
+            yield return work.Task;
+        }
+    }
+
+    [Fact]
+    public void A_failing_or_homeless_routine_is_logged_with_its_owner()
+    {
+        var owner = new Ticker();
+        var x = Host.Add(new SceneObject("engine room") { owner });
+        Assert.True(owner.StartRoutine(Failing()).IsDone);
+        var waiting = owner.StartRoutine(WaitingFor(Task.FromException(new InvalidOperationException("no air"))));
+        Host.Frame();
+        Assert.True(waiting.IsDone);
+        Assert.Empty(Heard);
+        x.Active = false;
+        Assert.True(owner.StartRoutine(Forever()).IsDone);
+        Assert.Equal(3, Host.Logs.Count(e => e.Level >= LogLevel.Error && e.ToString().Contains("engine room")));
+
+        IEnumerator WaitingFor(Task work)
+        {
+            yield return work;
+            Heard.Add("as if nothing had happened");
+        }
+
+        static IEnumerator Failing()
+        {
+            yield return Broken();
+        }
+
+        static IEnumerator Broken() => throw new InvalidOperationException("leak");
+    }
+}

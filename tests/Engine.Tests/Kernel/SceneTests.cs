@@ -1,0 +1,83 @@
+namespace Engine.Tests.Kernel;
+
+public sealed class SceneTests : KernelTest
+{
+    [Fact]
+    public void A_scene_change_ends_the_old_scene_before_the_new_one_wakes()
+    {
+        var old = Host.Add(Named("old"));
+        var kept = Host.Add(Named("kept", p => p.Wake = () => p.Object.KeepAcrossScenes(), children: Named("child")));
+        Assert.Equal(["old wake", "old enabled", "kept wake", "kept enabled", "child wake", "child enabled"], Heard);
+        Scenes.Loaded += scene => Heard.Add($"loaded {scene.Name}");
+        Host.Frame(0.001);
+        TakeHeard();
+        Scenes.Load("next", new SceneTemplate(() => [Named("new", p => p.Wake = () => Heard.Add($"old alive: {old.IsAlive()}"))]));
+        Assert.True(old.IsAlive());
+        Host.Frame(0.001);
+        Assert.Equal(
+            ["old disabled", "old destroyed", "new wake", "old alive: False", "new enabled", "loaded next", "new start", "kept update", "child update", "new update"], Heard);
+    }
+
+    [Fact]
+    public void What_comes_back_whenever_it_ends_still_ends_with_its_scene()
+    {
+        void Return() => Host.Add(Named("phoenix", p => p.Destroyed = Return));
+        Return();
+        Scenes.Current.Roots[0].DestroyNow();
+        Assert.Single(Scenes.Current.Roots);
+        Scenes.Load("next", new SceneTemplate(() => []));
+        Host.Frame();
+        Assert.Empty(Scenes.Current.Roots);
+        Assert.Equal(2, Times("phoenix destroyed"));
+    }
+
+    [Fact]
+    public void A_scene_that_cannot_be_built_leaves_the_old_one_running()
+    {
+        var old = Host.Add(Named("old"));
+        var failure = Assert.Throws<SceneLoadException>(() => Scenes.Load("next", new SceneTemplate(() => throw new FileNotFoundException("ship.json"))));
+        Assert.Contains("next", failure.Message);
+        Assert.Contains("ship.json", failure.Message);
+        Assert.Contains("no such place", Assert.Throws<SceneLoadException>(() => Scenes.Load("no such place")).Message);
+        Host.Frame();
+        Assert.True(old.IsAlive());
+    }
+
+    [Fact]
+    public void A_scene_that_loads_the_next_one_as_it_wakes_still_gets_a_frame()
+    {
+        var next = new SceneTemplate(() => [Named("second")]);
+        Scenes.Load("first", new SceneTemplate(() => [Named("first", p => p.Wake = () => Scenes.Load("second", next))]));
+        Host.Frame(0.001);
+        Assert.Equal(1, Times("first update"));
+        Host.Frame(0.001);
+        Assert.Equal(1, Times("second update"));
+    }
+
+    [Fact]
+    public void A_held_back_scene_waits_at_nine_tenths()
+    {
+        var load = Scenes.Load("next", new SceneTemplate(() => [Named("new")]));
+        load.AllowActivation = false;
+        Host.Run(0.1);
+        Assert.Equal(0.9f, load.Progress);
+        Assert.Empty(Heard);
+        load.AllowActivation = true;
+        Host.Frame();
+        Assert.Equal(1f, load.Progress);
+        Assert.Equal("next", Scenes.Current.Name);
+    }
+
+    [Fact]
+    public void Load_hooks_run_once_between_the_first_wakes_and_the_first_starts()
+    {
+        App.LoadHooks.Add(() => Heard.Add("hook"));
+        var scene = new SceneTemplate(() => [Named("a")]);
+        Scenes.Load("one", scene);
+        Host.Frame(0.001);
+        Scenes.Load("two", scene);
+        Host.Frame(0.001);
+        Assert.Equal(["a wake", "a enabled", "hook", "a start", "a update"], Heard.Take(5));
+        Assert.Equal(1, Times("hook"));
+    }
+}
