@@ -32,4 +32,18 @@ public class GalleryTests
             host.ClearLogs();
         }
     }
+
+    [Fact]
+    public void The_next_page_starts_at_the_usual_pace()
+    {
+        using var host = new Host();
+        Start.Install();
+        foreach (var scene in new[] { "Gallery/views", GalleryList.SceneName })
+        {
+            Scenes.Load(scene);
+            host.Frame();
+            Assert.Equal(1f, Time.Scale);
+            Time.Scale = 0f;
+        }
+    }
 }

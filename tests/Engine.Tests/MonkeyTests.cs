@@ -192,9 +192,7 @@ internal sealed class Monkey
     {
         if (chance.Next(3) > 0)
         {
-            var buttons = new List<Button>();
-            foreach (var root in Scenes.Current.Roots.Concat(Scenes.Kept.Roots)) root.GetAllInChildren(buttons);
-            var seen = buttons.Where(x => x.IsActiveAndEnabled).ToArray();
+            var seen = Scenes.FindAll<Button>().Where(x => x.IsActiveAndEnabled).ToArray();
             if (seen.Length > 0) return chance.GetItems(seen, 1)[0].Object.NeedRect().OnScreen;
         }
         return new Vector2(chance.NextSingle() * 800f - 40f, chance.NextSingle() * 1360f - 40f);

@@ -7,17 +7,15 @@ public static class EffectParts
     private static readonly Sprite[] Film = Art.Sprites("fx/explosion_", 9);
 
     /// <summary>One effect of several parts, played as a whole. The function runs for each object.</summary>
-    public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts, int order = BattleOrder.Effect) => new(() =>
+    public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts) => new(() =>
     {
-        SceneObject? root = null;
-        foreach (var part in parts())
+        var all = parts();
+        foreach (var part in all)
         {
             part.PlayOnEnable = false;
-            part.Order += order;
-            if (root is null) root = new SceneObject(name) { part };
-            else root.Add(new SceneObject("part") { part });
+            part.Order += BattleOrder.Effect;
         }
-        return root!;
+        return new SceneObject(name) { all[0] }.With([.. all.Skip(1).Select(part => new SceneObject("part") { part })]);
     });
 
     /// <summary>A soft light that flares up and is gone.</summary>

@@ -165,47 +165,47 @@ public static class GunKinds
     /// <summary>Waves of widening fans.</summary>
     public static GunOneForAll Burst(ObjectAttribute shooter) => Burst(new GunOneForAll
     {
-        objectAttribute = shooter, bulletTemplate = PlayerBullets.Bolt, fireRate = 5f, bulletDataConfig = new() { parallel = true },
+        objectAttribute = shooter, bulletTemplate = PlayerBullets.Bolt, fireRate = 5f,
         barrelConfig = new() { numberBarrel = 5, fromAngle = -16f, toAngle = 16f }, bulletConfig = new() { numberBullet = 3, restTimeBetweenBullet = 0.05f },
     }, "Player Shot");
 
     public static GunHomingOneForAll HomingBurst(ObjectAttribute shooter) => Burst(new GunHomingOneForAll
     {
-        objectAttribute = shooter, bulletTemplate = PlayerBullets.Plasma, fireRate = 2.5f, targetLayer = LayerLibrary.EnemyMask, findMultiTarget = true, bulletDataConfig = new() { parallel = true },
+        objectAttribute = shooter, bulletTemplate = PlayerBullets.Plasma, fireRate = 2.5f, targetLayer = LayerLibrary.EnemyMask, findMultiTarget = true,
         barrelConfig = new() { numberBarrel = 4, fromAngle = -70f, toAngle = 70f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Plasma");
 
     public static GunOneForAllCurve CurveBurst(ObjectAttribute shooter) => Burst(new GunOneForAllCurve
     {
-        objectAttribute = shooter, bulletTemplate = PlayerBullets.Wing, fireRate = 3f, rotateSpeed = 60f, bulletDataConfig = new() { parallel = true },
+        objectAttribute = shooter, bulletTemplate = PlayerBullets.Wing, fireRate = 3f, rotateSpeed = 60f,
         barrelConfig = new() { numberBarrel = 6, fromAngle = -75f, toAngle = 35f }, bulletConfig = new() { numberBullet = 2, restTimeBetweenBullet = 0.08f },
     }, "Player Shot");
 
     public static GunOneForAllReverse ReverseBurst(ObjectAttribute shooter) => Burst(new GunOneForAllReverse
     {
-        objectAttribute = shooter, bulletTemplate = PlayerBullets.Blade, fireRate = 2f, reverseDelay = 0.35f, reverseDuration = 0.6f, rotateSpeed = 25f, bulletDataConfig = new() { parallel = true },
+        objectAttribute = shooter, bulletTemplate = PlayerBullets.Blade, fireRate = 2f, reverseDelay = 0.35f, reverseDuration = 0.6f, rotateSpeed = 25f,
         barrelConfig = new() { numberBarrel = 4, fromAngle = -50f, toAngle = 40f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Heavy");
 
     public static GunOneForAllBackThenForward BackThenForwardBurst(ObjectAttribute shooter) => Burst(new GunOneForAllBackThenForward
     {
         objectAttribute = shooter, bulletTemplate = PlayerBullets.Dart, fireRate = 2.5f, backDistance = 0.8f, backDuration = 0.25f, changeDirectionDelay = 0.5f, changeDirectionAngle = 40f, changeDirectionDuration = 0.4f,
-        bulletDataConfig = new() { parallel = true }, barrelConfig = new() { numberBarrel = 7, fromAngle = -50f, toAngle = 50f, restTimeBetweenBarrel = 0.03f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
+        barrelConfig = new() { numberBarrel = 7, fromAngle = -50f, toAngle = 50f, restTimeBetweenBarrel = 0.03f }, bulletConfig = new() { numberBullet = 1, restTimeBetweenBullet = 0f },
     }, "Player Shot Heavy");
 
     /// <summary>Barrels that are objects, and may be moved.</summary>
     public static GunBulletMultiBarrel Barrels(ObjectAttribute shooter)
     {
         SceneObject[] barrels = [new SceneObject("barrel").Placed(-0.5f, 0.1f), new SceneObject("barrel").Placed(0f, 0.6f), new SceneObject("barrel").Placed(0.5f, 0.1f)];
-        return WithFlash(new GunBulletMultiBarrel { objectAttribute = shooter, bulletTemplate = PlayerBullets.Twin, listBarrel = [.. barrels.Select(x => x.Transform)], fireRate = 8f, shotSFX = Sound("Player Shot Light") }, barrels);
+        return WithFlash(new GunBulletMultiBarrel { objectAttribute = shooter, bulletTemplate = PlayerBullets.Twin, listBarrel = [.. barrels.Select(x => x.Transform)], fireRate = 8f }, "Player Shot Light", barrels);
     }
 
     /// <summary>Barrels that are only described.</summary>
     public static GunBulletMultiBarrelInfo DescribedBarrels(ObjectAttribute shooter) => WithFlash(new GunBulletMultiBarrelInfo
     {
-        objectAttribute = shooter, bulletTemplate = PlayerBullets.Crystal, fireRate = 6f, shotSFX = Sound("Player Shot"),
+        objectAttribute = shooter, bulletTemplate = PlayerBullets.Crystal, fireRate = 6f,
         listBarrel = [new(new(-0.4f, 0.2f), 35f), new(new(-0.2f, 0.4f), 12f), new(new(0.2f, 0.4f), -12f), new(new(0.4f, 0.2f), -35f)],
-    });
+    }, "Player Shot");
 
     private static SoundData Sound(string name) => new("Battle", name);
 
@@ -223,16 +223,15 @@ public static class GunKinds
     private static T Burst<T>(T gun, string sound) where T : GunOneForAll
     {
         var flash = Muzzle(Glow.Cyan);
+        gun.bulletDataConfig.parallel = true;
         return On(gun, new GunOneForAllFireFxHybrid { fireSfx = Sound(sound), listFireVfx = [flash] }, flash.Object);
     }
 
-    private static T WithFlash<T>(T gun, params ReadOnlySpan<EngineObject> parts) where T : BarrelGun
+    private static T WithFlash<T>(T gun, string sound, params ReadOnlySpan<EngineObject> parts) where T : BarrelGun
     {
         var flash = Muzzle(Glow.Cyan);
-        On(gun, parts);
-        gun.Object.Add(new AnswerToFire { gun = gun, flash = flash });
-        gun.Object.Add(flash.Object);
-        return gun;
+        gun.shotSFX = Sound(sound);
+        return On(gun, [.. parts, new AnswerToFire { gun = gun, flash = flash }, flash.Object]);
     }
 
     private static T On<T>(T gun, params ReadOnlySpan<EngineObject> parts) where T : Gun

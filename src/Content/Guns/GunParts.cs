@@ -45,8 +45,7 @@ public static class GunParts
         flame.Angle = 0f;
         flame.Color = new Gradient(Color.White, Color.White, Color.Clear);
         flame.SizeOverLife = new Curve(1f, 1.15f, 0.8f);
-        var light = Light(glow, 1.5f * size, 0.11f);
-        light.Color = glow.Soft;
+        var light = Shine(glow, 1.5f * size, 0.11f);
         foreach (var part in (ParticleEmitter[])[flame, light])
         {
             part.PlayOnEnable = part.InWorld = false;
@@ -80,11 +79,7 @@ public static class GunParts
 
     public static ParticleEmitter BeamMuzzle(Glow glow)
     {
-        var light = new ParticleEmitter
-        {
-            Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
-            Rate = 28f, Life = (0.06f, 0.12f), Speed = 0f, Size = (0.8f, 1.1f), Angle = (0f, 360f), Color = new Gradient(Color.White, Color.White.WithAlpha(0.3f)),
-        };
+        var light = Burning(glow, 1.1f);
         _ = new SceneObject("muzzle") { light };
         return light;
     }
@@ -92,11 +87,7 @@ public static class GunParts
     /// <summary>Burns for as long as it is switched on.</summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) => new(() => new SceneObject("beam end")
     {
-        new ParticleEmitter
-        {
-            Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
-            Rate = 36f, Life = (0.05f, 0.12f), Speed = 0f, Size = (0.8f, 1.3f), Angle = (0f, 360f), Color = new Gradient(Color.White, Color.White.WithAlpha(0.2f)),
-        },
+        Burning(glow, 1.3f),
         new SceneObject("sparks")
         {
             new ParticleEmitter
@@ -106,6 +97,12 @@ public static class GunParts
             },
         },
     });
+
+    private static ParticleEmitter Burning(Glow glow, float size) => new()
+    {
+        Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
+        Rate = 32f, Life = (0.05f, 0.12f), Speed = 0f, Size = (0.8f, size), Angle = (0f, 360f), Color = new Gradient(Color.White, Color.White.WithAlpha(0.25f)),
+    };
 
     private static ParticleEmitter LightningEnd(float size) => new()
     {

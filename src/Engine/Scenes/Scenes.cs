@@ -117,6 +117,15 @@ public static class Scenes
     public static T? Find<T>(bool includeInactive = false) where T : class =>
         Current.Find<T>(includeInactive) ?? Kept.Find<T>(includeInactive);
 
+    /// <summary>All that are active: those of the running scene first, then the kept ones.</summary>
+    public static List<T> FindAll<T>() where T : class
+    {
+        var found = new List<T>();
+        foreach (var root in Current.Roots) root.GetAllInChildren(found);
+        foreach (var root in Kept.Roots) root.GetAllInChildren(found);
+        return found;
+    }
+
     internal static void SwitchIfDue()
     {
         // What the new scene asks for as it wakes comes after its first frame.

@@ -97,7 +97,6 @@ public static class BulletsPage
 
         protected override void OnWake()
         {
-            Contacts.Meet(LayerLibrary.PlayerBullet, LayerLibrary.Enemy);
             for (var i = 0; i < BulletCount; i++)
             {
                 var bullet = bullets[i] = new Bullet { Flower = this };

@@ -68,10 +68,10 @@ public static class LanguagesPage
 
     private static IEnumerator Choose(string language, string expected)
     {
-        Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<LanguageItemUI>()).First(x => x.languageId == language).ButtonAttached.Click();
+        Scenes.FindAll<LanguageItemUI>().First(x => x.languageId == language).ButtonAttached.Click();
         yield return null;
         Expect.Equal(language, LanguageDI.GetLanguageIdSelected(), "the stored language");
-        Expect.That(Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<Label>()).Any(x => x.Text == expected), $"a label with \"{expected}\"");
+        Expect.That(Scenes.FindAll<Label>().Any(x => x.Text == expected), $"a label with \"{expected}\"");
     }
 
     /// <summary>Builds its rows once a language is there.</summary>

@@ -91,7 +91,7 @@ public static class TextPage
     private static IEnumerator Squeeze()
     {
         var slider = Scenes.Find<Slider>()!;
-        var label = Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<Label>()).First(x => x.Text == Vietnamese);
+        var label = Scenes.FindAll<Label>().First(x => x.Text == Vietnamese);
         yield return Tweens.To(slider, x => x.Value, (x, v) => x.Value = v, 0f, 1f).WaitForCompletion();
         yield return null;
         Expect.That(label.ShownSize < 36f, "the text to have shrunk");

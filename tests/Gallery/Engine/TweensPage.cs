@@ -96,7 +96,7 @@ public static class TweensPage
     private static IEnumerator EachEaseArrives()
     {
         yield return null;
-        var cards = Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<ReplayCard>()).Take(Enum.GetValues<Ease>().Length).ToList();
+        var cards = Scenes.FindAll<ReplayCard>().Take(Enum.GetValues<Ease>().Length).ToList();
         foreach (var card in cards) card.Replay();
         yield return new WaitSeconds(1.5f);
         foreach (var card in cards) Expect.Equal(EaseCurve.End, card.Actor.Transform.LocalPosition, $"the end of {card.Name}");
@@ -104,7 +104,7 @@ public static class TweensPage
 
     private static IEnumerator WalkPath()
     {
-        var card = Scenes.Current.Roots.SelectMany(x => x.GetAllInChildren<ReplayCard>()).First(x => x.Name == "Curved path");
+        var card = Scenes.FindAll<ReplayCard>().First(x => x.Name == "Curved path");
         card.Replay();
         yield return new WaitSeconds(1.9f);
         Expect.Equal(Way[^1], card.Actor.Transform.LocalPosition, "the end of the path");

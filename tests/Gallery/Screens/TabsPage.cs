@@ -242,7 +242,7 @@ public static class TabsPage
     {
         Main.Open("choices");
         yield return new WaitRealSeconds(0.4f);
-        var fleet = Scenes.Current.Find<ViewTab>()!.GetTab("choices")!.view!.Object.GetAllInChildren<ScrollView>().Find(list => list.Name == "fleet")!;
+        var fleet = Main.GetTab("choices")!.view!.Object.GetAllInChildren<ScrollView>().Find(list => list.Name == "fleet")!;
         var group = fleet.Object.GetInChildren<GroupButton>()!;
         foreach (var number in new[] { 6, 1, 9 })
         {

@@ -185,10 +185,9 @@ public class ViewTests : IDisposable
             for (var frames = random.Next(4); frames > 0; frames--) host.Frame();
         }
         host.Run(10);
-        List<ViewAnim> Views() => [.. Scenes.Kept.Roots.Concat(Scenes.Current.Roots).SelectMany(x => x.GetAllInChildren<ViewAnim>())];
-        foreach (var open in Views()) open.Close();
+        foreach (var open in Scenes.FindAll<ViewAnim>()) open.Close();
         host.Run(30);
-        Assert.Empty(Views());
+        Assert.Empty(Scenes.FindAll<ViewAnim>());
         Assert.True(ViewQueue.IsQueueEmpty("default"));
         Assert.Empty(host.Errors);
     }

@@ -192,7 +192,7 @@ internal sealed partial class RangeControl : Component
         frames++;
         sinceReadOut += Time.UnscaledDelta;
         if (sinceReadOut < 0.5f) return;
-        var live = blizzard?.Live ?? Arsenal.LiveBullets;
+        var live = RangeSwitches.LiveBullets;
         readOut.Need<Label>().Text = string.Create(CultureInfo.InvariantCulture,
             $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
         (frames, sinceReadOut) = (0, 0f);
