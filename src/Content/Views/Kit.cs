@@ -80,7 +80,8 @@ public static partial class Kit
             new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
             button,
             new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
-            new SceneObject("icon") { UiRect.Fill(20f, 25f, 20f, 17f), new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
+            // A share of the button, above its thick lower edge.
+            new SceneObject("icon") { new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) }, new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
         };
     }
 

@@ -83,7 +83,7 @@ public static class ClocksPage
         var laps = Kit.Text("", 28f, UiRect.At(Align.Right, -22f));
         return Kit.Panel("panel_inner", UiRect.Center(616f, 92f),
             new Racer { Ship = place, Wait = wait, Laps = laps.Need<Label>() },
-            Kit.Note(name, 22f, UiRect.At(Align.BottomLeft, 22f, 6f)),
+            Kit.Note(name, 22f, UiRect.At(Align.Left, 22f)),
             laps,
             new SceneObject("ship") { place, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, TakesTouches = false } });
     }
@@ -169,7 +169,7 @@ public static class ClocksPage
             var wait = Wait();
             for (var step = 0;; step++)
             {
-                Ship.AnchoredPosition = new Vector2(50f + 450f * (step % StepsInLap) / StepsInLap, 6f);
+                Ship.AnchoredPosition = new Vector2(230f + 290f * (step % StepsInLap) / StepsInLap, 0f);
                 Laps.Text = $"{step / StepsInLap}";
                 yield return wait;
             }
