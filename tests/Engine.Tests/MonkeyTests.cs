@@ -10,13 +10,22 @@ public class MonkeyTests
 {
     private static readonly int Seeds = int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_MONKEY"), out var seeds) ? seeds : 2;
 
+    private static Host OpenGallery(int seed)
+    {
+        var host = new Host(seed);
+        Picture.Backend = new CountingBackend();
+        Start.Install();
+        GalleryFrame.Install();
+        return host;
+    }
+
     [Fact]
     public void Nothing_breaks_whatever_the_player_does()
     {
         var faults = new Dictionary<string, string>();
         for (var seed = 1; seed <= Seeds; seed++)
         {
-            using var host = new Host(seed);
+            using var host = OpenGallery(seed);
             var monkey = new Monkey(host, seed);
             for (var visit = 0; visit < 8 && monkey.Faults.Count == 0; visit++)
             {
@@ -31,7 +40,7 @@ public class MonkeyTests
     [Fact]
     public void Nothing_stays_behind_when_a_page_closes()
     {
-        using var host = new Host();
+        using var host = OpenGallery(seed: 1);
         for (var seed = 1; seed <= Seeds / 2; seed++)
         foreach (var page in new Monkey(host, seed).Pages)
         {
@@ -79,12 +88,6 @@ internal sealed class Monkey
     {
         this.host = host;
         chance = new Random(seed);
-        if (Picture.Backend is null)
-        {
-            Picture.Backend = new CountingBackend();
-            Start.Install();
-            GalleryFrame.Install();
-        }
         Pages = [GalleryList.SceneName, .. GalleryPage.SceneNames.Where(x => x != Taboo)];
     }
 

@@ -35,8 +35,7 @@ public static class Boss1
             { Both("wing"), Pose.Rotation, (0f, -5f), (1.3f, 7f), (2.4f, -5f) },
             { Both("horn"), Pose.Rotation, (0f, 0f), (1.2f, 3f), (2.4f, 0f) },
             { "jaw", Pose.Y, (0f, 0f), (1.2f, -0.05f), (2.4f, 0f) },
-            { "core", Pose.ScaleX, (0f, 1f), (0.6f, 1.15f), (1.2f, 1f), (1.8f, 1.15f), (2.4f, 1f) },
-            { "core", Pose.ScaleY, (0f, 1f), (0.6f, 1.15f), (1.2f, 1f), (1.8f, 1.15f), (2.4f, 1f) },
+            { "core", Pose.Scale, (0f, 1f), (0.6f, 1.15f), (1.2f, 1f), (1.8f, 1.15f), (2.4f, 1f) },
             { Both("eye"), Pose.ScaleY, (1.9f, 1f), (1.98f, 0.1f), (2.1f, 1f) },
         },
         new(Angry, 0.8f)
@@ -45,10 +44,8 @@ public static class Boss1
             { Both("wing"), Pose.Rotation, (0f, 14f), (0.1f, 19f), (0.2f, 14f), (0.3f, 19f), (0.4f, 14f), (0.5f, 19f), (0.6f, 14f), (0.7f, 19f), (0.8f, 14f) },
             { Both("horn"), Pose.Rotation, (0f, -12f), (0.4f, -8f), (0.8f, -12f) },
             { "jaw", Pose.Y, (0f, -0.16f), (0.2f, -0.2f), (0.4f, -0.16f), (0.6f, -0.2f), (0.8f, -0.16f) },
-            { "core", Pose.ScaleX, (0f, 1.3f), (0.2f, 1.6f), (0.4f, 1.3f), (0.6f, 1.6f), (0.8f, 1.3f) },
-            { "core", Pose.ScaleY, (0f, 1.3f), (0.2f, 1.6f), (0.4f, 1.3f), (0.6f, 1.6f), (0.8f, 1.3f) },
-            { Both("eye"), Pose.ScaleX, (0f, 1.15f), (0.4f, 1.25f), (0.8f, 1.15f) },
-            { Both("eye"), Pose.ScaleY, (0f, 1.15f), (0.4f, 1.25f), (0.8f, 1.15f) },
+            { "core", Pose.Scale, (0f, 1.3f), (0.2f, 1.6f), (0.4f, 1.3f), (0.6f, 1.6f), (0.8f, 1.3f) },
+            { Both("eye"), Pose.Scale, (0f, 1.15f), (0.4f, 1.25f), (0.8f, 1.15f) },
         },
         new(Attack, 1.3f, loops: false)
         {
@@ -57,8 +54,7 @@ public static class Boss1
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.45f, -20f, Ease.OutCubic), (0.6f, -22f), (0.72f, 26f, Ease.OutBack), (1.3f, 0f) },
             { Both("horn"), Pose.Rotation, (0f, 0f), (0.5f, 12f), (0.72f, -14f, Ease.OutBack), (1.3f, 0f) },
             { "jaw", Pose.Y, (0f, 0f), (0.45f, 0.06f), (0.6f, 0.06f), (0.7f, -0.28f, Ease.OutBack), (1f, -0.22f), (1.3f, 0f) },
-            { "core", Pose.ScaleX, (0f, 1f), (0.6f, 0.5f), (0.7f, 2.1f, Ease.OutCubic), (1.3f, 1f) },
-            { "core", Pose.ScaleY, (0f, 1f), (0.6f, 0.5f), (0.7f, 2.1f, Ease.OutCubic), (1.3f, 1f) },
+            { "core", Pose.Scale, (0f, 1f), (0.6f, 0.5f), (0.7f, 2.1f, Ease.OutCubic), (1.3f, 1f) },
             { Both("eye"), Pose.ScaleY, (0f, 1f), (0.45f, 0.5f), (0.6f, 0.5f), (0.7f, 1.3f), (1.3f, 1f) },
             { 0.68f, FireEvent },
         },

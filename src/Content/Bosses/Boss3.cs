@@ -36,8 +36,7 @@ public static class Boss3
             { "ring", Pose.Rotation, (0f, 0f), (1.2f, 360f, Ease.Linear) },
             { Both("wing"), Pose.Rotation, (0f, 12f), (0.3f, 16f), (0.6f, 12f), (0.9f, 16f), (1.2f, 12f) },
             { Both("turret"), Pose.Rotation, (0f, -20f), (0.6f, 20f), (1.2f, -20f) },
-            { "eye", Pose.ScaleX, (0f, 1.1f), (0.3f, 1.25f), (0.6f, 1.1f), (0.9f, 1.25f), (1.2f, 1.1f) },
-            { "eye", Pose.ScaleY, (0f, 1.1f), (0.3f, 1.25f), (0.6f, 1.1f), (0.9f, 1.25f), (1.2f, 1.1f) },
+            { "eye", Pose.Scale, (0f, 1.1f), (0.3f, 1.25f), (0.6f, 1.1f), (0.9f, 1.25f), (1.2f, 1.1f) },
         },
         new(Attack, 1.4f, loops: false)
         {
@@ -46,8 +45,7 @@ public static class Boss3
             { "ring", Pose.Rotation, (0f, 0f), (0.7f, -90f, Ease.InOutQuad), (1.4f, 360f, Ease.OutCubic) },
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.6f, -10f), (0.75f, 14f, Ease.OutBack), (1.4f, 0f) },
             { Both("turret"), Pose.Y, (0f, 0f), (0.66f, 0f), (0.72f, 0.24f, Ease.OutCubic), (1.1f, 0f) },
-            { "eye", Pose.ScaleX, (0f, 1f), (0.6f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.4f, 1f) },
-            { "eye", Pose.ScaleY, (0f, 1f), (0.6f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.4f, 1f) },
+            { "eye", Pose.Scale, (0f, 1f), (0.6f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.4f, 1f) },
             { 0.68f, FireEvent },
         },
         Flinch(),

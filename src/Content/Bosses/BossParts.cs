@@ -79,8 +79,7 @@ internal static class BossParts
 
         foreach (var limb in bursting)
         {
-            clip.Add(limb, Pose.ScaleX, (breaksAt, 1f), (breaksAt + 0.2f, 1.3f, Ease.OutQuad));
-            clip.Add(limb, Pose.ScaleY, (breaksAt, 1f), (breaksAt + 0.2f, 1.3f, Ease.OutQuad));
+            clip.Add(limb, Pose.Scale, (breaksAt, 1f), (breaksAt + 0.2f, 1.3f, Ease.OutQuad));
             clip.Add(limb, Pose.Alpha, (breaksAt, 1f), (breaksAt + 0.2f, 0f));
         }
         for (var i = 0; i < flying.Length; i++)

@@ -27,8 +27,7 @@ public static class MiniBoss1
         {
             { "body", Pose.Y, (0f, 0f), (0.125f, 0.05f), (0.25f, 0f), (0.375f, 0.05f), (0.5f, 0f) },
             { Both("wing"), Pose.Rotation, (0f, 22f), (0.125f, 8f), (0.25f, 22f), (0.375f, 8f), (0.5f, 22f) },
-            { Both("eye"), Pose.ScaleX, (0f, 1.2f), (0.25f, 1.35f), (0.5f, 1.2f) },
-            { Both("eye"), Pose.ScaleY, (0f, 1.2f), (0.25f, 1.35f), (0.5f, 1.2f) },
+            { Both("eye"), Pose.Scale, (0f, 1.2f), (0.25f, 1.35f), (0.5f, 1.2f) },
         },
         new(Attack, 0.9f, loops: false)
         {

@@ -28,8 +28,7 @@ public static class MiniBoss2
         {
             { "body", Pose.Y, (0f, 0f), (0.125f, 0.05f), (0.25f, 0f), (0.375f, 0.05f), (0.5f, 0f) },
             { Both("cannon"), Pose.Rotation, (0f, 10f), (0.25f, -6f), (0.5f, 10f) },
-            { Both("eye"), Pose.ScaleX, (0f, 1.15f), (0.25f, 1.3f), (0.5f, 1.15f) },
-            { Both("eye"), Pose.ScaleY, (0f, 1.15f), (0.25f, 1.3f), (0.5f, 1.15f) },
+            { Both("eye"), Pose.Scale, (0f, 1.15f), (0.25f, 1.3f), (0.5f, 1.15f) },
         },
         new(Attack, 0.9f, loops: false)
         {

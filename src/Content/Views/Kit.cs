@@ -36,7 +36,7 @@ public static partial class Kit
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
-        new Image { Sprite = Art.Sprite(art), Color = color ?? Color.White, KeepsAspect = at is not null, TakesTouches = false },
+        new Image { Sprite = Art.Sprite(art), Color = color ?? Color.White, KeepsAspect = true, TakesTouches = false },
     };
 
     /// <summary>A stretched frame from "ui/…".</summary>

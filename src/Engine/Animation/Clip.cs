@@ -3,7 +3,13 @@ using System.Collections;
 namespace Nimbrel.Engine;
 
 /// <summary>What a clip can move. Places and turns are added to the setup pose, scales and alpha multiply it.</summary>
-public enum Pose { X, Y, Rotation, ScaleX, ScaleY, Alpha }
+public enum Pose
+{
+    X, Y, Rotation, ScaleX, ScaleY, Alpha,
+
+    /// <summary>Stands for ScaleX and ScaleY.</summary>
+    Scale,
+}
 
 public readonly record struct Key(float Time, float Value, Ease Ease = Ease.InOutSine)
 {
@@ -47,6 +53,12 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
     public void Add(string part, Pose pose, params Key[] keys)
     {
         if (keys.Length == 0) throw new ArgumentException($"Clip \"{Name}\": {part} {pose} has no keys.");
+        if (pose == Pose.Scale)
+        {
+            Add(part, Pose.ScaleX, keys);
+            Add(part, Pose.ScaleY, keys);
+            return;
+        }
         Lines.Add(new Line(part, pose, [.. keys.OrderBy(k => k.Time)]));
     }
 
