@@ -2,6 +2,12 @@ using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 
+/// <summary>For the small things that move or write themselves anew all the time.</summary>
+internal sealed class EveryFrame(Action act) : Component
+{
+    protected override void OnUpdate() => act();
+}
+
 /// <summary>A page of things to see and try, in panels one below the other, that scrolls.</summary>
 internal static class Shelf
 {

@@ -3,19 +3,8 @@ using static Vantoria.Content.Effects.EffectParts;
 namespace Vantoria.Content.Effects;
 
 /// <summary>An explosion with its light, noise and tremor, ready to be set off anywhere.</summary>
-public sealed class Explosion
+public sealed class Explosion(Template<ParticleEmitter> effect, SoundData sound, float seconds, float shake, float shakeSeconds)
 {
-    private readonly Template<ParticleEmitter> effect;
-    private readonly SoundData sound;
-    private readonly float seconds, shake, shakeSeconds;
-
-    private Explosion(Template<ParticleEmitter> effect, SoundData sound, float seconds, float shake, float shakeSeconds)
-    {
-        this.effect = effect;
-        this.sound = sound;
-        (this.seconds, this.shake, this.shakeSeconds) = (seconds, shake, shakeSeconds);
-    }
-
     [Template("Effect/small explosion")]
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>
     [

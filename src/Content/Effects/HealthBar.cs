@@ -10,8 +10,8 @@ public sealed class HealthBar : Renderer
 
     public required ObjectDamageable damageable;
 
-    /// <summary>How much of the shield is left; below 0 for none.</summary>
-    public Func<float> shield = static () => -1f;
+    /// <summary>How much of the shield is left, for those who have one.</summary>
+    public Func<float>? shield;
 
     public Color color = Color.Hex("#ff4b78");
     public Vector2 size = new(0.9f, 0.09f);
@@ -30,11 +30,10 @@ public sealed class HealthBar : Renderer
         list.Box(place, new Rect(-half - new Vector2(Edge), half + new Vector2(Edge)), Back);
         Part(list, place, shown, Lost, -half.Y, half.Y);
         Part(list, place, damageable.CurrentHpNormalized, color, -half.Y, half.Y);
-        var guard = shield();
-        if (guard < 0f) return;
+        if (shield is null) return;
         var low = half.Y + 0.045f;
         list.Box(place, new Rect(new Vector2(-half.X - Edge, low - Edge), new Vector2(half.X + Edge, low + 0.05f + Edge)), Back);
-        Part(list, place, guard, Shield, low, low + 0.05f);
+        Part(list, place, shield(), Shield, low, low + 0.05f);
     }
 
     private void Part(DrawList list, in Matrix3x2 place, float part, Color tint, float low, float high)

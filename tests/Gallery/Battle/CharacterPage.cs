@@ -40,7 +40,7 @@ public static class CharacterPage
         var size = new Vector2(206f, 88f);
         SceneObject Clip(string name, string clip, Tone tone) => Kit.Button(name, () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
-        playing.Add(new Tell { Cage = cage });
+        playing.Add(new EveryFrame(() => playing.Need<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.Playing}</color>"));
         var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f, Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note("Skin"), Kit.Switch(false, cage.Wear));
         cage.SkinChoice = skin;
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
@@ -189,13 +189,6 @@ public static class CharacterPage
                     break;
             }
         }
-    }
-
-    private sealed class Tell : Component
-    {
-        public required Cage Cage;
-
-        protected override void OnUpdate() => Get<Label>()!.Text = $"{Cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{Cage.Boss.Playing}</color>";
     }
 
     private static ParticleEmitter Shots() => new()

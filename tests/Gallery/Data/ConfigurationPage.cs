@@ -38,15 +38,10 @@ public static class ConfigurationPage
 
     private sealed class KeyList : Component
     {
-        protected override void OnStart() => RemoteConfigManager.WaitFetchConfigFinished().OnFinish(_ => Show());
-
-        protected override void OnEnabled() => StartRoutine(ShowOnce());
-
-        private IEnumerator ShowOnce()
+        protected override void OnStart()
         {
-            // The defaults are there once the load hooks ran.
-            yield return null;
             Show();
+            RemoteConfigManager.WaitFetchConfigFinished().OnFinish(_ => Show());
         }
 
         private void Show()

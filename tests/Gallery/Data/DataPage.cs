@@ -101,7 +101,7 @@ public static class DataPage
     private sealed class CraftView : Component
     {
         private Craft? craft;
-        private SceneObject title = null!, tier = null!, price = null!, level = null!;
+        private Label title = null!, tier = null!, price = null!, level = null!;
         private Image picture = null!;
         private Slider slider = null!;
         private PatternPreview pattern = null!;
@@ -110,10 +110,10 @@ public static class DataPage
 
         public SceneObject Build()
         {
-            title = Kit.Text("", 42f, UiRect.At(Align.TopLeft, 0f, 0f, 270f, 60f), align: Align.Left);
-            tier = Kit.Text("", 30f, UiRect.At(Align.TopLeft, 0f, -64f, 270f, 44f), align: Align.Left);
-            price = Kit.Note("", 24f, UiRect.Fill(0f, 120f, 0f, 124f), Align.TopLeft);
-            level = Kit.Text("", 28f, UiRect.At(Align.BottomLeft, 0f, 70f, 270f, 40f), align: Align.Left);
+            title = Kit.Text("", 42f, UiRect.At(Align.TopLeft, 0f, 0f, 270f, 60f), align: Align.Left).Need<Label>();
+            tier = Kit.Text("", 30f, UiRect.At(Align.TopLeft, 0f, -64f, 270f, 44f), align: Align.Left).Need<Label>();
+            price = Kit.Note("", 24f, UiRect.Fill(0f, 120f, 0f, 124f), Align.TopLeft).Need<Label>();
+            level = Kit.Text("", 28f, UiRect.At(Align.BottomLeft, 0f, 70f, 270f, 40f), align: Align.Left).Need<Label>();
             picture = new Image { KeepsAspect = true, TakesTouches = false };
             pattern = new PatternPreview();
             var control = Kit.Slider(0f, _ => Aim(), UiRect.At(Align.BottomLeft, 0f, 0f, 260f, 64f));
@@ -123,7 +123,7 @@ public static class DataPage
                 UiRect.Fill(26f, 34f, 26f, 26f),
                 Kit.Panel("panel_inner", new UiRect { AnchorMin = new(0f, 0f), AnchorMax = new(0.54f, 1f) },
                     new SceneObject("sky") { UiRect.Fill(6f), new Mask(), new SceneObject("shots") { UiRect.Fill(), pattern }, new SceneObject("craft") { UiRect.At(Align.Bottom, 0f, 16f, 74f, 74f), picture } }),
-                new SceneObject("numbers") { new UiRect { AnchorMin = new(0.57f, 0f), AnchorMax = new(1f, 1f) }, title, tier, price, level, control },
+                new SceneObject("numbers") { new UiRect { AnchorMin = new(0.57f, 0f), AnchorMax = new(1f, 1f) }, title.Object, tier.Object, price.Object, level.Object, control },
             };
         }
 
@@ -135,10 +135,10 @@ public static class DataPage
         public void Show(Craft shown)
         {
             craft = shown;
-            title.Need<Label>().Text = shown.Name;
-            tier.Need<Label>().Text = $"Tier {shown.Tier}  <sprite=ui/star_full> {shown.Star}";
-            tier.Need<Label>().Color = shown.TierColor;
-            price.Need<Label>().Text = $"{shown.Price}\n \n{shown.Upgrade}";
+            title.Text = shown.Name;
+            tier.Text = $"Tier {shown.Tier}  <sprite=ui/star_full> {shown.Star}";
+            tier.Color = shown.TierColor;
+            price.Text = $"{shown.Price}\n \n{shown.Upgrade}";
             picture.Sprite = shown.Picture;
             Aim();
         }
@@ -149,7 +149,7 @@ public static class DataPage
             {
                 slider.Value = (i - 1f) / (craft.Levels - 1f);
                 yield return null;
-                Expect.Equal($"Gun level {i}", level.Need<Label>().Text, "the shown level");
+                Expect.Equal($"Gun level {i}", level.Text, "the shown level");
             }
         }
 
@@ -158,7 +158,7 @@ public static class DataPage
             if (craft is null) return;
             var gunLevel = 1 + (int)MathF.Round(slider.Value * (craft.Levels - 1));
             pattern.Bullets = [.. craft.Gun(gunLevel)];
-            level.Need<Label>().Text = $"Gun level {gunLevel}";
+            level.Text = $"Gun level {gunLevel}";
         }
     }
 

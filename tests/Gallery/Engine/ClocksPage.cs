@@ -44,16 +44,13 @@ public static class ClocksPage
         };
         var text = Kit.Text("", 26f, UiRect.Along(Align.Bottom, 34f, inset: 28f));
         return Kit.Group(name, new UiRect(),
-            new Live
+            new EveryFrame(() =>
             {
-                Refresh = () =>
-                {
-                    var turn = (float)(seconds() / 10.0 % 1.0);
-                    ring.FillAmount = turn;
-                    hand.Transform.LocalRotation = -360f * turn;
-                    text.Need<Label>().Text = reading();
-                },
-            },
+                var turn = (float)(seconds() / 10.0 % 1.0);
+                ring.FillAmount = turn;
+                hand.Transform.LocalRotation = -360f * turn;
+                text.Need<Label>().Text = reading();
+            }),
             Kit.Group("face", UiRect.At(Align.Top, 0f, 0f, 160f, 160f),
                 Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, hand, Kit.Picture("fx/disc", UiRect.Center(16f, 16f))),
             text,
@@ -98,7 +95,7 @@ public static class ClocksPage
     }
 
     private static SceneObject Reading(string name, Func<string> text) =>
-        Shelf.Reading(name, out var number).With(new Live { Refresh = () => number.Text = text() });
+        Shelf.Reading(name, out var number).With(new EveryFrame(() => number.Text = text()));
 
     private static IEnumerator HalfSpeed(Pace pace)
     {
@@ -131,14 +128,6 @@ public static class ClocksPage
         }
 
         protected override void OnStart() => Set(1f);
-    }
-
-    /// <summary>Writes anew in every frame.</summary>
-    private sealed class Live : Component
-    {
-        public required Action Refresh;
-
-        protected override void OnUpdate() => Refresh();
     }
 
     private sealed class StepCounter : Component

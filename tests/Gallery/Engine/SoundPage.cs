@@ -65,7 +65,7 @@ public static class SoundPage
     private static SceneObject PlayingList()
     {
         var label = new Label { Size = 24f, Align = Align.TopLeft, Wraps = false };
-        return new SceneObject("playing") { UiRect.Fill(50f, 20f, 50f, 24f), label, new PlayingText(label) };
+        return new SceneObject("playing") { UiRect.Fill(50f, 20f, 50f, 24f), label, new EveryFrame(() => label.Text = Playing()) };
     }
 
     private static SoundDatabase Find(string name) =>
@@ -85,18 +85,9 @@ public static class SoundPage
         if (Sounds.Play(sound) is { } started) started.Loop = loops;
     }
 
-    /// <summary>Lists what plays, the newest first.</summary>
-    private sealed class PlayingText(Label label) : Component
-    {
-        private const int Lines = 7;
-
-        protected override void OnUpdate()
-        {
-            var lines = Sounds.Playing.Reverse().Take(Lines)
-                .Select(s => $"{s.Clip.Path["Sound/".Length..]}  <color=#b8c8ff>{s.Position:0.0} of {s.Length:0.0} s</color>");
-            label.Text = Sounds.Playing.Count == 0 ? "Silence" : string.Join("\n", lines);
-        }
-    }
+    /// <summary>The newest first, as many as there is room for.</summary>
+    private static string Playing() => Sounds.Playing.Count == 0 ? "Silence" : string.Join("\n", Sounds.Playing.Reverse().Take(7)
+        .Select(s => $"{s.Clip.Path["Sound/".Length..]}  <color=#b8c8ff>{s.Position:0.0} of {s.Length:0.0} s</color>"));
 
     private static IEnumerator PlayAll()
     {

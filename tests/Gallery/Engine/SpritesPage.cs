@@ -25,7 +25,8 @@ public static class SpritesPage
 
     private static SceneObject Lights(Material material)
     {
-        var lights = new SceneObject("lights") { new Spin { Speed = 40f } };
+        var lights = new SceneObject("lights");
+        lights.Add(new EveryFrame(() => lights.Transform.LocalRotation = Time.Now * 40f % 360f));
         string[] colors = ["#ff2850", "#28d250", "#3c64ff"];
         for (var i = 0; i < colors.Length; i++)
         {
@@ -55,10 +56,11 @@ public static class SpritesPage
         Shown("Whole", Breathing("bullet/enemy_orb", SpriteFit.Whole)),
         Shown("Tiled", Breathing("bullet/enemy_orb", SpriteFit.Tiled))));
 
+    /// <summary>In a rectangle that grows and shrinks.</summary>
     private static SceneObject Breathing(string art, SpriteFit fit)
     {
         var look = new SpriteRenderer { Sprite = Art.Sprite(art), Fit = fit };
-        return new SceneObject(art) { look, new Breath { Look = look } };
+        return new SceneObject(art) { look, new EveryFrame(() => look.Size = new Vector2(1.9f + 0.7f * MathF.Sin(Time.Now * 1.3f), 1.2f + 0.25f * MathF.Sin(Time.Now * 1.9f))) };
     }
 
     private static SceneObject Sheets()
@@ -93,21 +95,6 @@ public static class SpritesPage
         Expect.Equal(16, parts.Length, "the number of frames");
         Expect.That(Vector2.Distance(parts[0].Size * 4f, whole.Size) < 0.001f, "four frames to be as wide as the sheet");
         Expect.Equal(new Vector2(whole.UvMin.X, whole.UvMax.Y), new Vector2(parts[0].UvMin.X, parts[0].UvMax.Y), "the corner of the first frame");
-    }
-
-    private sealed class Spin : Component
-    {
-        public required float Speed;
-
-        protected override void OnUpdate() => Transform.LocalRotation = Time.Now * Speed % 360f;
-    }
-
-    /// <summary>Grows and shrinks the rectangle that a sprite has to fill.</summary>
-    private sealed class Breath : Component
-    {
-        public required SpriteRenderer Look;
-
-        protected override void OnUpdate() => Look.Size = new Vector2(1.9f + 0.7f * MathF.Sin(Time.Now * 1.3f), 1.2f + 0.25f * MathF.Sin(Time.Now * 1.9f));
     }
 
     /// <summary>The pieces drift apart and find together again.</summary>

@@ -132,15 +132,10 @@ public static class InterfacePage
 
     private static SceneObject Wheel()
     {
-        var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), new RadialLayout { Radius = 150f }, new Turning() };
+        var circle = new RadialLayout { Radius = 150f };
+        var ring = new SceneObject("ring") { UiRect.Center(420f, 420f), circle, new EveryFrame(() => circle.StartAngle = 90f + Time.Now * 20f % 360f) };
         foreach (var good in Goods[..8]) ring.Add(Kit.Picture($"item/{good}", UiRect.Center(80f, 80f)));
         return Shelf.Section("Circle", Kit.Group("group", UiRect.Center(420f, 420f), ring, Kit.Picture("item/chest_4", UiRect.Center(170f, 170f))));
-    }
-
-    /// <summary>Keeps a circle of things turning.</summary>
-    private sealed class Turning : Component
-    {
-        protected override void OnUpdate() => Get<RadialLayout>()!.StartAngle = 90f + Time.Now * 20f % 360f;
     }
 
     private static IEnumerator ScrollThrough()

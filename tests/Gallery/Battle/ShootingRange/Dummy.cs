@@ -47,7 +47,7 @@ internal sealed class Dummy : Component
         {
             new HealthBar
             {
-                damageable = target, shield = () => kind.Shield > 0f ? target.Shield / kind.Shield : -1f, size = new Vector2(sprite.Size.X * kind.Scale * 0.8f, 0.08f),
+                damageable = target, shield = kind.Shield > 0f ? () => target.Shield / kind.Shield : null, size = new Vector2(sprite.Size.X * kind.Scale * 0.8f, 0.08f),
                 color = kind.Armour > 0f ? Color.Hex("#ffb02e") : Color.Hex("#ff4b78"),
             },
         };

@@ -5,17 +5,18 @@ namespace Vantoria.Gallery;
 /// <summary>The panel with all choices, and the read-out.</summary>
 internal sealed partial class RangeControl
 {
-    private SceneObject gunName = null!, bulletName = null!, levelName = null!, paceName = null!, readOut = null!, gunList = null!, bulletList = null!;
+    private Label gunName = null!, bulletName = null!, levelName = null!, paceName = null!, readOut = null!;
+    private SceneObject gunList = null!, bulletList = null!;
     private Slider levelSlider = null!;
     private Toggle all = null!, fireBack = null!;
 
     public SceneObject BuildPanel()
     {
-        gunName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f));
-        bulletName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f));
-        levelName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left);
-        paceName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 130f, 50f), align: Align.Left);
-        readOut = Kit.Text("", 20f, UiRect.At(Align.TopLeft, 20f, -104f, 500f, 60f), Kit.Soft, Align.TopLeft);
+        gunName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Need<Label>();
+        bulletName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Need<Label>();
+        levelName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
+        paceName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
+        readOut = Kit.Text("", 20f, UiRect.At(Align.TopLeft, 20f, -104f, 500f, 60f), Kit.Soft, Align.TopLeft).Need<Label>();
         var level = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 128f, 18f, 200f, 64f));
         levelSlider = level.Need<Slider>();
         (levelSlider.Min, levelSlider.Max, levelSlider.WholeNumbers, levelSlider.Value) = (1f, Arsenal.HighestLevel, true, 7f);
@@ -27,13 +28,13 @@ internal sealed partial class RangeControl
         return new SceneObject("screen")
         {
             new Canvas(),
-            readOut,
+            readOut.Object,
             Shrunk(allSwitch, -104f), Kit.Text("All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
             Shrunk(backSwitch, -150f), Kit.Text("They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 176f, inset: 6f, margin: 6f),
-                Chooser(gunName, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), way => ChooseGun(gun + way), () => Toggle(gunList, bulletList)),
-                Chooser(bulletName, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), way => ChooseBullet(bullet + way), () => Toggle(bulletList, gunList)),
-                levelName, level, paceName, pace),
+                Chooser(gunName.Object, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), way => ChooseGun(gun + way), () => Toggle(gunList, bulletList)),
+                Chooser(bulletName.Object, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), way => ChooseBullet(bullet + way), () => Toggle(bulletList, gunList)),
+                levelName.Object, level, paceName.Object, pace),
             gunList, bulletList,
         };
     }

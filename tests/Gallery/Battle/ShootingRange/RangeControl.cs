@@ -99,9 +99,9 @@ internal sealed partial class RangeControl : Component
         var fires = false;
         if (bullet >= 0)
             foreach (var one in mounted) fires |= Load(one, Arsenal.Bullets[bullet].Friendly);
-        gunName.Need<Label>().Text = choice.Name;
-        bulletName.Need<Label>().Text = bullet < 0 ? "Its own bullet" : Arsenal.Bullets[bullet].Name;
-        bulletName.Need<Label>().Color = bullet < 0 || fires ? Color.White : Color.Hex("#7080b0");
+        gunName.Text = choice.Name;
+        bulletName.Text = bullet < 0 ? "Its own bullet" : Arsenal.Bullets[bullet].Name;
+        bulletName.Color = bullet < 0 || fires ? Color.White : Color.Hex("#7080b0");
         turret.Mount(mounted, choice.Craft);
         Refill();
     }
@@ -132,7 +132,7 @@ internal sealed partial class RangeControl : Component
     private void Refill()
     {
         var level = Math.Min((int)levelSlider.Value, Arsenal.Guns[gun].HighestLevel);
-        levelName.Need<Label>().Text = $"Level {level}";
+        levelName.Text = $"Level {level}";
         if (turret is null) return;
         turret.stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, level);
         if (Arsenal.Guns[gun].Rows is not { } rows || turret.Guns is not [GunUseBulletData filled]) return;
@@ -143,7 +143,7 @@ internal sealed partial class RangeControl : Component
     private void SetPace(float value)
     {
         Time.Scale = MathF.Max(0.02f, value);
-        paceName.Need<Label>().Text = $"Speed {value * 100f:0}%";
+        paceName.Text = $"Speed {value * 100f:0}%";
     }
 
     private void ShowCrowd(bool on)
@@ -193,7 +193,7 @@ internal sealed partial class RangeControl : Component
         sinceReadOut += Time.UnscaledDelta;
         if (sinceReadOut < 0.5f) return;
         var live = RangeSwitches.LiveBullets;
-        readOut.Need<Label>().Text = string.Create(CultureInfo.InvariantCulture,
+        readOut.Text = string.Create(CultureInfo.InvariantCulture,
             $"{frames / sinceReadOut:0} frames a second · {work:0.00} ms work\n{live:#,0} bullets · {dummies.Count} dummies · {garbage / 1024f:0.0} KB garbage a frame");
         (frames, sinceReadOut) = (0, 0f);
     }
