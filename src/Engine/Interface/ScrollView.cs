@@ -127,11 +127,13 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     bool IWheelable.OnWheel(float clicks)
     {
-        if (Range == Vector2.Zero) return false;
+        var way = Vertical ? new Vector2(0f, -clicks * WheelStep) : new Vector2(-clicks * WheelStep, 0f);
+        var goal = Vector2.Clamp(Offset + glide + way, Vector2.Zero, Range);
+        // At its end, the wheel belongs to the list around this one.
+        if (Vector2.Distance(goal, Offset + glide) < 0.5f) return false;
         speed = Vector2.Zero;
         scrolling?.Kill();
-        var way = Vertical ? new Vector2(0f, -clicks * WheelStep) : new Vector2(-clicks * WheelStep, 0f);
-        glide = Vector2.Clamp(Offset + glide + way, Vector2.Zero, Range) - Offset;
+        glide = goal - Offset;
         return true;
     }
 

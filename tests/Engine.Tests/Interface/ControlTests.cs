@@ -52,6 +52,22 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void At_the_end_of_a_list_the_wheel_turns_the_one_around_it()
+    {
+        var (inner, outer) = (new ScrollView { Horizontal = true, Vertical = false }, new ScrollView());
+        var row = new SceneObject("row") { UiRect.Center(400, 500), inner, new SceneObject("content") { new HorizontalLayout(), Box("wide", 600, 500) } };
+        Show(new SceneObject("page") { UiRect.Center(400, 500), outer, new SceneObject("content") { new VerticalLayout(), row, Box("below", 400, 500) } });
+        Input.FeedPointer(Ui.ScreenCenter);
+        Input.FeedWheel(-2f);
+        Host.Run(1);
+        Assert.Equal(200f, inner.Offset.X, 1f);
+        Assert.Equal(0f, outer.Offset.Y);
+        Input.FeedWheel(-1f);
+        Host.Run(1);
+        Assert.Equal(140f, outer.Offset.Y, 1f);
+    }
+
+    [Fact]
     public void A_list_scrolls_to_an_element()
     {
         var (view, content) = List(20);
