@@ -203,13 +203,7 @@ public static partial class Contacts
     private static bool IsStillOn(Touch touch) =>
         touch.A.Visit == touch.VisitA && touch.B.Visit == touch.VisitB && !IsDoomed(touch.A) && !IsDoomed(touch.B);
 
-    private static bool IsDoomed(Collider collider)
-    {
-        if (collider.IsDoomed) return true;
-        for (var at = collider.Object; at is not null; at = at.Parent)
-            if (at.IsDoomed) return true;
-        return false;
-    }
+    private static bool IsDoomed(Collider collider) => collider.IsDoomed || collider.Object.IsDoomedFromAbove;
 
     private static void Tell(Collider whom, Collider about, Callbacks what, Vector2 relativeVelocity)
     {
