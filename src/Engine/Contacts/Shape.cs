@@ -25,9 +25,8 @@ internal struct Shape
 
     public static Shape Box(Vector2 center, Vector2 size, float angle)
     {
-        var (sin, cos) = MathF.SinCos(angle * (MathF.PI / 180f));
         var half = Vector2.Abs(size) / 2f;
-        return new Shape { Center = center, Right = new Vector2(cos, sin), Half = half, Reach = half.Length() };
+        return new Shape { Center = center, Right = Vector2.UnitX.Turned(angle), Half = half, Reach = half.Length() };
     }
 
     public readonly bool IsBox => Half != Vector2.Zero;

@@ -217,8 +217,7 @@ public sealed class ParticleEmitter : Renderer
 
         var turn = Direction + (Rng.Looks.NextSingle() - 0.5f) * Spread;
         var from = new Vector2(Rng.Looks.NextSingle() - 0.5f, Rng.Looks.NextSingle() - 0.5f) * Area;
-        var (sin, cos) = MathF.SinCos(turn * (MathF.PI / 180f));
-        var heading = new Vector2(-sin, cos);
+        var heading = Vector2.UnitY.Turned(turn);
         if (Radius > 0f)
         {
             var (s, c) = MathF.SinCos(Rng.Looks.NextSingle() * MathF.Tau);

@@ -304,10 +304,10 @@ public sealed class RadialLayout : LayoutGroup
         for (var i = 0; i < Items.Count; i++)
         {
             var angle = StartAngle + (Clockwise ? -1f : 1f) * Arc * i / gaps;
-            var (sin, cos) = MathF.SinCos(angle * (MathF.PI / 180f));
+            var way = Vector2.UnitX.Turned(angle);
             var length = Items[i].Extent(axis).Preferred;
             var middle = Padding.Start(axis) + (Object.Rect!.Size[axis] - Padding.Both(axis)) * 0.5f;
-            Items[i].Place(axis, middle + Radius * (axis == 0 ? cos : -sin) - length * 0.5f, length);
+            Items[i].Place(axis, middle + Radius * (axis == 0 ? way.X : -way.Y) - length * 0.5f, length);
             if (TurnChildren) Items[i].Transform.LocalRotation = angle - 90f;
         }
     }

@@ -109,18 +109,14 @@ public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomn
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);
 
-    private protected override Vector2 Extreme(int i)
-    {
-        var (sin, cos) = MathF.SinCos(angles[i]);
-        return new Vector2(cos, sin) * strength * (fadeOut ? 1f - i / (float)Swings : 1f);
-    }
+    private protected override Vector2 Extreme(int i) =>
+        Vector2.UnitX.Turned(angles[i]) * strength * (fadeOut ? 1f - i / (float)Swings : 1f);
 
     private static float[] Directions(int swings, float randomness, bool alongX)
     {
         var angles = new float[swings];
         var axis = alongX ? 0f : new FloatRange(0f, 360f).Draw();
-        for (var i = 0; i < swings; i++)
-            angles[i] = (axis + 180f * i + new FloatRange(-randomness, randomness).Draw()) * (MathF.PI / 180f);
+        for (var i = 0; i < swings; i++) angles[i] = axis + 180f * i + new FloatRange(-randomness, randomness).Draw();
         return angles;
     }
 }
