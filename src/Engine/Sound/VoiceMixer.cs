@@ -164,12 +164,13 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
 
         public void MixInto(Span<float> output)
         {
-            var silent = IsLeaving || Source.IsStopped || Source.IsPaused;
+            var isEnding = IsLeaving || Source.IsStopped;
+            var silent = isEnding || Source.IsPaused;
             var target = silent ? 0f : Source.Volume * Source.Channel.Gain;
             if (gain < 0f) gain = target;
             if (gain == 0f && silent)
             {
-                IsOver = !Source.IsPaused || IsLeaving || Source.IsStopped;
+                IsOver = isEnding;
                 return;
             }
 
