@@ -66,7 +66,7 @@ public class ClipPlayer : Component
     /// <summary>Ends all clips and puts every part back to where it was built.</summary>
     public void ReturnToSetupPose()
     {
-        for (var i = 0; i < tracks.Count; i++) Clear(i);
+        tracks.Clear();
         foreach (var part in parts.Values) part.Restore();
     }
 
