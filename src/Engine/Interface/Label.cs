@@ -116,21 +116,14 @@ public sealed class Label : Graphic, IContent
         foreach (ref var glyph in layout.Glyphs)
         {
             if (!glyph.IsVisible) continue;
-            var at = glyph.Pen + glyph.Offset;
-            if (glyph.Angle != 0f)
-            {
-                var turned = Matrix3x2.CreateRotation(glyph.Angle * (MathF.PI / 180f), glyph.Middle + glyph.Offset) * place;
-                Draw(list, turned, material, glyph, at, tint, color, grow);
-            }
-            else
-            {
-                Draw(list, place, material, glyph, at, tint, color, grow);
-            }
+            var turned = glyph.Angle == 0f ? place : Matrix3x2.CreateRotation(glyph.Angle * (MathF.PI / 180f), glyph.Middle + glyph.Offset) * place;
+            Draw(list, turned, material, glyph, tint, color, grow);
         }
     }
 
-    private static void Draw(DrawList list, in Matrix3x2 place, Material material, in LabelGlyph glyph, Vector2 at, Vector4 tint, in Color color, float grow)
+    private static void Draw(DrawList list, in Matrix3x2 place, Material material, in LabelGlyph glyph, Vector4 tint, in Color color, float grow)
     {
+        var at = glyph.Pen + glyph.Offset;
         if (glyph.Sprite is { } sprite)
         {
             if (grow > 0f) return;
