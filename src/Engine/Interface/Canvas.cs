@@ -128,8 +128,15 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Graphic { Enabled: true } graphic) continue;
-            graphic.Draw(list, x.Transform.World, alpha);
             isStage |= graphic is Stage;
+            try
+            {
+                graphic.Draw(list, x.Transform.World, alpha);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, graphic);
+            }
         }
 
         if (isStage || x.ChildList is not { Count: > 0 } children) return;

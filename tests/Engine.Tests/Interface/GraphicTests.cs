@@ -63,6 +63,22 @@ public sealed class GraphicTests : InterfaceTest
         Assert.Equal(image, Ui.TopmostAt(Ui.ScreenCenter));
     }
 
+    private sealed class Broken : Graphic
+    {
+        protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha) => throw new InvalidOperationException("a picture of the game failed");
+    }
+
+    [Fact]
+    public void What_fails_to_draw_takes_nothing_else_with_it()
+    {
+        var broken = new SceneObject("broken") { UiRect.Center(50, 50), new Broken(), Box("below it", 20, 20) };
+        Show(new SceneObject("window") { UiRect.Center(100, 100), new Mask(), broken });
+        Show(Box("beside it", 200, 200));
+        Assert.Equal(20f * 20f + 200f * 200f, DrawnArea(), 1f);
+        Assert.Equal(DrawList.Everything, backend.Last.Commands[^1].Clip);
+        Assert.All(Host.Errors, e => Assert.Contains("a picture of the game failed", e));
+    }
+
     [Fact]
     public void World_things_and_live_copies_lie_among_the_elements()
     {
