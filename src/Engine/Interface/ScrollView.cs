@@ -131,8 +131,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         var goal = Vector2.Clamp(Offset + glide + way, Vector2.Zero, Range);
         // At its end, the wheel belongs to the list around this one.
         if (Vector2.Distance(goal, Offset + glide) < 0.5f) return false;
-        speed = Vector2.Zero;
-        scrolling?.Kill();
+        Stop();
         glide = goal - Offset;
         return true;
     }
@@ -140,9 +139,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     protected internal override void OnWake()
     {
         if (Clips && Get<Mask>() is null) Object.Add(new Mask());
-        if (Content is null)
-            foreach (var child in Object.Children)
-                if ((Content = child.Rect ?? child.NeedRect()) is not null) break;
+        if (Content is null && Object.Children.Count > 0) Content = Object.Children[0].NeedRect();
         if (Content is not { } content) return;
         // Where the content does not scroll, it is as wide or high as the view.
         content.Pivot = new Vector2(0f, 1f);
@@ -210,7 +207,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     private void Jump(Vector2 to)
     {
-        speed = glide = Vector2.Zero;
+        Stop();
         Offset = to;
     }
 }

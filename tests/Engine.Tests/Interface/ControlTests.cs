@@ -78,7 +78,10 @@ public sealed class ControlTests : InterfaceTest
         view.ScrollTo(content.Children[19].Rect!, 0.2f);
         Host.Run(0.5);
         Assert.Equal(0f, view.VerticalPosition, 0.0001f);
+        view.ScrollTo(content.Children[0].Rect!, 0.2f);
+        Host.Run(0.1);
         view.VerticalPosition = 0.5f;
+        Host.Run(0.5);
         Assert.Equal(750f, view.Offset.Y, 0.1f);
     }
 
