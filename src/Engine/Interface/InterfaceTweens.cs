@@ -20,19 +20,16 @@ public static class InterfaceTweens
             Tweens.To(rect, static x => x.Size, static (x, v) => x.Size = v, end, duration);
     }
 
-    extension(GroupAlpha group)
+    extension(IFadable what)
     {
         public Tween DoFade(float end, float duration) =>
-            Tweens.To(group, static x => x.Alpha, static (x, v) => x.Alpha = v, end, duration);
+            Tweens.To(what, static x => x.Alpha, static (x, v) => x.Alpha = v, end, duration);
     }
 
     extension(Graphic graphic)
     {
         public Tween DoColor(Color end, float duration) =>
             Tweens.To(graphic, static x => x.Color, static (x, v) => x.Color = v, end, duration);
-
-        public Tween DoFade(float end, float duration) =>
-            Tweens.To(graphic, static x => x.Color.A, static (x, v) => x.Color = x.Color with { A = v }, end, duration);
     }
 
     extension(Image image)
