@@ -61,21 +61,16 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < Active.Count; i++) Active[i].Follow();
     }
 
+    /// <summary>The camera that shows this canvas, if it is not fixed on the screen.</summary>
+    private Camera? Viewer => Top is { Space: not CanvasSpace.Screen } top ? top.Camera ?? Engine.Camera.Main : null;
+
     /// <summary>The place in the world that this canvas shows at a point of the screen, given in reference pixels.</summary>
-    public Vector2 ScreenToWorld(Vector2 point)
-    {
-        var top = Top;
-        if (top.Space != CanvasSpace.Screen && (top.Camera ?? Engine.Camera.Main) is { } camera) return camera.ScreenToWorld(point);
-        return (point - Picture.ReferenceSize * 0.5f) / Picture.PixelsPerUnit;
-    }
+    public Vector2 ScreenToWorld(Vector2 point) =>
+        Viewer?.ScreenToWorld(point) ?? (point - Picture.ReferenceSize * 0.5f) / Picture.PixelsPerUnit;
 
     /// <summary>Where the screen shows a point of this canvas's world, in reference pixels.</summary>
-    public Vector2 WorldToScreen(Vector2 point)
-    {
-        var top = Top;
-        if (top.Space != CanvasSpace.Screen && (top.Camera ?? Engine.Camera.Main) is { } camera) return camera.WorldToScreen(point);
-        return point * Picture.PixelsPerUnit + Picture.ReferenceSize * 0.5f;
-    }
+    public Vector2 WorldToScreen(Vector2 point) =>
+        Viewer?.WorldToScreen(point) ?? point * Picture.PixelsPerUnit + Picture.ReferenceSize * 0.5f;
 
     /// <summary>The canvases from the topmost down.</summary>
     internal static void Sorted(List<Canvas> into)

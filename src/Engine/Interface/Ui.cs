@@ -73,8 +73,8 @@ public static class Ui
         Canvas.Sorted(Canvases);
         foreach (var canvas in Canvases)
         {
-            if (!IsReachable(canvas, canvas.ScreenToWorld(point))) continue;
-            if (Collect(canvas, canvas.Object, canvas.ScreenToWorld(point), into, onlyFirst)) break;
+            var at = canvas.ScreenToWorld(point);
+            if (IsReachable(canvas, at) && Collect(canvas, canvas.Object, at, into, onlyFirst)) break;
         }
         Canvases.Clear();
     }
