@@ -120,13 +120,8 @@ public sealed class TextField : Component, IClickable, ITouchable
         Show();
     }
 
-    private bool IsTouchedElsewhere()
-    {
-        if (Input.TouchCount == 0 || Input.Touches[0].Phase != TouchPhase.Began) return false;
-        for (var at = Ui.TopmostAt(Input.Touches[0].Position); at is not null; at = at.Parent)
-            if (at == Object) return false;
-        return true;
-    }
+    private bool IsTouchedElsewhere() =>
+        Input.TouchCount > 0 && Input.Touches[0].Phase == TouchPhase.Began && !Ui.IsAt(Input.Touches[0].Position, Object);
 
     private void Edit(string key)
     {

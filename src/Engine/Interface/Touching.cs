@@ -158,8 +158,8 @@ internal static class Touching
             Drag(press, static (x, p) => x.OnDragStart(p));
             return;
         }
-        if (press.Target is null) return;
-        var isOver = IsOver(press);
+        if (press.Target is not { } target) return;
+        var isOver = Ui.IsAt(press.Position, target);
         if (isOver == press.IsOver) return;
         press.IsOver = isOver;
         Tell(press, static (x, p) => x.OnSlide(p));
@@ -172,7 +172,7 @@ internal static class Touching
         if (press.Dragged is not null) EndDrag(press);
         if (press.Target is not { } target) return;
         Release(press);
-        if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !IsOver(press, target)) return;
+        if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !Ui.IsAt(press.Position, target)) return;
         foreach (var clickable in Active<IClickable>(target)) Call((Component)clickable, clickable, press, static (c, p) => c.OnClick(p));
     }
 
@@ -213,14 +213,6 @@ internal static class Touching
         for (var at = Ui.TopmostAt(Input.Pointer); at is not null; at = at.Parent)
             foreach (var wheelable in Active<IWheelable>(at))
                 if (wheelable.OnWheel(clicks)) return;
-    }
-
-    private static bool IsOver(Press press, SceneObject? target = null)
-    {
-        target ??= press.Target;
-        for (var at = Ui.TopmostAt(press.Position); at is not null; at = at.Parent)
-            if (at == target) return true;
-        return false;
     }
 
     private static bool Hears(SceneObject x)

@@ -31,6 +31,14 @@ public static class Ui
         return top;
     }
 
+    /// <summary>The topmost element at a point is this one, or lies on it.</summary>
+    internal static bool IsAt(Vector2 point, SceneObject x)
+    {
+        for (var at = TopmostAt(point); at is not null; at = at.Parent)
+            if (at == x) return true;
+        return false;
+    }
+
     /// <summary>The first touch, or the mouse when nothing is touched, is over an element that takes touches.</summary>
     public static bool IsTouchOver => TopmostAt(Input.TouchCount > 0 ? Input.Touches[0].Position : Input.Pointer) is not null;
 
