@@ -35,8 +35,6 @@ public sealed class Image : Graphic, IContent
 
     public FillFrom FillFrom { get; set; }
 
-    bool IContent.HeightFollowsWidth => false;
-
     protected internal override void OnEnabled()
     {
         Rect.Content ??= this;
@@ -49,8 +47,6 @@ public sealed class Image : Graphic, IContent
     }
 
     float IContent.NaturalSize(int axis) => sprite?.PixelSize[axis] ?? 0f;
-
-    bool IContent.CanShrink(int axis) => false;
 
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {

@@ -24,8 +24,19 @@ public enum ChildSize
     Expand,
 }
 
+/// <summary>Asks for a new layout when one of its settings changes.</summary>
+public abstract class LayoutPart : Component
+{
+    private protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        if (HasObject) Object.Rect?.MarkLayout();
+    }
+}
+
 /// <summary>Tells the layout above how much room this element wants. What is not set follows the element's own size or content.</summary>
-public class LayoutItem : Component
+public class LayoutItem : LayoutPart
 {
     public float? MinWidth { get; set => Set(ref field, value); }
     public float? MinHeight { get; set => Set(ref field, value); }
@@ -42,13 +53,6 @@ public class LayoutItem : Component
     /// <summary>Keeps the element out of the layout: it stands where its own rectangle says.</summary>
     public bool Ignored { get; set => Set(ref field, value); }
 
-    private void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        if (HasObject) Object.Rect?.MarkLayout();
-    }
-
     protected internal override void OnEnabled()
     {
         Object.NeedRect().Item = this;
@@ -64,7 +68,7 @@ public class LayoutItem : Component
 }
 
 /// <summary>Puts the children of its element in order. Inactive ones, and those that fill the element, are passed over.</summary>
-public abstract class LayoutGroup : Component
+public abstract class LayoutGroup : LayoutPart
 {
     private protected readonly List<UiRect> Items = [];
 
@@ -72,13 +76,6 @@ public abstract class LayoutGroup : Component
 
     /// <summary>Where the children stand when they don't fill the room.</summary>
     public Align Align { get; set => Set(ref field, value); } = Align.TopLeft;
-
-    private protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
-        if (HasObject) Object.Rect?.MarkLayout();
-    }
 
     protected internal override void OnEnabled()
     {

@@ -62,8 +62,6 @@ public sealed class LiveCopy : Graphic, IContent
 
     public SceneObject? Of { get; set; }
 
-    bool IContent.HeightFollowsWidth => false;
-
     protected internal override void OnEnabled()
     {
         Rect.Content ??= this;
@@ -76,8 +74,6 @@ public sealed class LiveCopy : Graphic, IContent
     }
 
     float IContent.NaturalSize(int axis) => Of?.Rect?.Size[axis] ?? 0f;
-
-    bool IContent.CanShrink(int axis) => false;
 
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {

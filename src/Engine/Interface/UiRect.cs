@@ -390,9 +390,9 @@ internal interface IContent
     float NaturalSize(int axis);
 
     /// <summary>The content can be squeezed below its natural size on this axis.</summary>
-    bool CanShrink(int axis);
+    bool CanShrink(int axis) => false;
 
-    bool HeightFollowsWidth { get; }
+    bool HeightFollowsWidth => false;
 }
 
 public static class AlignExtensions
