@@ -50,7 +50,7 @@ public sealed class Canvas : Renderer
     internal void Follow()
     {
         if (Space == CanvasSpace.World || Above is not null) return;
-        var camera = Space == CanvasSpace.Camera ? Camera ?? Engine.Camera.Main : null;
+        var camera = Viewer;
         Transform.Place(camera?.Transform.Position ?? Vector2.Zero, camera?.Transform.Rotation ?? 0f);
         var scale = new Vector2((camera?.Height ?? Engine.Camera.PlayHeight) / Picture.ReferenceSize.Y);
         if (Transform.LocalScale != scale) Transform.LocalScale = scale;

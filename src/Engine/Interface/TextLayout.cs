@@ -111,7 +111,7 @@ internal sealed class TextLayout
                 CutsWords |= space < first;
                 var shift = from < glyphs.Count ? glyphs[from].Pen.X : pen;
                 EndLine(from);
-                for (var j = from; j < glyphs.Count; j++) CollectionsMarshal.AsSpan(glyphs)[j].Pen = glyphs[j].Pen - new Vector2(shift, 0f);
+                foreach (ref var glyph in Glyphs[from..]) glyph.Pen -= new Vector2(shift, 0f);
                 pen = next.Pen.X - shift;
                 next.Pen = new Vector2(pen, 0f);
             }

@@ -127,13 +127,9 @@ internal static class Touching
             if (touch.Phase == TouchPhase.Ended && press.Delta != Vector2.Zero) Move(press);
             End(press, touch.Phase == TouchPhase.Canceled);
         }
-        else if (press.Delta != Vector2.Zero)
+        else if (press.Delta != Vector2.Zero || press.Dragged is not null)
         {
             Move(press);
-        }
-        else if (press.Dragged is not null)
-        {
-            Drag(press, static (x, p) => x.OnDrag(p));
         }
     }
 
@@ -148,13 +144,9 @@ internal static class Touching
         if (way.Length() >= DragDistance && FindDraggable(press, way) is { } draggable)
         {
             press.Dragged = draggable;
-            // What is dragged with its own handle stays pressed; a button on a list lets go.
-            if (press.Target is not null && ((Component)draggable).Object != press.Target)
-            {
-                press.Cancel();
-                Release(press);
-            }
             press.Cancel();
+            // What is dragged with its own handle stays pressed; a button on a list lets go.
+            if (press.Target is not null && ((Component)draggable).Object != press.Target) Release(press);
             Drag(press, static (x, p) => x.OnDragStart(p));
             return;
         }
