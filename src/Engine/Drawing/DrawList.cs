@@ -75,7 +75,7 @@ public sealed class DrawList
     public ReadOnlySpan<DrawPass> Passes => passes.AsSpan(0, passCount);
 
     /// <summary>World units to -1 … 1, of the pass that is being filled.</summary>
-    public Matrix3x2 View { get; private set; } = Matrix3x2.Identity;
+    public Matrix3x2 View { get; internal set; } = Matrix3x2.Identity;
 
     public void Clear()
     {

@@ -79,10 +79,6 @@ public sealed class LiveCopy : Graphic, IContent
     {
         // A copy of something that holds the copy has an end, too.
         if (isDrawing || Of is not { ActiveInHierarchy: true, Rect: { Width: > 0f, Height: > 0f } original }) return;
-        var first = list.QuadCount;
-        isDrawing = true;
-        Canvas.DrawBranch(list, Of, alpha, null, Of.Get<Canvas>());
-        isDrawing = false;
         if (!Matrix3x2.Invert(original.Transform.World, out var back)) return;
         // From the original's place into its rectangle, from there into this one's, and to this place.
         var move = back
@@ -90,6 +86,13 @@ public sealed class LiveCopy : Graphic, IContent
             * Matrix3x2.CreateScale(Rect.Size / original.Size)
             * Matrix3x2.CreateTranslation(Rect.Min)
             * place;
+        var (first, view) = (list.QuadCount, list.View);
+        isDrawing = true;
+        // Masks are cut out where the copy is seen.
+        list.View = move * view;
+        Canvas.DrawBranch(list, Of, alpha, null, Of.Get<Canvas>());
+        list.View = view;
+        isDrawing = false;
         foreach (ref var vertex in list.Since(first)) vertex.Position = Vector2.Transform(vertex.Position, move);
     }
 }

@@ -105,6 +105,18 @@ public sealed class GraphicTests : InterfaceTest
         Assert.Equal([100f, 200f, 50f, 200f, 400f, 100f], Widths());
     }
 
+    [Fact]
+    public void A_live_copy_takes_its_masks_along()
+    {
+        var source = Show(new SceneObject("window") { UiRect.Center(100, 100, y: -300), new Mask(), Box("picture", 200, 200) });
+        var original = backend.Last.Commands[0].Clip;
+        Show(new SceneObject("copy") { UiRect.Center(200, 100, y: 300), new LiveCopy { Of = source } });
+        var copied = backend.Last.Commands[^1].Clip;
+        Assert.Equal(-300f / 640f, original.Center.Y, 0.001f);
+        Assert.Equal(300f / 640f, copied.Center.Y, 0.001f);
+        Assert.Equal(original.Width * 2f, copied.Width, 0.001f);
+    }
+
     private Label Write(string text, float width = 300, float height = 100, Action<Label>? with = null)
     {
         var label = new Label { Text = text, Size = 30 };
