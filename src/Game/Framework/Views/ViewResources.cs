@@ -68,15 +68,7 @@ public sealed class ViewResources : Component
 
     protected override void OnWake()
     {
-        if (instance.IsAlive())
-        {
-            Log.Info("Chỉ có một View Resource được tồn tại ---> Xóa");
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-        Scenes.Loaded += OnSceneLoaded;
+        if (OnlyOne.TryBecome(ref instance, this, "Chỉ có một View Resource được tồn tại ---> Xóa")) Scenes.Loaded += OnSceneLoaded;
     }
 
     protected override void OnDestroyed()
