@@ -234,9 +234,6 @@ public sealed class ViewTab : Component
     private void Fire<T>(Listeners<T> always, ref Action<T>? once, T data)
     {
         EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        // Taken out first, so that a handler can ask to hear of the next time.
-        var call = once;
-        once = null;
-        call?.TryInvokeAsOne(data, this);
+        EngineActionExtension.Take(ref once)?.TryInvokeAsOne(data, this);
     }
 }

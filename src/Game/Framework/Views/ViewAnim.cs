@@ -184,9 +184,7 @@ public abstract partial class ViewAnim : Component
     private void Fire(Listeners<ViewEventData> always, ref Action<ViewEventData>? once, ref WaitToken? token, ViewEventData data)
     {
         EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        // Taken out first, so that a handler can ask to hear of the next time.
-        var (call, waiting) = (once, token);
-        (once, token) = (null, null);
+        var (call, waiting) = (EngineActionExtension.Take(ref once), EngineActionExtension.Take(ref token));
         call?.TryInvokeAsOne(data, this);
         waiting?.SetResult();
     }

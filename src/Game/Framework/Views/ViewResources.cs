@@ -78,12 +78,7 @@ public sealed class ViewResources : Component
         Scenes.Loaded -= OnSceneLoaded;
     }
 
-    private void OnSceneLoaded(Scene scene)
-    {
-        var action = actionOnSceneLoaded;
-        actionOnSceneLoaded = null;
-        action?.Invoke();
-    }
+    private void OnSceneLoaded(Scene scene) => EngineActionExtension.Take(ref actionOnSceneLoaded)?.Invoke();
 
     private IEnumerator OpenAfter(string name, float delay, bool instantiateIfNotExist)
     {
