@@ -46,7 +46,7 @@ public sealed class ViewTab : Component
         if (option.delay > 0f)
         {
             // The whole path waits: the containers further down cannot be found before their views are open.
-            RunLater(() => Open(path, option with { delay = 0f }), option);
+            this.RunLater(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
         var container = this;
@@ -161,7 +161,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            RunLater(() => Open(tabInfo, option with { delay = 0f }), option);
+            this.RunLater(option.delay, () => Open(tabInfo, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return true;
         }
         if (!tabInfo.view.IsAlive())
@@ -225,11 +225,6 @@ public sealed class ViewTab : Component
             tab.button.UpdateState();
         }
     }
-
-    private void RunLater(Action action, OpenTabOption option) => NimbrelRx.RunActionDelay(() =>
-    {
-        if (this.IsAlive()) action();
-    }, option.delay, option.ignoreTimeScaleDelay);
 
     private void Fire<T>(Listeners<T> always, ref Action<T>? once, T data)
     {

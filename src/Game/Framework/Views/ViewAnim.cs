@@ -74,7 +74,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            RunLater(() => OpenWithOption(later), option.delay);
+            this.RunLater(option.delay, () => OpenWithOption(later), ignoreTimeScale);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteCloseInstant(option.parameters);
@@ -110,7 +110,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            RunLater(() => CloseWithOption(later), option.delay);
+            this.RunLater(option.delay, () => CloseWithOption(later), ignoreTimeScale);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteOpenInstant(option.parameters);
@@ -188,11 +188,6 @@ public abstract partial class ViewAnim : Component
         call?.TryInvokeAsOne(data, this);
         waiting?.SetResult();
     }
-
-    private void RunLater(Action action, float delay) => NimbrelRx.RunActionDelay(() =>
-    {
-        if (this.IsAlive()) action();
-    }, delay, ignoreTimeScale);
 
     private int Begin(ViewStatus status)
     {
