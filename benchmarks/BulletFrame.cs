@@ -3,9 +3,6 @@ namespace Vantoria.Benchmarks;
 /// <summary>A whole frame of the engine with 5,000 bullets that hit, are put away and are fired again; nothing is drawn.</summary>
 public sealed class BulletFrame : IBenchmark
 {
-    private const double FrameTime = 1.0 / 60.0;
-    private const int FramesInRound = 30;
-
     public IEnumerable<Figure> Measure(int effort)
     {
         using var host = new Host();
@@ -24,19 +21,13 @@ public sealed class BulletFrame : IBenchmark
         foreach (var (at, velocity) in Swarm.Of(Swarm.Targets, 1f))
             host.Add(new SceneObject("target", 2) { new Body { Velocity = velocity }, new CircleCollider { Radius = Swarm.TargetRadius }, new Turning() }).Transform.Position = at;
 
-        for (var i = 0; i < 300; i++) GameLoop.Frame(FrameTime);
+        Action frame = () => GameLoop.Frame(1.0 / 60.0);
+        Stopwatched.Repeat(300, frame);
         guns.Fired = 0;
-        var best = Stopwatched.Best(40 * effort, () =>
-        {
-            for (var i = 0; i < FramesInRound; i++) GameLoop.Frame(FrameTime);
-        });
+        var best = Stopwatched.BestFrame(effort, frame);
         if (guns.Fired == 0) throw new InvalidOperationException("No bullet hit anything.");
-        yield return new Figure("Frame with 5000 bullets, undrawn", best / FramesInRound, 2, "ms");
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < FramesInRound; i++) GameLoop.Frame(FrameTime);
-        var garbage = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)FramesInRound;
-        yield return new Figure("Garbage of that frame", garbage, 0, "B");
+        yield return new Figure("Frame with 5000 bullets, undrawn", best, 2, "ms");
+        yield return new Figure("Garbage of that frame", Stopwatched.Garbage(Stopwatched.FramesInRound, frame), 0, "B");
     }
 
     /// <summary>Fires what was put away, so that the number in the air stays the same.</summary>

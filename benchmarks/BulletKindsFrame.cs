@@ -6,9 +6,6 @@ namespace Vantoria.Benchmarks;
 /// </summary>
 public sealed class BulletKindsFrame : IBenchmark
 {
-    private const double FrameTime = 1.0 / 60.0;
-    private const int FramesInRound = 30;
-
     private static readonly Func<Body, BulletNormal>[] Kinds =
     [
         body => new BulletNormal { rigidbody2D = body },
@@ -52,20 +49,16 @@ public sealed class BulletKindsFrame : IBenchmark
         var guns = new Guns { Shooter = shooter, Targets = targets };
         host.Add(new SceneObject("guns") { shooter, guns });
 
-        for (var i = 0; i < 900; i++) GameLoop.Frame(FrameTime);
-        var firedBefore = guns.Fired;
-        var rounds = 40 * effort;
-        var best = Stopwatched.Best(rounds, () =>
-        {
-            for (var i = 0; i < FramesInRound; i++) GameLoop.Frame(FrameTime);
-        });
-        if (guns.Fired == firedBefore) throw new InvalidOperationException("No bullet ended.");
-        yield return new Figure("Frame with 5000 bullets of 15 kinds, undrawn", best / FramesInRound, 2, "ms");
+        Action frame = () => GameLoop.Frame(1.0 / 60.0);
+        Stopwatched.Repeat(900, frame);
+        guns.Fired = 0;
+        var best = Stopwatched.BestFrame(effort, frame);
+        if (guns.Fired == 0) throw new InvalidOperationException("No bullet ended.");
+        yield return new Figure("Frame with 5000 bullets of 15 kinds, undrawn", best, 2, "ms");
 
-        var (before, hitsBefore) = (GC.GetAllocatedBytesForCurrentThread(), guns.Fired);
-        for (var i = 0; i < FramesInRound; i++) GameLoop.Frame(FrameTime);
-        var garbage = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)FramesInRound;
-        yield return new Figure($"Garbage of that frame ({(guns.Fired - hitsBefore) / FramesInRound} shots)", garbage, 2048, "B");
+        guns.Fired = 0;
+        var garbage = Stopwatched.Garbage(Stopwatched.FramesInRound, frame);
+        yield return new Figure($"Garbage of that frame ({guns.Fired / Stopwatched.FramesInRound} shots)", garbage, 2048, "B");
     }
 
     /// <summary>Keeps the number in the air the same.</summary>

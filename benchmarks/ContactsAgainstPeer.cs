@@ -15,21 +15,16 @@ public sealed class ContactsAgainstPeer : IBenchmark
         using var host = new Host();
         var ours = new Ours(host);
         var peer = new Peer();
-        for (var i = 0; i < 100; i++) ours.Step();
-        for (var i = 0; i < 20; i++) peer.Step();
+        Stopwatched.Repeat(100, ours.Step);
+        Stopwatched.Repeat(20, peer.Step);
         ours.Entries = peer.Entries = 0;
 
         var rounds = 12 * effort;
-        var (a, b) = Stopwatched.Best(rounds, () => Repeat(ours.Step), () => Repeat(peer.Step));
+        var (a, b) = Stopwatched.Best(rounds, () => Stopwatched.Repeat(StepsInRound, ours.Step), () => Stopwatched.Repeat(StepsInRound, peer.Step));
 
         // Faster by missing contacts would be no gain.
         if (ours.Entries < peer.Entries * 0.9) throw new InvalidOperationException($"Only {ours.Entries} contacts were found, the peer found {peer.Entries}.");
         yield return new Figure("Contacts step, 5000 bullets, 60 targets", a / StepsInRound, b / StepsInRound, "ms");
-    }
-
-    private static void Repeat(Action step)
-    {
-        for (var i = 0; i < StepsInRound; i++) step();
     }
 
     private sealed class Counter(Ours ours) : Component

@@ -21,6 +21,9 @@ public interface IBenchmark
 
 public static class Stopwatched
 {
+    /// <summary>One frame alone is too short to be measured.</summary>
+    public const int FramesInRound = 30;
+
     /// <summary>The best milliseconds of many rounds. Others use the machine too, so both sides take turns.</summary>
     public static (double First, double Second) Best(int rounds, Action first, Action second)
     {
@@ -35,6 +38,21 @@ public static class Stopwatched
         var best = double.MaxValue;
         for (var i = 0; i < rounds; i++) best = Math.Min(best, Milliseconds(run));
         return best;
+    }
+
+    public static double BestFrame(int effort, Action frame) => Best(40 * effort, () => Repeat(FramesInRound, frame)) / FramesInRound;
+
+    /// <summary>The bytes that a frame leaves, on average over many.</summary>
+    public static double Garbage(int frames, Action frame)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Repeat(frames, frame);
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+    }
+
+    public static void Repeat(int times, Action run)
+    {
+        for (var i = 0; i < times; i++) run();
     }
 
     private static double Milliseconds(Action run)

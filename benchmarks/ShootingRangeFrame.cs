@@ -5,8 +5,6 @@ namespace Vantoria.Benchmarks;
 /// <summary>The gallery's shooting range at its densest: 5,000 live bullets of all kinds with their effects, 60 dummies that flash, die and come back. Nothing is drawn.</summary>
 public sealed class ShootingRangeFrame : IBenchmark
 {
-    private const int FramesInRound = 30;
-
     public IEnumerable<Figure> Measure(int effort)
     {
         using var host = new Host();
@@ -16,14 +14,8 @@ public sealed class ShootingRangeFrame : IBenchmark
         RangeSwitches.ShowAll(true);
         host.Run(40);
         if (RangeSwitches.LiveBullets < 4900) throw new InvalidOperationException($"Only {RangeSwitches.LiveBullets} bullets are in the air.");
-        var best = Stopwatched.Best(40 * effort, () =>
-        {
-            for (var i = 0; i < FramesInRound; i++) host.Frame();
-        });
-        yield return new Figure("Shooting range, 5000 bullets and effects, undrawn", best / FramesInRound, 2, "ms");
-
-        var (before, frames) = (GC.GetAllocatedBytesForCurrentThread(), FramesInRound * 10);
-        for (var i = 0; i < frames; i++) host.Frame();
-        yield return new Figure("Garbage of that frame", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames, 2048, "B");
+        Action frame = () => host.Frame();
+        yield return new Figure("Shooting range, 5000 bullets and effects, undrawn", Stopwatched.BestFrame(effort, frame), 2, "ms");
+        yield return new Figure("Garbage of that frame", Stopwatched.Garbage(300, frame), 2048, "B");
     }
 }

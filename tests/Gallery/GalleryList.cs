@@ -17,12 +17,7 @@ public static class GalleryList
         new SceneObject("screen")
         {
             new Canvas(),
-            new SceneObject("logo")
-            {
-                UiRect.At(Align.Top, 0f, -52f, 560f, 220f),
-                new Image { Sprite = Art.Sprite("ui/logo"), KeepsAspect = true, TakesTouches = false },
-                new Sway(),
-            },
+            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -52f, 560f, 220f)).With(new Sway()),
             Kit.List(UiRect.Fill(20f, 0f, 20f, 300f), new GridLayout { Columns = 3, CellSize = new(212f, 212f), Spacing = new(10f, 12f), Padding = new Padding(12f, 24f), Align = Align.Top },
                 [.. Pages().Select(Card)]),
         },

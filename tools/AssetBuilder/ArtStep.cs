@@ -45,8 +45,7 @@ public sealed partial class ArtStep() : Step("Art")
                 broken.Enqueue(error);
             }
         });
-        foreach (var error in broken.Skip(1)) Console.Error.WriteLine(error.Line);
-        if (broken.TryPeek(out var first)) throw first;
+        if (!broken.IsEmpty) throw new AggregateException(broken);
 
         var used = sprites.Select(sprite => sprite.CacheFile).ToHashSet();
         foreach (var old in Directory.EnumerateFiles(cache).Where(file => !used.Contains(file))) File.Delete(old);

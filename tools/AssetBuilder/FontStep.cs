@@ -52,17 +52,10 @@ public sealed class FontStep() : Step("Fonts")
 
         using var page = new SKBitmap(new SKImageInfo(PageWidth, height, SKColorType.Gray8, SKAlphaType.Opaque));
         var pixels = page.GetPixelSpan();
-        var row = page.RowBytes;
-        unsafe
-        {
-            fixed (byte* start = pixels)
-            {
-                new Span<byte>(start, pixels.Length).Clear();
-                foreach (var glyph in glyphs)
-                    for (var y = 0; y < glyph.Height; y++)
-                        glyph.Distances.AsSpan(y * glyph.Width, glyph.Width).CopyTo(new Span<byte>(start + (glyph.Y + y) * row + glyph.X, glyph.Width));
-            }
-        }
+        pixels.Clear();
+        foreach (var glyph in glyphs)
+            for (var y = 0; y < glyph.Height; y++)
+                glyph.Distances.AsSpan(y * glyph.Width, glyph.Width).CopyTo(pixels[((glyph.Y + y) * page.RowBytes + glyph.X)..]);
         using (var png = File.Create(Path.Combine(into, name + ".png"))) page.Encode(png, SKEncodedImageFormat.Png, 100);
 
         var metrics = font.Metrics;

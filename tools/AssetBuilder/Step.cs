@@ -84,7 +84,7 @@ public sealed class CopyStep(string name) : Step(name)
     {
         try
         {
-            JsonElement.Parse(File.ReadAllText(file), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile);
         }
         catch (JsonException error)
         {

@@ -13,8 +13,6 @@ namespace Vantoria.AssetBuilder;
 /// </summary>
 public sealed partial class TextStep() : Step("Texts")
 {
-    private static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
     private readonly List<AssetException> faults = [];
 
     protected override IEnumerable<string> Inputs(string source) => [TextFile(source), SettingFile(source)];
@@ -48,7 +46,7 @@ public sealed partial class TextStep() : Step("Texts")
     {
         try
         {
-            var setting = JsonElement.Parse(File.ReadAllText(file), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            var setting = JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile);
             return (
                 [.. setting.Need("listLanguage").EnumerateArray().Select(x => x.Need("id").GetString()!)],
                 [.. setting.Need("listTextGroup").EnumerateArray().Select(x => x.Need("name").GetString()!)],
@@ -64,7 +62,7 @@ public sealed partial class TextStep() : Step("Texts")
     private Dictionary<string, Dictionary<string, string[]>> Read(string file, string[] groups, string[] languages)
     {
         var json = File.ReadAllBytes(file);
-        var reader = new Utf8JsonReader(json, Options);
+        var reader = new Utf8JsonReader(json, JsonText.DataFileTokens);
         var texts = new Dictionary<string, Dictionary<string, string[]>>();
         try
         {

@@ -71,7 +71,7 @@ internal static class BossParts
         const int Shudders = 7;
         var shudder = new Key[Shudders + 1];
         for (var i = 0; i <= Shudders; i++)
-            shudder[i] = (breaksAt * i / Shudders, i == Shudders ? 0f : (i % 2 == 0 ? -1f : 1f) * (i + 2f) * MathF.Sign(i));
+            shudder[i] = (breaksAt * i / Shudders, i is 0 or Shudders ? 0f : (i % 2 == 0 ? -1f : 1f) * (i + 2f));
         clip.Add("body", Pose.Rotation, shudder);
         for (var at = 0.1f; at < breaksAt - 0.1f; at += 0.25f) clip.Add(at, BossClips.BurstEvent);
         foreach (var later in new[] { 0f, 0.06f, 0.3f }) clip.Add(breaksAt + later, BossClips.BurstEvent);

@@ -16,11 +16,7 @@ public sealed class HealthBar : Renderer
     public Color color = Color.Hex("#ff4b78");
     public Vector2 size = new(0.9f, 0.09f);
 
-    protected override void OnUpdate()
-    {
-        var now = damageable.CurrentHpNormalized;
-        shown = now > shown ? now : MathF.Max(now, shown - Time.Delta * 0.9f);
-    }
+    protected override void OnUpdate() => shown = MathF.Max(damageable.CurrentHpNormalized, shown - Time.Delta * 0.9f);
 
     protected override void Draw(DrawList list)
     {

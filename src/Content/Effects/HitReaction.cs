@@ -16,7 +16,12 @@ public sealed class HitReaction : Component
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(React);
 
-    protected override void OnEnabled() => shove = 0f;
+    protected override void OnEnabled()
+    {
+        // The hit that ended it may have left it out of place.
+        shove = 0f;
+        body.LocalPosition = Vector2.Zero;
+    }
 
     protected override void OnUpdate()
     {

@@ -19,15 +19,15 @@ public sealed class ShotPicture : Renderer
     {
         var size = Sprite.Size * Scale;
         var min = -Sprite.Pivot * size;
-        var tint = Material.Tint(Color);
+        var area = new Rect(min, min + size);
         if (Spin == 0f && Follows is null)
         {
-            list.Quad(Sprite.Texture, Material, Transform.World, min, min + size, Sprite.UvMin, Sprite.UvMax, tint);
+            list.Sprite(Sprite, Material, Transform.World, area, Color);
             return;
         }
         if (Follows is { } body && body.Velocity is var velocity && velocity != Vector2.Zero) heading = MathF.Atan2(-velocity.X, velocity.Y);
         var (sin, cos) = MathF.SinCos(heading + Time.Now * Spin * (MathF.PI / 180f));
         var (at, scale) = (Transform.Position, Transform.WorldScale.X);
-        list.Quad(Sprite.Texture, Material, new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, at.X, at.Y), min, min + size, Sprite.UvMin, Sprite.UvMax, tint);
+        list.Sprite(Sprite, Material, new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, at.X, at.Y), area, Color);
     }
 }

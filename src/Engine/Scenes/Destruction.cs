@@ -15,8 +15,6 @@ internal static class Destruction
 
     public static void MarkLater(SceneObject x, float seconds) => Later.Add((x, Time.ExactNow + seconds));
 
-    public static void Now(SceneObject x) => x.End();
-
     public static void Run()
     {
         for (var i = 0; i < Later.Count; i++)

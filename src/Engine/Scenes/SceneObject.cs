@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Nimbrel.Engine;
 
@@ -88,7 +89,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public bool ActiveInHierarchy { get; private set; }
 
     /// <summary>Shorthand for the place at build time, in the parent's space.</summary>
-    public System.Numerics.Vector2 At
+    public Vector2 At
     {
         get => Transform.LocalPosition;
         set => Transform.LocalPosition = value;
@@ -144,8 +145,8 @@ public sealed class SceneObject : EngineObject, IEnumerable
         {
             Transform.Position = position;
             Transform.Rotation = rotation;
-            var above = parent?.Transform.WorldScale ?? System.Numerics.Vector2.One;
-            Transform.LocalScale = new System.Numerics.Vector2(
+            var above = parent?.Transform.WorldScale ?? Vector2.One;
+            Transform.LocalScale = new Vector2(
                 above.X == 0f ? scale.X : scale.X / above.X,
                 above.Y == 0f ? scale.Y : scale.Y / above.Y);
         }
@@ -257,7 +258,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public void Destroy(float afterSeconds) => Destruction.MarkLater(this, afterSeconds);
 
     /// <summary>Destroys it before this returns.</summary>
-    public void DestroyNow() => Destruction.Now(this);
+    public void DestroyNow() => End();
 
     /// <summary>Lets the object live on when another scene is loaded. It becomes a root object.</summary>
     public void KeepAcrossScenes()

@@ -2,9 +2,15 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Clear words about faulty JSON. The asset builder uses them too.</summary>
+/// <summary>How data files are read, and clear words about faulty ones. The asset builder uses them too.</summary>
 public static class JsonText
 {
+    /// <summary>Designers may leave notes in their files, and a comma behind the last entry.</summary>
+    public static readonly JsonDocumentOptions DataFile = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// <summary>The same for whoever reads token by token.</summary>
+    public static readonly JsonReaderOptions DataFileTokens = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
     /// <summary>The member of that name, or an error that misses it by name.</summary>
     public static JsonElement Need(this JsonElement json, string member) =>
         json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");

@@ -31,8 +31,7 @@ public static class Resources
     };
 
     /// <summary>Reads a JSON text that stands inside a data file, by the same rules as the file.</summary>
-    public static JsonElement ParseJson(string text) =>
-        JsonElement.Parse(text, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+    public static JsonElement ParseJson(string text) => JsonElement.Parse(text, JsonText.DataFile);
 
     /// <summary>The folder that the asset builder filled.</summary>
     public static string Root

@@ -92,7 +92,7 @@ public sealed class Routine
                 {
                     (bodies.Pop() as IDisposable)?.Dispose();
                     if (bodies.Count > 0) continue;
-                    Finish();
+                    Stop();
                     return;
                 }
                 if (body.Current is IEnumerator inner)
@@ -107,7 +107,7 @@ public sealed class Routine
         catch (Exception error)
         {
             Log.Exception(error, Owner);
-            Finish();
+            Stop();
         }
         finally
         {
@@ -127,12 +127,6 @@ public sealed class Routine
             WaitRealSeconds real => Time.ExactUnscaledNow + real.Seconds,
             _ => 0,
         };
-    }
-
-    private void Finish()
-    {
-        IsDone = true;
-        Owner?.Routines?.Remove(this);
     }
 
     private void Release()

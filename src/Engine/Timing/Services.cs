@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Nimbrel.Engine;
 
 /// <summary>The calendar. Tests may set it to next Tuesday.</summary>
@@ -28,6 +30,9 @@ public static class Rng
 
     /// <summary>A number between the two, both included.</summary>
     public static float Range(float min, float max) => min + (max - min) * Value;
+
+    /// <summary>A point of the circle around zero, each as likely as any other.</summary>
+    public static Vector2 InCircle(float radius) => Vector2.UnitY.Turned(Range(0f, 360f)) * (radius * MathF.Sqrt(Value));
 
     public static void Seed(int seed) => Source = new Random(seed);
 }

@@ -83,10 +83,5 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
 
     protected override string GetRowId(GameItemRow row) => row.Id;
 
-    private static GameItemRow? Find(string id)
-    {
-        var row = GetRowById(id);
-        if (row is null) Log.Error("Không tìm thấy game item này: " + id);
-        return row;
-    }
+    private static GameItemRow? Find(string id) => DictRow.Find(id, "Không tìm thấy game item này: ");
 }

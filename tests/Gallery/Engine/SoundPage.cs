@@ -116,8 +116,7 @@ public static class SoundPage
 
     private static IEnumerator TurnDown()
     {
-        var sliders = new List<Slider>();
-        Scenes.Find<Canvas>()!.Object.GetAllInChildren(sliders);
+        var sliders = Scenes.Find<Canvas>()!.Object.GetAllInChildren<Slider>();
         sliders[0].Value = 0f;
         Expect.Equal(0f, Mixer.Main.Channel("Music").Gain, "the gain of the silent music channel");
         yield return new WaitRealSeconds(0.5f);

@@ -1,3 +1,5 @@
+using Vantoria.Content.Effects;
+
 namespace Game.Tests.Battle;
 
 public class DamageTests
@@ -70,5 +72,23 @@ public class DamageTests
         shooter.ListAttribute.AddAttribute(new Attribute(AttributeId.PhysicDamageMultiplier, 2f));
         Assert.Equal(28f, DamageMessageCreator.FillWithPowerLevel(message, shooter, 10f).physicDamage);
         Assert.Equal((7f, shooter.Object), (message.trueDamage, message.owner));
+    }
+
+    [Fact]
+    public void What_was_shoved_out_of_place_when_it_ended_comes_back_in_place()
+    {
+        using var host = new Host().StartGame();
+        var target = Target(host);
+        var flash = new HitFlash();
+        var body = new SceneObject("body") { flash };
+        target.Object.Add(body);
+        target.Object.Add(new HitReaction { damageable = target, flash = flash, body = body.Transform });
+        target.TakeDamage(new DamageMessage { trueDamage = 1f });
+        host.Run(0.05);
+        Assert.NotEqual(Vector2.Zero, body.Transform.LocalPosition);
+
+        target.Object.Active = false;
+        target.Object.Active = true;
+        Assert.Equal(Vector2.Zero, body.Transform.LocalPosition);
     }
 }

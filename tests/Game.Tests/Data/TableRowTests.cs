@@ -116,7 +116,7 @@ public class TableRowTests
         Assert.Equal(0, hits[3]);
 
         // The highest draw there is.
-        Rng.Source = new Highest();
+        Rng.Source = new Dice(1.0);
         Assert.Equal(1f, Rng.Value);
         Assert.Equal(2, LuckyWheelTable.GetRandomIndexWithProbability("w"));
         Assert.Equal(-1, LuckyWheelTable.GetRandomIndexWithProbability("none"));
@@ -168,11 +168,5 @@ public class TableRowTests
         var bullet = new BulletData { posX = 1f, posY = 3f, angleZ = 90f };
         Assert.Equal(new Vector2(3f, 6f), bullet.GetWorldPosition(gun.Transform));
         Assert.True(Vector2.Distance(new Vector2(-1f, 0f), bullet.GetDirectionUp(gun.Transform)) < 1e-5f);
-    }
-
-    /// <summary>Always draws the largest number.</summary>
-    private sealed class Highest : Random
-    {
-        public override int Next() => int.MaxValue - 1;
     }
 }

@@ -4,11 +4,6 @@ public class ExtensionTests
 {
     private sealed class Part : Component;
 
-    private sealed class Dice(double part) : Random
-    {
-        public override int Next() => (int)(part * (int.MaxValue - 1));
-    }
-
     private static Part Add(Host host, Vector2 at = default)
     {
         var part = new Part();

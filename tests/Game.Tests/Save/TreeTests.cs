@@ -125,9 +125,7 @@ public sealed class TreeTests : IDisposable
         bool IsFreeForOthers()
         {
             var isFree = false;
-            var other = new Thread(() => isFree = Monitor.TryEnter(tree));
-            other.Start();
-            other.Join();
+            Threads.Elsewhere(() => isFree = Monitor.TryEnter(tree));
             return isFree;
         }
     }

@@ -53,15 +53,7 @@ public sealed class FirebaseManager : Component
 
     protected override void OnWake()
     {
-        if (instance.IsAlive() && instance != this)
-        {
-            Log.Info("Chỉ nên có 1 FirebaseManager -> xóa");
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-        Init();
+        if (OnlyOne.TryBecome(ref instance, this, "Chỉ nên có 1 FirebaseManager -> xóa")) Init();
     }
 
     protected override void OnDestroyed()

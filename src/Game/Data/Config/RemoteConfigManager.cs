@@ -14,6 +14,7 @@ public sealed class RemoteConfigManager : Component
     private static readonly Dictionary<string, object> defaultConfig = [];
     private static readonly Dictionary<string, object> remoteConfig = [];
     private static readonly HashSet<string> listKeyRemoteConfig = [];
+    private static RemoteConfigManager? instance;
     private static WaitToken<FetchResult> twFetchAsync = new(startWaitNow: false);
 
     // Ends the waits of a run that a test has left behind.
@@ -30,12 +31,12 @@ public sealed class RemoteConfigManager : Component
         remoteConfig.Clear();
         listKeyRemoteConfig.Clear();
         twFetchAsync = new WaitToken<FetchResult>(startWaitNow: false);
-        Instance = null;
+        instance = null;
         run.Cancel();
         run = new CancellationTokenSource();
     });
 
-    public static RemoteConfigManager? Instance { get; private set; }
+    public static RemoteConfigManager? Instance => instance;
 
     /// <summary>Every key that has a default, in the order in which they were added.</summary>
     public static IEnumerable<string> Keys => defaultConfig.Keys;
@@ -166,16 +167,7 @@ public sealed class RemoteConfigManager : Component
         throw new InvalidCastException("Remote config not support type: " + declared.Name);
     }
 
-    protected override void OnWake()
-    {
-        if (Instance.IsAlive() && Instance != this)
-        {
-            Object.Destroy();
-            return;
-        }
-        Instance = this;
-        Object.KeepAcrossScenes();
-    }
+    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this);
 
     protected override void OnStart()
     {
@@ -188,7 +180,7 @@ public sealed class RemoteConfigManager : Component
 
     protected override void OnDestroyed()
     {
-        if (Instance == this) Instance = null;
+        if (instance == this) instance = null;
     }
 
     private static void CacheRemoteConfigFetched()

@@ -23,7 +23,7 @@ public static partial class LocalizationManager
     /// <summary>Loads a language's texts and tells everyone who listens, also when it is the current one. Does not store the choice.</summary>
     public static void SetLanguage(string? languageId)
     {
-        var id = (languageId ?? "").Trim().ToLowerInvariant();
+        var id = Adjust(languageId ?? "");
         if (id.Length == 0)
         {
             Log.Error("Cannot change language because languageId empty: " + id);

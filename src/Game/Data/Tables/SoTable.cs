@@ -45,6 +45,14 @@ public abstract class SoTable<TTable, TRow>
         set => m_listRow = value;
     }
 
+    /// <summary>The first row that fits; without one, the log says what was looked for.</summary>
+    protected static TRow? FindRow(Predicate<TRow> fits, string complaint, string wanted)
+    {
+        var row = Rows.Find(fits);
+        if (row is null) Log.Error(complaint + wanted);
+        return row;
+    }
+
     protected virtual void SetListRow(List<TRow> rows) => m_listRow = rows;
 
     private static TTable? Load()

@@ -1,7 +1,7 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>A table whose rows have four ids and are listed by the first ones.</summary>
-public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTable<TTable, TRow>
+public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>>>
     where TTable : SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>, new()
     where TRow : class, new()
     where TId1 : notnull
@@ -9,18 +9,6 @@ public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTa
     where TId3 : notnull
     where TId4 : notnull
 {
-    protected OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>>? m_dictRow;
-
-    public static OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>> DictRow
-    {
-        get
-        {
-            if (Instance is not { } table) return [];
-            if (table.m_dictRow is null) table.SetListRow(table.listRow);
-            return table.m_dictRow!;
-        }
-    }
-
     public static OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>? GetDictRowById(TId1 id1) => DictRow.Find(id1);
 
     public static OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>? GetDictRowById(TId1 id1, TId2 id2) => GetDictRowById(id1).Find(id2);

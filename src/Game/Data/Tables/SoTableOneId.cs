@@ -1,37 +1,18 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>A table whose rows are found by one id.</summary>
-public abstract class SoTableOneId<TTable, TRow, TId> : SoTable<TTable, TRow>
+public abstract class SoTableOneId<TTable, TRow, TId> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId, TRow>>
     where TTable : SoTableOneId<TTable, TRow, TId>, new()
     where TRow : class, new()
     where TId : notnull
 {
-    protected OrderedDictionary<TId, TRow>? m_dictRow;
-
-    public static OrderedDictionary<TId, TRow> DictRow
-    {
-        get
-        {
-            if (Instance is not { } table) return [];
-            if (table.m_dictRow is null) table.SetListRow(table.listRow);
-            return table.m_dictRow!;
-        }
-    }
-
     public static TRow? GetRowById(TId id) => DictRow.Find(id);
 
     public static TRow? GetRowByIdWithLog(TId id) => DictRow.Find(id, "Cannot find row with id: ");
 
     public static bool PatchTable_ReplaceRow(TId id, TRow newRow)
     {
-        if (GetRowById(id) is not { } old) return false;
-        var at = Rows.IndexOf(old);
-        if (at < 0)
-        {
-            Log.Error("WTF, trong dict có mà trong list không có!");
-            return false;
-        }
-        Rows[at] = newRow;
+        if (GetRowById(id) is not { } old || !ReplaceInList(old, newRow)) return false;
         DictRow[id] = newRow;
         return true;
     }

@@ -1,25 +1,13 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>A table whose rows are found by three ids, or listed by the first ones.</summary>
-public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTable<TTable, TRow>
+public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>>>
     where TTable : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()
     where TRow : class, new()
     where TId1 : notnull
     where TId2 : notnull
     where TId3 : notnull
 {
-    protected OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>>? m_dictRow;
-
-    public static OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>> DictRow
-    {
-        get
-        {
-            if (Instance is not { } table) return [];
-            if (table.m_dictRow is null) table.SetListRow(table.listRow);
-            return table.m_dictRow!;
-        }
-    }
-
     public static TRow? GetRowById(TId1 id1, TId2 id2, TId3 id3) => GetDictRowById(id1, id2).Find(id3);
 
     public static TRow? GetRowByIdWithLog(TId1 id1, TId2 id2, TId3 id3) => GetDictRowByIdWithLog(id1, id2).Find(id3, "Id3 not exist: ");

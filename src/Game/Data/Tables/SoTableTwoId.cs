@@ -1,24 +1,12 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>A table whose rows are found by two ids, or listed by the first one.</summary>
-public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTable<TTable, TRow>
+public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, TRow>>>
     where TTable : SoTableTwoId<TTable, TRow, TId1, TId2>, new()
     where TRow : class, new()
     where TId1 : notnull
     where TId2 : notnull
 {
-    protected OrderedDictionary<TId1, OrderedDictionary<TId2, TRow>>? m_dictRow;
-
-    public static OrderedDictionary<TId1, OrderedDictionary<TId2, TRow>> DictRow
-    {
-        get
-        {
-            if (Instance is not { } table) return [];
-            if (table.m_dictRow is null) table.SetListRow(table.listRow);
-            return table.m_dictRow!;
-        }
-    }
-
     public static TRow? GetRowById(TId1 id1, TId2 id2) => DictRow.Find(id1).Find(id2);
 
     public static TRow? GetRowByIdWithLog(TId1 id1, TId2 id2) => GetDictRowByIdWithLog(id1).Find(id2, "Id2 not exist: ");
@@ -34,14 +22,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTable<TTable, T
 
     public static bool PatchTable_ReplaceRow(TId1 id1, TId2 id2, TRow newRow)
     {
-        if (GetDictRowByIdWithLog(id1) is not { } below || below.Find(id2) is not { } old) return false;
-        var at = Rows.IndexOf(old);
-        if (at < 0)
-        {
-            Log.Error("WTF, trong dict có mà trong list không có!");
-            return false;
-        }
-        Rows[at] = newRow;
+        if (GetDictRowByIdWithLog(id1) is not { } below || below.Find(id2) is not { } old || !ReplaceInList(old, newRow)) return false;
         below[id2] = newRow;
         return true;
     }

@@ -17,8 +17,6 @@ public sealed class ColumnAttribute(string name) : System.Attribute
 /// </summary>
 public static class TableReader
 {
-    private static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
     /// <summary>The rows of the file, or none when it is missing or no table. A cell that cannot be read is reported and keeps its default.</summary>
     public static List<TRow>? Load<TRow>(string path, Action<string> fault) where TRow : class, new()
     {
@@ -41,7 +39,7 @@ public static class TableReader
     public static List<TRow> Read<TRow>(ReadOnlySpan<byte> json, string path, Action<string> fault) where TRow : class, new()
     {
         if (json.StartsWith("\uFEFF"u8)) json = json[3..];
-        var reader = new Utf8JsonReader(json, Options);
+        var reader = new Utf8JsonReader(json, JsonText.DataFileTokens);
         var columns = Columns<TRow>.All;
         var rows = new List<TRow>();
         reader.Read();

@@ -58,9 +58,7 @@ namespace Vantoria.Framework
         {
             if (Time.Now - lastTimeRandom < randomRestTime) return;
             lastTimeRandom = Time.Now;
-            // The root spreads the points evenly over the disc.
-            var distance = circleRadius * MathF.Sqrt(Rng.Value);
-            Transform.LocalPosition = originPos + new Vector2(0f, distance).Turned(Rng.Range(0f, 360f));
+            Transform.LocalPosition = originPos + Rng.InCircle(circleRadius);
         }
     }
 }

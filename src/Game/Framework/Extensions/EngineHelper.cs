@@ -10,6 +10,14 @@ public static class EngineHelper
 
 public static class EngineActionExtension
 {
+    /// <summary>Empties a variable and answers what it held: who hears once is taken out before the call, and so can ask to hear of the next time.</summary>
+    internal static T? Take<T>(ref T? held) where T : class
+    {
+        var taken = held;
+        held = null;
+        return taken;
+    }
+
     /// <summary>Calls everybody who listens; what one of them throws is logged and the next still hears.</summary>
     public static void TryInvoke<T>(this Action<T> action, T argument, Component? context = null)
     {

@@ -90,15 +90,7 @@ public class PopupYesNo : Component
 
     protected override void OnWake()
     {
-        if (!m_isDefault) return;
-        if (m_default.IsAlive() && m_default != this)
-        {
-            Log.Info("<color=red>Chỉ được có 1 PopupYesNo Default tồn tại ---> Xóa</color>");
-            Object.Destroy();
-            return;
-        }
-        m_default = this;
-        Object.KeepAcrossScenes();
+        if (m_isDefault) OnlyOne.TryBecome(ref m_default, this, "<color=red>Chỉ được có 1 PopupYesNo Default tồn tại ---> Xóa</color>");
     }
 
     protected override void OnDestroyed()

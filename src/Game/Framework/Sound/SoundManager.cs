@@ -97,16 +97,7 @@ public sealed class SoundManager : Component
     public static void FadeResumeBackgroundMusic() => FadeResumeBackgroundMusic(Need().fadeDurationDefault);
     public static void FadeResumeBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeResume(duration), delay);
 
-    protected override void OnWake()
-    {
-        if (Instance is not null)
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-    }
+    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this);
 
     protected override void OnStart()
     {

@@ -46,7 +46,7 @@ public sealed class ViewTab : Component
         if (option.delay > 0f)
         {
             // The whole path waits: the containers further down cannot be found before their views are open.
-            RunLater(() => Open(path, option with { delay = 0f }), option);
+            this.RunLater(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
         var container = this;
@@ -161,7 +161,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            RunLater(() => Open(tabInfo, option with { delay = 0f }), option);
+            this.RunLater(option.delay, () => Open(tabInfo, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return true;
         }
         if (!tabInfo.view.IsAlive())
@@ -226,17 +226,9 @@ public sealed class ViewTab : Component
         }
     }
 
-    private void RunLater(Action action, OpenTabOption option) => NimbrelRx.RunActionDelay(() =>
-    {
-        if (this.IsAlive()) action();
-    }, option.delay, option.ignoreTimeScaleDelay);
-
     private void Fire<T>(Listeners<T> always, ref Action<T>? once, T data)
     {
         EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        // Taken out first, so that a handler can ask to hear of the next time.
-        var call = once;
-        once = null;
-        call?.TryInvokeAsOne(data, this);
+        EngineActionExtension.Take(ref once)?.TryInvokeAsOne(data, this);
     }
 }

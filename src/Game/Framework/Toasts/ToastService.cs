@@ -60,17 +60,8 @@ public abstract class ToastService<TService, TMessage> : Component
         backgroundColor = showBG ? Instance.m_defaultBGColor : default,
     };
 
-    protected override void OnWake()
-    {
-        if (m_instance.IsAlive() && m_instance != this)
-        {
-            Log.Info($"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>");
-            Object.Destroy();
-            return;
-        }
-        m_instance = (TService)this;
-        Object.KeepAcrossScenes();
-    }
+    protected override void OnWake() =>
+        OnlyOne.TryBecome(ref m_instance, (TService)this, $"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>");
 
     protected override void OnDestroyed()
     {

@@ -62,16 +62,8 @@ public sealed partial class SceneTransitioner
     private void Raise<T>(Listeners<T> own, ref Action<T>? once, Action<T>? all, ref Action<T>? allOnce, T value)
     {
         EngineActionExtension.TryInvokeAsOne(own.Invoke, value, this);
-        Take(ref once)?.TryInvoke(value, this);
+        EngineActionExtension.Take(ref once)?.TryInvoke(value, this);
         all?.TryInvoke(value, this);
-        Take(ref allOnce)?.TryInvoke(value, this);
-    }
-
-    /// <summary>Empties the callback before it runs, so that it can ask to hear of the next time.</summary>
-    private static Action<T>? Take<T>(ref Action<T>? once)
-    {
-        var taken = once;
-        once = null;
-        return taken;
+        EngineActionExtension.Take(ref allOnce)?.TryInvoke(value, this);
     }
 }

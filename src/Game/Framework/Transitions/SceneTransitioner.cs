@@ -98,17 +98,7 @@ public sealed partial class SceneTransitioner : Component
 
     protected override void OnWake()
     {
-        if (m_isDefault)
-        {
-            if (m_default.IsAlive() && m_default != this)
-            {
-                Log.Info("<color=red>Chỉ được có 1 SceneTransitioner Default tồn tại ---> Xóa</color>");
-                Object.Destroy();
-                return;
-            }
-            m_default = this;
-            Object.KeepAcrossScenes();
-        }
+        if (m_isDefault && !OnlyOne.TryBecome(ref m_default, this, "<color=red>Chỉ được có 1 SceneTransitioner Default tồn tại ---> Xóa</color>")) return;
         viewAnimAttached.ViewEvent.OnOpened.Add(_ => Load());
         viewAnimAttached.ViewEvent.OnClosed.Add(_ => OnViewClosed());
         m_defaultMainBackground = m_mainBackground.Sprite;

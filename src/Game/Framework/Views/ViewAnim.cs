@@ -74,7 +74,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            RunLater(() => OpenWithOption(later), option.delay);
+            this.RunLater(option.delay, () => OpenWithOption(later), ignoreTimeScale);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteCloseInstant(option.parameters);
@@ -110,7 +110,7 @@ public abstract partial class ViewAnim : Component
         {
             var later = option.Clone();
             later.delay = 0f;
-            RunLater(() => CloseWithOption(later), option.delay);
+            this.RunLater(option.delay, () => CloseWithOption(later), ignoreTimeScale);
             return;
         }
         if (Status == ViewStatus.Null) ExecuteOpenInstant(option.parameters);
@@ -184,17 +184,10 @@ public abstract partial class ViewAnim : Component
     private void Fire(Listeners<ViewEventData> always, ref Action<ViewEventData>? once, ref WaitToken? token, ViewEventData data)
     {
         EngineActionExtension.TryInvokeAsOne(always.Invoke, data, this);
-        // Taken out first, so that a handler can ask to hear of the next time.
-        var (call, waiting) = (once, token);
-        (once, token) = (null, null);
+        var (call, waiting) = (EngineActionExtension.Take(ref once), EngineActionExtension.Take(ref token));
         call?.TryInvokeAsOne(data, this);
         waiting?.SetResult();
     }
-
-    private void RunLater(Action action, float delay) => NimbrelRx.RunActionDelay(() =>
-    {
-        if (this.IsAlive()) action();
-    }, delay, ignoreTimeScale);
 
     private int Begin(ViewStatus status)
     {

@@ -68,15 +68,7 @@ public sealed class ViewResources : Component
 
     protected override void OnWake()
     {
-        if (instance.IsAlive())
-        {
-            Log.Info("Chỉ có một View Resource được tồn tại ---> Xóa");
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-        Scenes.Loaded += OnSceneLoaded;
+        if (OnlyOne.TryBecome(ref instance, this, "Chỉ có một View Resource được tồn tại ---> Xóa")) Scenes.Loaded += OnSceneLoaded;
     }
 
     protected override void OnDestroyed()
@@ -86,12 +78,7 @@ public sealed class ViewResources : Component
         Scenes.Loaded -= OnSceneLoaded;
     }
 
-    private void OnSceneLoaded(Scene scene)
-    {
-        var action = actionOnSceneLoaded;
-        actionOnSceneLoaded = null;
-        action?.Invoke();
-    }
+    private void OnSceneLoaded(Scene scene) => EngineActionExtension.Take(ref actionOnSceneLoaded)?.Invoke();
 
     private IEnumerator OpenAfter(string name, float delay, bool instantiateIfNotExist)
     {

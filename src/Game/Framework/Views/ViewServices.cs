@@ -23,17 +23,7 @@ public sealed class ViewTimer : Component
 
     public static void StopCroutine(Routine? handle) => handle?.Stop();
 
-    protected override void OnWake()
-    {
-        if (instance.IsAlive())
-        {
-            Log.Info("Chỉ nên có 1 view timer -> xóa");
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-    }
+    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this, "Chỉ nên có 1 view timer -> xóa");
 
     private static IEnumerator Execute(SceneObject owner, float delay, bool realTime, Action action)
     {

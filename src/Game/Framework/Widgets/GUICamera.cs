@@ -13,17 +13,7 @@ public sealed class GUICameraSingleton : Component
 
     public Camera GUICamera => Object.Need<Camera>();
 
-    protected override void OnWake()
-    {
-        if (Instance is not null)
-        {
-            Log.Info("Chỉ có một GUICamera được tồn tại ---> Xóa");
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        Object.KeepAcrossScenes();
-    }
+    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this, "Chỉ có một GUICamera được tồn tại ---> Xóa");
 
     protected override void OnDestroyed()
     {

@@ -59,7 +59,7 @@ public static class DamagePage
                 ship.Hp.Object, enemy.Hp.Object,
                 Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 716f, inset: 8f, margin: 8f),
                     new VerticalLayout { Spacing = 14f, Padding = new Padding(24f, 24f), ChildWidth = ChildSize.Expand },
-                    Shelf.Grid(3, 92f, Named("Most", numbers[0]), Named("Left", numbers[1]), Named("Both", numbers[2])),
+                    Shelf.Grid(3, 92f, Shelf.Card("Most", numbers[0]), Shelf.Card("Left", numbers[1]), Shelf.Card("Both", numbers[2])),
                     mods,
                     Shelf.Grid(3, 78f,
                         Try("Enemy hits", attack.SendDamageToPlayer, Tone.Red), Try("Hit back", answer.SendDamage, Tone.Red), Try("Heal", control.Heal, Tone.Green),
@@ -73,10 +73,7 @@ public static class DamagePage
         SceneObject Mod(ModType type, float value) => Try(DamageControl.Words(type, value), () => control.Add(type, value), Tone.Blue);
     });
 
-    private static SceneObject Number() => Kit.Text("", 38f, UiRect.Fill(0f, 30f, 0f, 6f));
-
-    private static SceneObject Named(string name, SceneObject number) =>
-        Kit.Panel("panel_inner", new UiRect(), number, Kit.Text(name, 21f, UiRect.Along(Align.Bottom, 28f, inset: 8f), Kit.Soft));
+    private static SceneObject Number() => Kit.Text("", 38f, UiRect.Fill(0f, 4f, 0f, 6f));
 
     private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button(name, run, tone, size: 26f);
 

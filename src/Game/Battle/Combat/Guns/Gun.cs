@@ -139,6 +139,13 @@ public abstract class GunUseBulletData : Gun
 {
     public IReadOnlyList<BulletData> listBulletData = [];
 
+    /// <summary>Replaces the rows; the first of them may also set the gun's rate.</summary>
+    public void TakeRows(IReadOnlyList<BulletData> rows, bool withFireRate)
+    {
+        listBulletData = rows;
+        if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
+    }
+
     /// <summary>A row tells the seconds between shots, a gun its shots a second.</summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }

@@ -32,11 +32,7 @@ public sealed class AutoFillShipGunData : ShipGunDataFiller
 {
     public bool fillFireRate = true;
 
-    protected override void Fill(List<BulletData> rows)
-    {
-        gun.listBulletData = rows;
-        if (fillFireRate && rows.Count > 0) gun.SetFireRateFrom(rows[0]);
-    }
+    protected override void Fill(List<BulletData> rows) => gun.TakeRows(rows, fillFireRate);
 }
 
 /// <summary>Changes the table's values on their way into the gun.</summary>
@@ -64,7 +60,6 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
     protected override void Fill(List<BulletData> rows)
     {
         if (onlyFillFirstBulletData && rows.Count > 1) rows.RemoveRange(1, rows.Count - 1);
-        gun.listBulletData = rows;
         foreach (var row in rows)
         {
             // The row holds seconds between shots: what multiplies the rate divides them.
@@ -73,7 +68,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
             row.speed = ApplyMod(row.speed, speed_ModType, speed_ModValue);
             row.posY = ApplyMod(row.posY, posY_ModType, posY_ModValue);
         }
-        if (fillFireRate && rows.Count > 0) gun.SetFireRateFrom(rows[0]);
+        gun.TakeRows(rows, fillFireRate);
     }
 
     private float ApplyMod(float value, ModType type, float modValue)
@@ -145,10 +140,5 @@ public sealed class AutoFillDroneGunData : Component
 
     protected override void OnDestroyed() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, UpdateGunData);
 
-    private void UpdateGunData(float level)
-    {
-        var rows = DroneBulletTable.GetListBulletData(droneId, gunId, (int)level);
-        gun.listBulletData = rows;
-        if (fillFireRate && rows.Count > 0) gun.SetFireRateFrom(rows[0]);
-    }
+    private void UpdateGunData(float level) => gun.TakeRows(DroneBulletTable.GetListBulletData(droneId, gunId, (int)level), fillFireRate);
 }

@@ -48,12 +48,7 @@ public sealed class CampaignLevelTable : SoTableOneId<CampaignLevelTable, Campai
 {
     protected internal override string InstancePath => "Database/Campaign Level Table";
 
-    public static CampaignLevelRow? GetRowByIdLog(int level)
-    {
-        var row = GetRowById(level);
-        if (row is null) Log.Error("Không tìm thấy row với id: " + level);
-        return row;
-    }
+    public static CampaignLevelRow? GetRowByIdLog(int level) => DictRow.Find(level, "Không tìm thấy row với id: ");
 
     public static List<GameItem>? GetListFirstWinReward(int campaignLevel) => GetRowByIdLog(campaignLevel)?.ListFirstWinReward;
 

@@ -26,12 +26,8 @@ public sealed class PiggyBankTable : SoTableOneId<PiggyBankTable, PiggyBankRow, 
 
     public static int MaxLevel => Rows.Select(row => row.Level).DefaultIfEmpty().Max();
 
-    public static PiggyBankRow? GetRowByIapProductId(string productId)
-    {
-        var row = Rows.Find(row => row.IapIdSale == productId || row.IapIdOriginal == productId);
-        if (row is null) Log.Error("PiggyBankTable cannot find row with productId: " + productId);
-        return row;
-    }
+    public static PiggyBankRow? GetRowByIapProductId(string productId) =>
+        FindRow(row => row.IapIdSale == productId || row.IapIdOriginal == productId, "PiggyBankTable cannot find row with productId: ", productId);
 
     protected override int GetRowId(PiggyBankRow row) => row.Level;
 }

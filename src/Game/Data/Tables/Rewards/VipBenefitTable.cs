@@ -17,12 +17,8 @@ public sealed class VipBenefitTable : SoTableTwoId<VipBenefitTable, VipBenefitRo
     protected internal override string InstancePath => "Database/Vip Benefit Table";
 
     /// <summary>What all levels up to this one bring together.</summary>
-    public static float GetTotalBenefitValue(string benefitId, int toLevel)
-    {
-        if (GetDictRowById(benefitId) is { } rows) return rows.Values.Where(row => row.Level <= toLevel).Sum(row => row.BenefitValue);
-        Log.Error("Không tìm thấy benefit với id: " + benefitId);
-        return 0f;
-    }
+    public static float GetTotalBenefitValue(string benefitId, int toLevel) =>
+        DictRow.Find(benefitId, "Không tìm thấy benefit với id: ")?.Values.Where(row => row.Level <= toLevel).Sum(row => row.BenefitValue) ?? 0f;
 
     protected override void GetRowId(VipBenefitRow row, out string id1, out int id2) => (id1, id2) = (row.BenefitId, row.Level);
 }

@@ -56,19 +56,11 @@ public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
     public static string? GetShipIdByRequiredCampaignLevelToUnlock(int campaignLevel) =>
         Rows.Find(row => GetRequiredCampaignLevelToUnlock(row.Id) == campaignLevel)?.Id;
 
-    public static ShipRow? GetRowByIapProductId(string productId)
-    {
-        var row = Rows.Find(row => row.ListPriceData.Exists(x => x.priceData is PriceData_IAP iap && iap.productId == productId));
-        if (row is null) Log.Error("ShipTable cannot find row with productId: " + productId);
-        return row;
-    }
+    public static ShipRow? GetRowByIapProductId(string productId) =>
+        FindRow(row => row.ListPriceData.Exists(x => x.priceData is PriceData_IAP iap && iap.productId == productId), "ShipTable cannot find row with productId: ", productId);
 
-    public static string? GetShipIdByTicketUseShipId(string ticketUseShipId)
-    {
-        var row = Rows.Find(row => row.TicketUseId == ticketUseShipId);
-        if (row is null) Log.Error("Cannot find row with ticket use ship id: " + ticketUseShipId);
-        return row?.Id;
-    }
+    public static string? GetShipIdByTicketUseShipId(string ticketUseShipId) =>
+        FindRow(row => row.TicketUseId == ticketUseShipId, "Cannot find row with ticket use ship id: ", ticketUseShipId)?.Id;
 
     protected override string GetRowId(ShipRow row) => row.Id;
 }

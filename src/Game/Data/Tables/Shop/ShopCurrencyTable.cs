@@ -37,12 +37,8 @@ public sealed class ShopCurrencyTable : SoTableOneId<ShopCurrencyTable, ShopCurr
 
     public static List<ShopCurrencyRow> GetListRowByCategory(string category) => Rows.FindAll(row => row.Category == category);
 
-    public static ShopCurrencyRow? GetRowGemByProductId(string productId)
-    {
-        var row = Rows.Find(row => row.Category == "gem" && row.Price is PriceData_IAP iap && iap.productId == productId);
-        if (row is null) Log.Error("Cannot found row with productId: " + productId);
-        return row;
-    }
+    public static ShopCurrencyRow? GetRowGemByProductId(string productId) =>
+        FindRow(row => row.Category == "gem" && row.Price is PriceData_IAP iap && iap.productId == productId, "Cannot found row with productId: ", productId);
 
     protected override string GetRowId(ShopCurrencyRow row) => row.PackId;
 }

@@ -56,12 +56,8 @@ public sealed class ShopPackIapTable : SoTableOneId<ShopPackIapTable, ShopPackIa
 
     public static string? GetPackGroupById(string packId) => GetRowByIdWithLog(packId)?.PackGroup;
 
-    public static ShopPackIapRow? GetRowByIapProductId(string productId)
-    {
-        var row = Rows.Find(row => row.IapIdSale == productId || row.IapId == productId);
-        if (row is null) Log.Error("ShopPackIapTable cannot find row with productId: " + productId);
-        return row;
-    }
+    public static ShopPackIapRow? GetRowByIapProductId(string productId) =>
+        FindRow(row => row.IapIdSale == productId || row.IapId == productId, "ShopPackIapTable cannot find row with productId: ", productId);
 
     protected override string GetRowId(ShopPackIapRow row) => row.PackId;
 }

@@ -75,7 +75,6 @@ public class GunMoveBulletToTargetPosition : GunBulletNormal
         var screen = ScreenInWorld.Instance;
         if (sensorTarget.FindTarget() is not { } target)
             return new Vector2(Rng.Range(screen.minPosX + 1f, screen.maxPosX - 1f), Rng.Range(screen.Center.Y + 1f, screen.maxPosY - 1f));
-        var offset = Vector2.UnitY.Turned(Rng.Range(0f, 360f)) * (randomOffsetRadius * MathF.Sqrt(Rng.Value));
-        return screen.ClampPosInScreen(target.Transform.Position + offset, 0.5f);
+        return screen.ClampPosInScreen(target.Transform.Position + Rng.InCircle(randomOffsetRadius), 0.5f);
     }
 }

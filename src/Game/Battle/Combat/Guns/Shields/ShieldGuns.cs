@@ -67,7 +67,7 @@ public class GunShieldInvulnerable : GunUseBulletData
 
     protected override void OnGunUpdate()
     {
-        if (listBulletData.Count > 0 && IsCanFire()) Fire();
+        if (listBulletData.Count > 0) Fire();
         // Rows that went away with a new level must not leave the shield up.
         if (IsRunning && (listBulletData.Count == 0 || HasPassed(lastTimeStartFire, listBulletData[0].fireDuration))) EndFire();
     }
