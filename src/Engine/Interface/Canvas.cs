@@ -46,6 +46,14 @@ public sealed class Canvas : Renderer
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
+    /// <summary>Lays the canvas above all others of its sorting order, as if it had been switched on last.</summary>
+    public void Raise()
+    {
+        if (!IsActiveAndEnabled) return;
+        Enabled = false;
+        Enabled = true;
+    }
+
     /// <summary>Stands before its camera, or on the play area.</summary>
     internal void Follow()
     {
