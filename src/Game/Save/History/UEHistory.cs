@@ -25,11 +25,8 @@ public static class UEHistory
     private const string date_key = "date";
     private const string total_key = "total";
     private const string NoParameter = "_empty";
-    private const string DateFormat = "dd-MM-yyyy";
 
-    static UEHistory() => Statics.OnReset(() => onChanged = new());
-
-    public static Subject<OnUEHChangedData> onChanged { get; private set; } = new();
+    public static readonly Subject<OnUEHChangedData> onChanged = new();
 
     private static SGNode RootNode => SaveGame.Default[user_event_history_key];
     private static SGNode DateNode => RootNode[date_key];
@@ -113,6 +110,6 @@ public static class UEHistory
         return true;
     }
 
-    private static string DateToString(DateTime date) => date.ToString(DateFormat, CultureInfo.InvariantCulture);
-    private static DateTime StringToDate(string day) => DateTime.ParseExact(day, DateFormat, CultureInfo.InvariantCulture);
+    private static string DateToString(DateTime date) => date.ToString(DateFormats.Date, CultureInfo.InvariantCulture);
+    private static DateTime StringToDate(string day) => DateTime.ParseExact(day, DateFormats.Date, CultureInfo.InvariantCulture);
 }
