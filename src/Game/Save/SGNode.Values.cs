@@ -81,8 +81,9 @@ public sealed partial class SGNode
     {
         var stored = GetString();
         if (string.IsNullOrEmpty(stored)) return defaultValue;
-        if (DateTime.TryParseExact(stored, [DateFormats.DateAndTime, DateFormats.Date], CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment)) return moment;
-        if (TimeOnly.TryParseExact(stored, DateFormats.Time, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)) return Clock.Today + time.ToTimeSpan();
+        var (culture, style) = (CultureInfo.InvariantCulture, DateTimeStyles.None);
+        if (DateTime.TryParseExact(stored, [DateFormats.DateAndTime, DateFormats.Date], culture, style, out var moment)) return moment;
+        if (TimeOnly.TryParseExact(stored, DateFormats.Time, culture, style, out var time)) return Clock.Today + time.ToTimeSpan();
         throw new FormatException($"String was not recognized as a valid DateTime. ({this}: \"{stored}\")");
     }
 
@@ -176,7 +177,8 @@ public sealed partial class SGNode
                 real = (float)RecordReader.Double(value);
                 break;
             case NodeType.Decimal:
-                decimal.TryParse(RecordReader.Text(value), NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out exact);
+                const NumberStyles Style = NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint;
+                decimal.TryParse(RecordReader.Text(value), Style, CultureInfo.InvariantCulture, out exact);
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");

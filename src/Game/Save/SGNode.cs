@@ -79,7 +79,7 @@ public sealed partial class SGNode : NodeHolder
     private protected override void HoldChildren()
     {
         var holdsValue = NodeType is not (NodeType.Undefined or NodeType.Object);
-        if (holdsValue) Log.Warning($"\"{this}\" holds a value ({NodeType}), but is used like an object: its value gives way to what is written below it");
+        if (holdsValue) Log.Warning($"\"{this}\" holds a value ({NodeType}), but is used like an object: it gives way to what is written below");
         if (holdsValue && !HasNodeId)
         {
             coveredKind = NodeType;

@@ -69,7 +69,8 @@ public sealed class StorageService_FileSplit : StorageService
         Directory.CreateDirectory(rootFolderPath);
         SetFoldersAside();
         dbPassBytes = GetKey();
-        unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject().ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
+        unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject()
+            .ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
         isUnwritten = unfinished is not null;
 
         NimbrelRx.onApplicationPause.Subscribe(isPaused =>
@@ -266,7 +267,8 @@ public sealed class StorageService_FileSplit : StorageService
         var wasFailing = isWritingFailing;
         isWritingFailing = isUnwritten;
         nextTry = isUnwritten ? currentMillisecond + MillisecondsToRetry : 0;
-        if (problem is not null && !wasFailing) Log.Error($"Not all changes could be saved under {rootFolderPath}, trying again until they are: {problem.Message}");
+        if (problem is not null && !wasFailing)
+            Log.Error($"Not all changes could be saved under {rootFolderPath}, trying again until they are: {problem.Message}");
         if (problem is null && wasFailing) Log.Info($"All changes are saved again under {rootFolderPath}");
 
         void Try(List<Change> concerned, Action write)

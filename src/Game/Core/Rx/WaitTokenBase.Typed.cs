@@ -51,7 +51,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         return Self;
     }
 
-    /// <summary>Runs the callback once: when the token has finished or when the time is over, whichever comes first. The token itself goes on.</summary>
+    /// <summary>Runs the callback once: when the token has finished or the time is over, whichever comes first. The token itself goes on.</summary>
     public TWaitToken OnFinishTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {
         if (IsFinished) InvokeActionInMainThread(callback);

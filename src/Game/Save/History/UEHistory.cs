@@ -33,7 +33,10 @@ public static class UEHistory
     private static SGNode TotalNode => RootNode[total_key];
 
     public static void PlusAmountToday(string? eventName, float amount) => PlusAmountToday(eventName, "", amount);
-    public static void PlusAmountToday(string? eventName, string? eventParameter, float amount) => PlusAmountOfDate(Clock.Now, eventName, eventParameter, amount);
+
+    public static void PlusAmountToday(string? eventName, string? eventParameter, float amount) =>
+        PlusAmountOfDate(Clock.Now, eventName, eventParameter, amount);
+
     public static void PlusAmountOfDate(DateTime date, string? eventName, float amount) => PlusAmountOfDate(date, eventName, "", amount);
 
     public static void PlusAmountOfDate(DateTime date, string? eventName, string? eventParameter, float amount)
@@ -57,7 +60,9 @@ public static class UEHistory
         onChanged.Emit(new(eventName, eventParameter));
     }
 
-    public static float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = "") => GetAmountOfDate(date, One(eventName, eventParameter));
+    public static float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = "") =>
+        GetAmountOfDate(date, One(eventName, eventParameter));
+
     public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, Each(listEventName));
 
     /// <summary>A day on which nothing was counted stays out of the save.</summary>
