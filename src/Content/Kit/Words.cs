@@ -59,8 +59,10 @@ public readonly struct Words
             return;
         }
         // The fonts of "Settings/LabelFonts": 0 for titles and buttons, 1 for running text.
-        if (text is null) x.Add(text = new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : 0 });
+        var isNew = text is null;
+        text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : 0 };
         text.SetKey(key, group, values);
+        if (isNew) x.Add(text);
     }
 }
 
