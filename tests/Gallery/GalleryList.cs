@@ -11,7 +11,7 @@ public static class GalleryList
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     [
-        Sky(),
+        Sky.Build(),
         new SceneObject("music") { new MusicPlayer { Sound = "Menu" } },
         new SceneObject("screen")
         {
@@ -21,23 +21,6 @@ public static class GalleryList
                 [.. Pages().Select(Card)]),
         },
     ]);
-
-    /// <summary>Endless space in three depths.</summary>
-    public static SceneObject Sky(string space = "space_indigo") => new("sky")
-    {
-        Layer("background/" + space, 0.02f, -30),
-        Layer("background/stars_far", 0.06f, -29),
-        Layer("background/stars_near", 0.14f, -28),
-    };
-
-    private static SceneObject Layer(string art, float speed, int order)
-    {
-        var sprite = Art.Sprite(art);
-        return new SceneObject(art)
-        {
-            new ScrollingBackground { Sprite = sprite, Order = order, Speed = new(0f, speed), Tiling = new Vector2(7.2f, Camera.PlayHeight) / sprite.Size },
-        };
-    }
 
     private static IEnumerable<(string Scene, TileAttribute Tile)> Pages()
     {

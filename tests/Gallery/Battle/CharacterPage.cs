@@ -28,7 +28,7 @@ public static class CharacterPage
                 },
             },
             new SceneObject("camera") { new Camera() },
-            GalleryList.Sky("space_crimson"),
+            Sky.Build("space_crimson"),
             new SceneObject("cage") { cage },
             new SceneObject("screen") { new Canvas(), Controls(cage) },
         ];
@@ -181,7 +181,7 @@ public static class CharacterPage
                     Sounds.Play("Battle", "Enemy Shot Big");
                     break;
                 case BossClips.BurstEvent:
-                    Explosion.Medium.SetOff(Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f));
+                    Explosions.Medium.SetOff(Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f));
                     break;
                 case BossClips.GoneEvent:
                     StartRoutine(Return(Boss));

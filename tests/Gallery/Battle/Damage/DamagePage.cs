@@ -50,7 +50,7 @@ public static class DamagePage
             },
             new SceneObject("camera") { new Camera() },
             new SceneObject("sound") { new SoundManager() },
-            GalleryList.Sky(),
+            Sky.Build(),
             ship.Object, enemy.Object,
             new SceneObject("screen")
             {
@@ -93,7 +93,7 @@ public static class DamagePage
             Damageable.Events.OnTakeDamage.Add(result =>
             {
                 if (result.resultType != DamageResultType.Dead) return;
-                Explosion.Small.SetOff(Object.Transform.Position);
+                Explosions.Small.SetOff(Object.Transform.Position);
                 carrier.Active = false;
             });
             Damageable.Events.OnResetDamage.Add(_ => carrier.Active = true);
