@@ -45,6 +45,7 @@ public class PopupTests : IDisposable
         host.Run(0.5);
         Assert.Equal(("yes ", "Why?", true), (answers, question.m_textTitle.m_textUI.Text, question.ViewAnimAttached.IsOpened));
         Tap(Button("No"));
+        host.Frame();
         Tap(Button("No"));
         Tap(Button("Yes"));
         host.Run(0.5);

@@ -18,7 +18,7 @@ public sealed class FirebaseManager : OnlyOne<FirebaseManager>
 
     public InitStatus initStatus { get; private set; }
 
-    public async void Init()
+    public void Init()
     {
         if (initStatus != InitStatus.NotInit)
         {
@@ -27,6 +27,15 @@ public sealed class FirebaseManager : OnlyOne<FirebaseManager>
         }
         Log.Info("Init Firebase...");
         initStatus = InitStatus.Initing;
+        StartFlow(CheckCloud);
+    }
+
+    protected override string Refusal => "Chỉ nên có 1 FirebaseManager -> xóa";
+
+    protected override void OnAccepted() => Init();
+
+    private async Task CheckCloud()
+    {
         var available = false;
         try
         {
@@ -44,8 +53,4 @@ public sealed class FirebaseManager : OnlyOne<FirebaseManager>
         waitTokenInit.SetResult(initStatus);
         Log.Info(available ? "<color=green>FirebaseManager init success!</color>" : "<color=red>FirebaseManager init failed!</color>");
     }
-
-    protected override string Refusal => "Chỉ nên có 1 FirebaseManager -> xóa";
-
-    protected override void OnAccepted() => Init();
 }
