@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Player;
@@ -10,6 +11,7 @@ public sealed class EnergyTests : IDisposable
 
     public EnergyTests()
     {
+        LocalizationManager.SetLanguage("en");
         IReminders.Service = reminders;
         EnergyDI.onAmountChanged.Subscribe(heard.Add);
     }
