@@ -149,17 +149,19 @@ public static partial class Kit
         };
     }
 
-    /// <summary>A list that scrolls; the layout puts its children in order.</summary>
+    /// <summary>A list that scrolls; the layout puts its children in order. A bar at the right edge shows where it stands.</summary>
     public static SceneObject List(UiRect at, LayoutGroup layout, params ReadOnlySpan<EngineObject?> parts)
     {
         var sideways = layout is HorizontalLayout;
-        return new SceneObject("list")
-        {
-            at,
-            new ScrollView { Horizontal = sideways, Vertical = !sideways },
-            new SceneObject("content") { new UiRect(), layout }.With(parts),
-        };
+        var view = new ScrollView { Horizontal = sideways, Vertical = !sideways };
+        return new SceneObject("list") { at, view, new SceneObject("content") { new UiRect(), layout }.With(parts) }.With(sideways ? null : ScrollBar(view));
     }
+
+    private static SceneObject ScrollBar(ScrollView view) => new("scroll track")
+    {
+        UiRect.Along(Align.Right, 9f, inset: 1f, margin: 8f),
+        new SceneObject("scroll bar") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/scroll_bar") }, new ScrollBar(view) },
+    };
 
     private static SceneObject Speaking(SceneObject label, Words words)
     {
