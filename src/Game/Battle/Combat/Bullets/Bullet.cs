@@ -87,15 +87,8 @@ public abstract class Bullet : Component
             Log.Error("Damage Message null!", Object);
             return false;
         }
-        try
-        {
-            damageable.TakeDamage(message);
-        }
-        catch (Exception error)
-        {
-            // Whoever listens to the victim must not keep the bullet in the air.
-            Log.Exception(error, Object);
-        }
+        // Whoever listens to the victim must not keep the bullet in the air.
+        Guard.Run(static (victim, hit) => victim.TakeDamage(hit), damageable, message, Object);
         return true;
     }
 
