@@ -46,7 +46,7 @@ public sealed class Canvas : Renderer
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
-    /// <summary>Lays the canvas above all others of its sorting order, as if it had been switched on last.</summary>
+    /// <summary>Puts it above all other canvases of its order, as if it had just been switched on.</summary>
     public void Raise()
     {
         if (!IsActiveAndEnabled) return;

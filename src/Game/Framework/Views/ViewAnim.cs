@@ -66,7 +66,7 @@ public abstract partial class ViewAnim : Component
     /// <summary>What is shown and hidden.</summary>
     protected virtual SceneObject GetViewObject() => Object;
 
-    /// <summary>Every way to open the view ends here. One that is open already only comes to the front.</summary>
+    /// <summary>Every way to open the view ends here. One that is open already only comes before those that were opened after it.</summary>
     public virtual void OpenWithOption(OpenOption option)
     {
         if (IsGone()) return;
