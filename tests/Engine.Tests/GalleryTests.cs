@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Nimbrel.LocalizationSystem;
 using Vantoria.Gallery;
 
 namespace Engine.Tests;
@@ -19,6 +20,8 @@ public class GalleryTests
         // Draws every frame, though into nothing.
         Picture.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
+        // In the window, the frame around the page sees to it.
+        LocalizationManager.SetLanguage("en");
         Scenes.Load(scene);
         host.Run(0.5);
         var page = Scenes.Find<GalleryPage>();
