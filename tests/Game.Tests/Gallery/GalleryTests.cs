@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Vantoria.Gallery;
 
-namespace Engine.Tests;
+namespace Game.Tests.Gallery;
 
 /// <summary>Walks through the gallery without a window: every page opens and every step of it holds.</summary>
 public class GalleryTests
