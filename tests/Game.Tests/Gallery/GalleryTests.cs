@@ -19,6 +19,7 @@ public class GalleryTests
         // Draws every frame, though into nothing.
         Picture.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
+        GalleryFrame.Install();
         Scenes.Load(scene);
         host.Run(0.5);
         var page = Scenes.Find<GalleryPage>();
