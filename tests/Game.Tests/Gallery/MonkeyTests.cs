@@ -1,6 +1,6 @@
 using Vantoria.Gallery;
 
-namespace Engine.Tests;
+namespace Game.Tests.Gallery;
 
 /// <summary>
 /// Plays the gallery as no sane player would, and expects that nothing breaks and nothing stays behind.
@@ -196,7 +196,7 @@ internal sealed class Monkey
         if (chance.Next(3) > 0)
         {
             var seen = Scenes.FindAll<Button>().Where(x => x.IsActiveAndEnabled).ToArray();
-            if (seen.Length > 0) return chance.GetItems(seen, 1)[0].Object.NeedRect().OnScreen;
+            if (seen.Length > 0) return chance.GetItems(seen, 1)[0].Object.Rect!.OnScreen;
         }
         return new Vector2(chance.NextSingle() * 800f - 40f, chance.NextSingle() * 1360f - 40f);
     }
