@@ -16,7 +16,7 @@ public static class GameLoop
         MainThread.Claim();
         Scenes.SwitchIfDue();
         Time.BeginFrame(realSeconds);
-        Input.BeginFrame();
+        Input.BeginFrame(realSeconds);
         App.DeliverEvents();
         Touching.Route();
 
@@ -182,24 +182,5 @@ internal sealed class CallList(CallList.Slot slot)
         Array.Clear(items, kept, count - kept);
         count = kept;
         holes = 0;
-    }
-}
-
-/// <summary>Static state of the game that a test must be able to put back.</summary>
-public static class Statics
-{
-    private static readonly List<Action> Resets = [];
-
-    /// <summary>Names how a class puts its static state back. Call it once, from the class's static constructor.</summary>
-    public static void OnReset(Action reset)
-    {
-        lock (Resets) Resets.Add(reset);
-    }
-
-    internal static void ResetAll()
-    {
-        Action[] all;
-        lock (Resets) all = [.. Resets];
-        foreach (var reset in all) reset();
     }
 }

@@ -35,7 +35,7 @@ public static class GalleryList
     private static SceneObject Card((string Scene, TileAttribute Tile) page, int number)
     {
         var color = page.Tile.Part switch { GalleryPart.Battle => "red", GalleryPart.Screens => "violet", GalleryPart.Engine => "blue", _ => "green" };
-        var text = Kit.Text(TextLocalization.UpperCaseFirstChar(GalleryPage.NameOf(page.Scene)), 28f, UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
+        var text = Kit.Text($"{TextLocalization.UpperCaseFirstChar(GalleryPage.NameOf(page.Scene))}", 28f, UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
         return Kit.Panel($"card_{color}", new UiRect(),
             new Button { Clicked = { () => Scenes.Load(page.Scene) } }, new Arrival { Delay = number * 0.03f },
             Kit.Picture(page.Tile.Picture, UiRect.Fill(34f, 76f, 34f, 24f)), text);

@@ -43,7 +43,7 @@ public sealed partial class GunKinds
     /// <summary>A wall of light that swallows what comes from above.</summary>
     public static GunCallShield CallShield()
     {
-        var wall = new SceneObject("wall", LayerLibrary.Player)
+        var wall = new SceneObject("wall", LayerLibrary.Shield)
         {
             new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
             new BurstsWhenOff { size = 3f },

@@ -140,6 +140,7 @@ public static class Scenes
     private static void Switch(SceneLoad load)
     {
         Current.End();
+        Input.DropWaiting();
         Current = load.Scene;
         Current.IsAsleep = false;
         foreach (var root in Current.RootList.ToArray())
@@ -147,17 +148,7 @@ public static class Scenes
         load.IsDone = true;
         App.RunLoadHooks();
         if (Loaded is null) return;
-        foreach (var listener in Loaded.GetInvocationList())
-        {
-            try
-            {
-                ((Action<Scene>)listener)(Current);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-        }
+        foreach (var listener in Loaded.GetInvocationList()) Guard.Run((Action<Scene>)listener, Current);
     }
 
     internal static void Reset()

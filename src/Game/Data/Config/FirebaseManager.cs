@@ -3,28 +3,22 @@ namespace Nimbrel.FirebaseServices;
 public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 
 /// <summary>Makes the cloud usable, once a run. Nothing asks the cloud for anything before this succeeded.</summary>
-public sealed class FirebaseManager : Component
+public sealed class FirebaseManager : OnlyOne<FirebaseManager>
 {
-    private static FirebaseManager? instance;
-
     /// <summary>Finishes with the outcome, whatever happens.</summary>
     public readonly WaitToken<InitStatus> waitTokenInit = new();
 
-    static FirebaseManager() => Statics.OnReset(() =>
-    {
-        instance = null;
-        Cloud = new LocalCloud();
-    });
+    static FirebaseManager() => Statics.OnReset(() => Cloud = new LocalCloud());
 
     public static ICloudService Cloud { get; set; } = new LocalCloud();
 
     /// <summary>The one manager, made and started when there is none.</summary>
     public static FirebaseManager Instance =>
-        instance.IsAlive() ? instance : Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
+        Living ?? Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
 
     public InitStatus initStatus { get; private set; }
 
-    public async void Init()
+    public void Init()
     {
         if (initStatus != InitStatus.NotInit)
         {
@@ -33,6 +27,15 @@ public sealed class FirebaseManager : Component
         }
         Log.Info("Init Firebase...");
         initStatus = InitStatus.Initing;
+        StartFlow(CheckCloud);
+    }
+
+    protected override string Refusal => "Chỉ nên có 1 FirebaseManager -> xóa";
+
+    protected override void OnAccepted() => Init();
+
+    private async Task CheckCloud()
+    {
         var available = false;
         try
         {
@@ -49,15 +52,5 @@ public sealed class FirebaseManager : Component
         initStatus = available ? InitStatus.InitSuccess : InitStatus.InitFailed;
         waitTokenInit.SetResult(initStatus);
         Log.Info(available ? "<color=green>FirebaseManager init success!</color>" : "<color=red>FirebaseManager init failed!</color>");
-    }
-
-    protected override void OnWake()
-    {
-        if (OnlyOne.TryBecome(ref instance, this, "Chỉ nên có 1 FirebaseManager -> xóa")) Init();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
     }
 }

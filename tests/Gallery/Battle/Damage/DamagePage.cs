@@ -74,7 +74,7 @@ public static class DamagePage
 
     private static SceneObject Number() => Kit.Text("", 38f, UiRect.Fill(0f, 4f, 0f, 6f));
 
-    private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button(name, run, tone, size: 26f);
+    private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button($"{name}", run, tone, size: 26f);
 
     /// <summary>Somebody who can be hit, with the number of its hit points above it.</summary>
     private sealed class Fighter
