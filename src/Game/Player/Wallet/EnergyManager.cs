@@ -24,7 +24,7 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
         return m_recoveryPerSeconds * recoveries - EnergyDI.GetSecondsSinceRecovery();
     }
 
-    protected override string? Refusal => "Chỉ nên có một EnergyManager ---> xóa";
+    protected override string Refusal => "Chỉ nên có một EnergyManager ---> xóa";
 
     protected override void OnStart() => StartRoutine(BeginAfterLogin());
 
