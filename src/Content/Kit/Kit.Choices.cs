@@ -6,8 +6,10 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>A page behind a tab, made when the tab is first opened. With an <paramref name="Inner"/> id it holds a further container of tabs.</summary>
-public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string Inner = "");
+/// <summary>A page behind a tab, made when the tab is first opened.</summary>
+/// <param name="Icon">The name of a picture, such as "item/ships".</param>
+/// <param name="Inner">The id of a further container of tabs that the page holds.</param>
+public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string? Icon = null, string Inner = "");
 
 // Buttons that stay chosen, pages behind tabs, and things that count.
 public static partial class Kit
@@ -15,41 +17,41 @@ public static partial class Kit
     private static readonly SoundData TabClick = new("UI", "Tab");
 
     /// <summary>
-    /// Pages behind tabs, on a panel. A path such as "upgrade/ship" opens a tab on every level:
-    /// <c>x.Need&lt;ViewTab&gt;().Open(path)</c>.
+    /// A strip of tabs with the pages below it, each made when it is first opened. A path such as "upgrade/ship" opens a tab on
+    /// every level: <c>x.Need&lt;ViewTab&gt;().Open(path)</c>.
     /// </summary>
     /// <param name="first">The path that is open at first.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
-        const float CellHeight = 72f;
-        // The outlines of neighbours lie on each other.
-        var cells = new SceneObject("cells")
-        {
-            UiRect.Along(Align.Top, CellHeight, margin: 18f), new HorizontalLayout { Spacing = -4f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
-        };
-        var body = Panel("panel", UiRect.Fill(0f, 0f, 0f, CellHeight - 8f));
-        var pageArea = UiRect.Fill();
+        const float StripHeight = 60f;
+        var pageArea = UiRect.Fill(0f, 0f, 0f, StripHeight + 12f);
         var maker = new TabPageMaker { viewContainer = pageArea, Pages = [.. pages] };
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
+        var strip = Panel("pill", UiRect.Along(Align.Top, StripHeight),
+            new HorizontalLayout { Padding = new Padding(6f, 2f, 6f, 3f), ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
         foreach (var page in pages)
         {
-            var cell = Tab(page.Title);
-            cells.Add(cell);
-            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = cell.Need<ElementButton>(), childId = page.Inner });
+            var tab = Tab(page.Title, page.Icon);
+            strip.Add(tab);
+            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Need<ElementButton>(), childId = page.Inner });
         }
-        body.Add(new SceneObject("pages") { pageArea });
-        return new SceneObject(id) { at, maker, tabs, body, cells };
+        return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, strip };
     }
 
-    /// <summary>The button of a tab.</summary>
-    public static SceneObject Tab(Words words) => new("tab")
+    /// <summary>The button of a tab, which lies on a strip.</summary>
+    public static SceneObject Tab(Words words, string? icon = null)
     {
-        new UiRect(),
-        new Image { Sprite = Art.Sprite("ui/tab_cell_off") },
-        new ElementButton { Sprites = new() { Selected = Art.Sprite("ui/tab_cell_on") } },
-        new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f },
-        Text(words, 30f, UiRect.Fill(10f, 4f, 10f, 4f)),
-    };
+        var button = new ElementButton { Sprites = new() { Selected = Art.Sprite("ui/button_small_blue") } };
+        // Without a picture of its own it would be a white rectangle.
+        button.Colors = new() { Normal = Color.Clear, Pressed = Color.Clear };
+        var text = Text(words, 25f);
+        return new SceneObject("tab")
+        {
+            new UiRect(), new Image(), button, new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f }, new DimWhileUnchosen(button, text.Need<Label>()),
+            new SceneObject("face") { UiRect.Fill(12f, 11f, 12f, 4f), new HorizontalLayout { Align = Align.Center, Spacing = 8f } }
+                .With(icon is null ? null : Picture(icon, UiRect.Center(40f, 40f)), text),
+        };
+    }
 
     /// <summary>A button that stays chosen, for a <see cref="GroupButton"/> above it.</summary>
     public static SceneObject Choice(Words words, UiRect? at = null, Tone chosen = Tone.Amber) => new("choice")
@@ -108,4 +110,10 @@ internal sealed class TabPageMaker : ViewTabMaker
         viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f }, view, content });
         return view;
     }
+}
+
+/// <summary>Makes the words of tabs that are not open step back.</summary>
+internal sealed class DimWhileUnchosen(ElementButton button, Label label) : Component
+{
+    protected override void OnUpdate() => label.Color = button.m_state == ELState.Selected ? Color.White : Kit.Soft;
 }
