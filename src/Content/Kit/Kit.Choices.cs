@@ -23,34 +23,60 @@ public static partial class Kit
     /// <param name="first">The path that is open at first.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
-        const float StripHeight = 60f;
-        var pageArea = UiRect.Fill(0f, 0f, 0f, StripHeight + 12f);
+        const float Height = 60f;
+        var strip = Panel("pill", UiRect.Along(Align.Top, Height),
+            new HorizontalLayout { Padding = new Padding(6f, 2f, 6f, 3f), ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
+        return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), pages);
+    }
+
+    /// <summary>As <see cref="Tabs(string, UiRect, string, ReadOnlySpan{TabPage})"/>, over a whole screen, with large tabs along its foot. Each needs an icon.</summary>
+    public static SceneObject ScreenTabs(string id, string first, params ReadOnlySpan<TabPage> pages)
+    {
+        const float Height = 120f;
+        var bar = Panel("tab_bar", UiRect.Along(Align.Bottom, Height), new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
+        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), pages);
+    }
+
+    private static SceneObject Tabs(string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, ReadOnlySpan<TabPage> pages)
+    {
         var maker = new TabPageMaker { viewContainer = pageArea, Pages = [.. pages] };
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
-        var strip = Panel("pill", UiRect.Along(Align.Top, StripHeight),
-            new HorizontalLayout { Padding = new Padding(6f, 2f, 6f, 3f), ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
         foreach (var page in pages)
         {
-            var tab = Tab(page.Title, page.Icon);
-            strip.Add(tab);
+            var tab = makeTab(page);
+            bar.Add(tab);
             tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Need<ElementButton>(), childId = page.Inner });
         }
-        return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, strip };
+        return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, bar };
     }
 
     /// <summary>The button of a tab, which lies on a strip.</summary>
-    public static SceneObject Tab(Words words, string? icon = null)
+    private static SceneObject Tab(Words words, string? icon)
     {
-        var button = new ElementButton { Sprites = new() { Selected = Art.Sprite("ui/button_small_blue") } };
-        // Without a picture of its own it would be a white rectangle.
-        button.Colors = new() { Normal = Color.Clear, Pressed = Color.Clear };
         var text = Text(words, 25f);
+        return TabButton("button_small_blue", UiRect.Fill(), text, null,
+            new SceneObject("face") { UiRect.Fill(12f, 11f, 12f, 4f), new HorizontalLayout { Align = Align.Center, Spacing = 8f } }
+                .With(icon is null ? null : Picture(icon, UiRect.Center(40f, 40f)), text));
+    }
+
+    private static SceneObject ScreenTab(Words words, string icon)
+    {
+        var text = Text(words, 25f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 6f));
+        var picture = Picture(icon, UiRect.At(Align.Bottom, 0f, 50f, 58f, 58f));
+        // The open one rises above the bar.
+        return TabButton("tab_on", UiRect.Fill(0f, 0f, 0f, -24f), text, picture, picture, text);
+    }
+
+    private static SceneObject TabButton(string chosenArt, UiRect chosenAt, SceneObject text, SceneObject? growing, params ReadOnlySpan<EngineObject?> face)
+    {
+        var mark = new SceneObject("chosen") { chosenAt, new Image { Sprite = Art.Sprite($"ui/{chosenArt}"), TakesTouches = false }, new Bounce() };
+        mark.Active = false;
+        var button = new ElementButton { SelectedMark = mark };
         return new SceneObject("tab")
         {
-            new UiRect(), new Image(), button, new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f }, new DimWhileUnchosen(button, text.Need<Label>()),
-            new SceneObject("face") { UiRect.Fill(12f, 11f, 12f, 4f), new HorizontalLayout { Align = Align.Center, Spacing = 8f } }
-                .With(icon is null ? null : Picture(icon, UiRect.Center(40f, 40f)), text),
-        };
+            new UiRect(), button, new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f },
+            new ChosenLook(button, text.Need<Label>(), growing), mark,
+        }.With(face);
     }
 
     /// <summary>A button that stays chosen, for a <see cref="GroupButton"/> above it.</summary>
@@ -112,8 +138,18 @@ internal sealed class TabPageMaker : ViewTabMaker
     }
 }
 
-/// <summary>Makes the words of tabs that are not open step back.</summary>
-internal sealed class DimWhileUnchosen(ElementButton button, Label label) : Component
+/// <summary>Lets the words of tabs that are not open step back, and the picture of the open one grow.</summary>
+internal sealed class ChosenLook(ElementButton button, Label label, SceneObject? growing) : Component
 {
-    protected override void OnUpdate() => label.Color = button.m_state == ELState.Selected ? Color.White : Kit.Soft;
+    private const float Grown = 1.3f;
+    private const float Speed = 18f;
+
+    protected override void OnUpdate()
+    {
+        var isChosen = button.m_state == ELState.Selected;
+        label.Color = isChosen ? Color.White : Kit.Soft;
+        if (growing is null) return;
+        var scale = growing.Transform.LocalScale;
+        growing.Transform.LocalScale = Vector2.Lerp(scale, new Vector2(isChosen ? Grown : 1f), MathF.Min(1f, Speed * Time.UnscaledDelta));
+    }
 }
