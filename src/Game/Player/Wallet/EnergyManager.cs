@@ -38,7 +38,7 @@ public sealed class EnergyManager : Component
 
     private IEnumerator BeginAfterLogin()
     {
-        while (!SaveGame.IsLoggedIn(SaveGame.DefaultDatabaseId)) yield return null;
+        while (!SaveGame.IsDefaultLoggedIn) yield return null;
         EnergyDI.onAmountChanged.SubscribeUntilDestroy(OnAmountChanged, this);
         if (!CatchUp()) OnAmountChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount));
     }
