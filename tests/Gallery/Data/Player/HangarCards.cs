@@ -18,7 +18,7 @@ internal static class HangarCards
 
     public static SceneObject Drones() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
         () => DroneTable.Rows.Select(row => new Craft(row.Id, null, DroneDI.GetDroneDataUnlocked(row.Id))),
-        craft => DroneCard(DroneTable.GetRowById(craft.Id)!, craft.Drone), columns: 3);
+        craft => DroneCard(DroneTable.GetRowById(craft.Id)!, craft.Drone), columns: 3, size: Kit.CardSize + new Vector2(0f, 14f));
 
     private static SceneObject ShipCard(ShipRow row, ShipSgData? ship)
     {

@@ -5,11 +5,14 @@ namespace Vantoria.Gallery;
 /// <summary>The countable items. A tap gives one more; a chest of stones opens at once.</summary>
 internal static class ItemCells
 {
+    /// <summary>Nobody could take it back, and nothing would cost energy any more.</summary>
+    private const string Endless = "infinite_energy_forever";
+
     private static readonly GameItemType[] Shown =
         [GameItemType.EvolutionStone, GameItemType.Normal, GameItemType.TicketUseShip, GameItemType.ChestEvolutionStone, GameItemType.InfiniteEnergy];
 
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
-        () => GameItemTable.Rows.Where(row => Shown.Contains(row.Type)).OrderBy(row => Array.IndexOf(Shown, row.Type)), Cell, columns: 6, size: new(94f, 112f));
+        () => GameItemTable.Rows.Where(row => Shown.Contains(row.Type) && row.Id != Endless).OrderBy(row => Array.IndexOf(Shown, row.Type)), Cell, columns: 6, size: new(94f, 112f));
 
     private static SceneObject Cell(GameItemRow item)
     {
