@@ -25,6 +25,8 @@ public sealed class SpecialMissionManager : Component
     {
         while (!SaveGame.IsLoggedIn(SaveGame.DefaultDatabaseId)) yield return null;
         GlobalStream.Battle.onWinCampaignLevel.SubscribeUntilDestroy(OnWinCampaignLevel, this);
+        // The clock was ahead when the mission began; without this it would last until then.
+        if (SpecialMissionDI.StartTime > Clock.Now) SpecialMissionDI.StartTime = Clock.Now;
         if (!SpecialMissionDI.IsCanStartMission || SpecialMissionDI.IsMissionRunning) yield break;
         SpecialMissionDI.ResetMission();
         Log.Info("SpecialMissionManager Reset Mission On Start Game");

@@ -64,6 +64,9 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
+    /// <summary>Whether <see cref="MinusItem"/> would take them.</summary>
+    public static bool IsEnough(string id, float amount) => (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
+
     public static PlusGameItemResult PlusItem(string id, float amount, object? itemData = null) => PlusItem(id, amount, itemData, null, null);
 
     public static PlusGameItemResult PlusItem(string id, float amount, string? where, string? reason) => PlusItem(id, amount, null, where, reason);

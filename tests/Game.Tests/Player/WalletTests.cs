@@ -75,4 +75,21 @@ public sealed class WalletTests : IDisposable
         Assert.Equal(["evolution_stone_1", "evolution_stone_2", "evolution_stone_3"], stones.Select(x => x.id).Order());
         foreach (var stone in stones) Assert.Equal(stone.amount, GameItemDI.GetAmount(stone.id));
     }
+
+    [Fact]
+    public void A_purchase_takes_all_of_its_price_or_nothing()
+    {
+        List<GameItem> price = [new("gem", 10), new("evolution_stone_2", 3)];
+        GameItemDI.PlusItem("gem", 25);
+        GameItemDI.PlusItem("evolution_stone_2", 2);
+        Assert.False(Buy());
+        GameItemDI.PlusItem("evolution_stone_2", 2);
+        Assert.True(Buy());
+        // Nothing is paid for a ship that is already there.
+        GameItemDI.PlusItem("evolution_stone_2", 2);
+        Assert.False(Buy());
+        Assert.Equal((15, 3), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_2")));
+
+        bool Buy() => Purchase.TryBuy(price, () => ShipDI.UnlockShip("ship_2"), "hangar", "unlock");
+    }
 }

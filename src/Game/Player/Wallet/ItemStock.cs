@@ -18,27 +18,23 @@ internal static class ItemStock
     public static float GetAmount(GameItemType type, string id) =>
         Node.TryGetChild(out var item, GameItemTypeExtension.ToString(type), id) ? item.FloatValue : 0f;
 
-    public static void Plus(GameItemType type, string id, float amount)
+    public static void Plus(GameItemType type, string id, float amount) => TryChange(type, id, amount);
+
+    /// <summary>False when there are fewer, and then nothing changes.</summary>
+    public static bool Minus(GameItemType type, string id, float amount) => TryChange(type, id, -amount, needed: amount);
+
+    private static bool TryChange(GameItemType type, string id, float difference, float? needed = null)
     {
-        if (amount == 0f) return;
+        if (difference == 0f) return true;
         float now;
         lock (SaveGame.Default)
         {
+            if (needed > GetAmount(type, id)) return false;
             var item = Node[GameItemTypeExtension.ToString(type)!][id];
-            if (!item.IsPrimitive) return;
-            item.FloatValue = now = item.FloatValue + amount;
+            if (!item.IsPrimitive) return false;
+            item.FloatValue = now = item.FloatValue + difference;
         }
-        onAmountChanged.Emit(new(id, now - amount, now));
-    }
-
-    /// <summary>False when there are fewer, and then nothing changes.</summary>
-    public static bool Minus(GameItemType type, string id, float amount)
-    {
-        lock (SaveGame.Default)
-        {
-            if (!(amount <= GetAmount(type, id))) return false;
-            Plus(type, id, -amount);
-            return true;
-        }
+        onAmountChanged.Emit(new(id, now - difference, now));
+        return true;
     }
 }

@@ -81,29 +81,24 @@ public static class MoneyDI
         }
     }
 
-    /// <summary>Amounts below 0 are taken away, down to below 0.</summary>
+    /// <summary>An amount below 0 is taken away, down to below 0.</summary>
     private static MoneyTransactionInfo Plus(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
         Change(new() { moneyType = type, transactionType = MoneyTransactionType.Increase, amount = amount, parameters = parameters }, amount);
 
-    private static MoneyTransactionInfo Minus(MoneyType type, float amount, Dictionary<string, string>? parameters)
-    {
-        var info = new MoneyTransactionInfo { moneyType = type, transactionType = MoneyTransactionType.Decrease, amount = amount, parameters = parameters };
-        lock (SaveGame.Default)
-        {
-            if (amount < 0f) info.result = TransactionResult.Error;
-            else if (amount <= Balance(type).FloatValue || amount == 0f) return Change(info, -amount);
-            else info.result = TransactionResult.NotEnough;
-            return info;
-        }
-    }
+    private static MoneyTransactionInfo Minus(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
+        Change(new() { moneyType = type, transactionType = MoneyTransactionType.Decrease, amount = amount, parameters = parameters }, -amount);
 
     private static MoneyTransactionInfo Change(MoneyTransactionInfo info, float difference)
     {
-        info.result = TransactionResult.Success;
-        if (difference == 0f) return info;
         lock (SaveGame.Default)
         {
-            Balance(info.moneyType).FloatValue += difference;
+            var balance = Balance(info.moneyType);
+            info.result = info.transactionType == MoneyTransactionType.Increase || info.amount == 0f ? TransactionResult.Success
+                : info.amount < 0f ? TransactionResult.Error
+                : info.amount <= balance.FloatValue ? TransactionResult.Success
+                : TransactionResult.NotEnough;
+            if (info.result != TransactionResult.Success || info.amount == 0f) return info;
+            balance.FloatValue += difference;
             UEHistory.PlusAmountToday(HistoryName(info), info.amount);
         }
         onTransaction.Emit(info);
