@@ -28,16 +28,13 @@ public abstract class IAnalyst : Component
 }
 
 /// <summary>The only way to the statistics. What is malformed is named in the log and dropped; nobody who reports an event ever fails.</summary>
-public sealed class AnalyticsManager : Component
+public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
 {
     private const string EmptyText = "Analytics - Parameter value string cannot empty: ";
-    private static AnalyticsManager? instance;
 
     public List<IAnalyst> listAnalyst = [];
 
-    static AnalyticsManager() => Statics.OnReset(() => instance = null);
-
-    public static AnalyticsManager? Instance => instance;
+    public static AnalyticsManager? Instance => Living;
 
     public static void LogEvent(string? name)
     {
@@ -86,7 +83,7 @@ public sealed class AnalyticsManager : Component
         else Tell(x => x.SetUserProperty(name, value));
     }
 
-    public static bool CheckInstanceExist() => Holds(instance.IsAlive(), "AnalyticsManager Instance not exist");
+    public static bool CheckInstanceExist() => Holds(Instance is not null, "AnalyticsManager Instance not exist");
 
     public static bool IsValidEventName(string? name) => Holds(!string.IsNullOrEmpty(name), "Analytics - Event name cannot empty");
 
@@ -96,12 +93,7 @@ public sealed class AnalyticsManager : Component
 
     public static bool IsValidDictParameter(Dictionary<string, object?> dictParameter) => dictParameter.All(x => IsValid(x.Key, x.Value));
 
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this, "Chỉ có một AnalyticsManager được tồn tại ---> Xóa");
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
+    protected override string Refusal => "Chỉ có một AnalyticsManager được tồn tại ---> Xóa";
 
     private static void LogEvent(string? name, string? parameterName, Func<string, ParameterObject> create)
     {
@@ -121,5 +113,5 @@ public sealed class AnalyticsManager : Component
         return condition;
     }
 
-    private static void Tell(Action<IAnalyst> tell) => instance!.listAnalyst.ForEach(tell);
+    private static void Tell(Action<IAnalyst> tell) => Instance!.listAnalyst.ForEach(tell);
 }

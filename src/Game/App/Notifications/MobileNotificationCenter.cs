@@ -22,12 +22,11 @@ public sealed class MobileNotification
 }
 
 /// <summary>Schedules notifications by an id of their own and cancels them again, also those of earlier runs.</summary>
-public sealed class MobileNotificationCenter : Component, IReminders
+public sealed class MobileNotificationCenter : OnlyOne<MobileNotificationCenter>, IReminders
 {
     private const string ChannelId = "notify default";
     private const int DefaultImportance = 3;
 
-    private static MobileNotificationCenter? m_instance;
     private static bool m_registeredChannelDefault;
     private static INotificationService? service;
     private readonly Dictionary<string, Routine> m_dictAndroidTimerDeleteNotification = [];
@@ -36,11 +35,11 @@ public sealed class MobileNotificationCenter : Component, IReminders
     static MobileNotificationCenter() => Statics.OnReset(() =>
     {
         (service as IDisposable)?.Dispose();
-        (m_instance, m_registeredChannelDefault, service, IReminders.Service) = (null, false, null, null);
+        (m_registeredChannelDefault, service, IReminders.Service) = (false, null, null);
     });
 
     public static MobileNotificationCenter Instance =>
-        m_instance.IsAlive() ? m_instance : Scenes.Current.Add(new SceneObject("Mobile Notifications Center")).Add<MobileNotificationCenter>();
+        Living ?? Scenes.Current.Add(new SceneObject("Mobile Notifications Center")).Add<MobileNotificationCenter>();
 
     /// <summary>What really shows them.</summary>
     public static INotificationService Service { get => service ??= new DesktopNotifications(); set => service = value; }
@@ -151,18 +150,18 @@ public sealed class MobileNotificationCenter : Component, IReminders
 
     void IReminders.Delete(string id) => DeleteNotification(id);
 
-    protected override void OnWake()
+    protected override string Refusal => "Chỉ nên có một Mobile Notifications Center -> Xóa";
+
+    protected override void OnAccepted()
     {
-        if (!OnlyOne.TryBecome(ref m_instance, this, "Chỉ nên có một Mobile Notifications Center -> Xóa")) return;
         IReminders.Service = this;
         Init();
     }
 
     protected override void OnDestroyed()
     {
-        if (m_instance != this) return;
-        m_instance = null;
-        IReminders.Service = null;
+        if (IReminders.Service == this) IReminders.Service = null;
+        base.OnDestroyed();
     }
 
     private IEnumerator DeleteBefore(string notificationID, TimeSpan span)
