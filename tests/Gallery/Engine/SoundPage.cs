@@ -1,5 +1,4 @@
 using System.Collections;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 
@@ -49,7 +48,7 @@ public static class SoundPage
             var now = channel.Gain > 0f ? 1f + channel.Level / 30f : 0f;
             var slider = Kit.Slider(now, Set);
             Set(now);
-            rows.Add(Shelf.Row(Kit.Text(channel.Name, 28f, UiRect.Center(90f, 40f)), slider, level));
+            rows.Add(Shelf.Row(Kit.Text($"{channel.Name}", 28f, UiRect.Center(90f, 40f)), slider, level));
         }
         return Shelf.Section("Channels", rows);
     }
@@ -58,7 +57,7 @@ public static class SoundPage
     {
         var grid = new SceneObject(database) { new UiRect(), new GridLayout { Columns = 2, CellSize = new(300f, 72f), Spacing = new(12f, 10f), Align = Align.Top } };
         foreach (var sound in Find(database).Sounds)
-            grid.Add(Kit.Button(sound.Name, () => Tap(sound), tone, UiRect.Center(300f, 72f), size: 27f));
+            grid.Add(Kit.Button($"{sound.Name}", () => Tap(sound), tone, UiRect.Center(300f, 72f), size: 27f));
         return grid;
     }
 

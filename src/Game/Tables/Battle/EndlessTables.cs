@@ -1,0 +1,49 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace GameDataTable;
+
+/// <summary>One stage of the endless mode. Its ordinary waves come from a range of campaign levels.</summary>
+public sealed class EndlessStageRow
+{
+    private GameItem? rewardCached;
+
+    public int Stage { get; init; }
+    public int Energy { get; init; }
+    public int TotalWave { get; init; }
+    public int MinCampaignLevel { get; init; }
+    public int MaxCampaignLevel { get; init; }
+    internal string RewardJson { get; init; } = "";
+
+    /// <summary>A copy of what clearing the stage gives; scaled, money or not.</summary>
+    public GameItem Reward => (rewardCached ??= ItemCell.ReadScaled(RewardJson)).Clone();
+}
+
+public sealed class EndlessStageTable : SoTableOneId<EndlessStageTable, EndlessStageRow, int>
+{
+    protected internal override string InstancePath => "Database/Endless Stage Table";
+
+    public static GameItem? GetReward(int stage) => GetRowByIdWithLog(stage)?.Reward;
+
+    public static int GetEnergy(int stage) => GetRowByIdWithLog(stage)?.Energy ?? 999;
+
+    protected override int GetRowId(EndlessStageRow row) => row.Stage;
+}
+
+/// <summary>A boss that takes the place of one wave of an endless stage.</summary>
+public sealed class EndlessWaveBossRow
+{
+    public int Stage { get; init; }
+    public int Wave { get; init; }
+
+    [Column("waveTemplate")]
+    internal string WaveTemplateName { get; init; } = "";
+
+    public Template? WaveTemplate => field ??= Resources.Load<Template>("EndlessBattleData/BossWaveTemplate/" + WaveTemplateName);
+}
+
+public sealed class EndlessWaveBossTable : SoTableTwoId<EndlessWaveBossTable, EndlessWaveBossRow, int, int>
+{
+    protected internal override string InstancePath => "Database/Endless Wave Boss Table";
+
+    protected override void GetRowId(EndlessWaveBossRow row, out int id1, out int id2) => (id1, id2) = (row.Stage, row.Wave);
+}
