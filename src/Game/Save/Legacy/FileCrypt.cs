@@ -13,7 +13,7 @@ public sealed class FileCrypt
     private const string keyGetPassword = "file crypt";
     private const string extension = ".fc";
 
-    private readonly string rootFolderPath = DBManager.GetAbsoluteFilePath(SaveGameObs.m_folderPath);
+    private readonly string rootFolderPath = DBManager.GetAbsoluteFilePath(SaveGameObs.FolderPath);
     private readonly AesKey password = SaveGameObs.PassHolder.GetPassword(keyGetPassword);
     private readonly Dictionary<string, string> m_virtualDisk = new(StringComparer.OrdinalIgnoreCase);
     private readonly ChangeQueue<DataChange> changes;
@@ -75,7 +75,7 @@ public sealed class FileCrypt
         var parts = filePath.Split('/', '\\');
         return parts.All(SaveGameObs.IsFileName)
             ? string.Join('/', parts)
-            : throw new ArgumentException($"\"{filePath}\" cannot name a file below \"{SaveGameObs.m_folderPath}\".", nameof(filePath));
+            : throw new ArgumentException($"\"{filePath}\" cannot name a file below \"{SaveGameObs.FolderPath}\".", nameof(filePath));
     }
 
     private static string Find(string folder, string name)

@@ -13,7 +13,7 @@ namespace Nimbrel.SaveGameObsSystem;
 public static class SaveGameObs
 {
     internal const string m_fileSetupPath = "Nimbrel/SaveGame/SaveGameDB";
-    internal const string m_folderPath = "UserData";
+    private const string m_folderPath = "UserData";
     private const string AutoPasswordKey = "save ultra user: {0}";
 
     // What no file system that the game runs on takes in a name.
@@ -30,6 +30,9 @@ public static class SaveGameObs
     private static WaitToken<bool>? m_twLogin;
 
     static SaveGameObs() => Statics.OnReset(Reset);
+
+    /// <summary>Where everything of the store lies below the data folder. Whoever only tries the store chooses another place first.</summary>
+    public static string FolderPath { get; set; } = m_folderPath;
 
     /// <summary>The player's documents.</summary>
     public static UserData? UD => OfPlayer(m_userData, nameof(UD));
@@ -125,7 +128,7 @@ public static class SaveGameObs
 
     /// <summary>Below the data folder.</summary>
     public static string GetFilePathWithUserID(string userId) => IsFileName(userId)
-        ? Path.Combine(m_folderPath, userId + ".db")
+        ? Path.Combine(FolderPath, userId + ".db")
         : throw new ArgumentException($"\"{userId}\" cannot name the file of a player.", nameof(userId));
 
     private static string GetAbsoluteFilePath(string userId) => DBManager.GetAbsoluteFilePath(GetFilePathWithUserID(userId));
@@ -205,6 +208,7 @@ public static class SaveGameObs
     {
         if (IsLoggedIn()) Close();
         m_fileCrypt?.Close();
+        FolderPath = m_folderPath;
         (m_playerPrefs, m_passHolder, m_fileCrypt, m_twLogin) = (null, null, null, null);
     }
 }
