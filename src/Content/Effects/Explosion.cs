@@ -48,7 +48,7 @@ public sealed class Explosion(Template<ParticleEmitter> effect, SoundData sound,
     public void SetOff(Vector2 position)
     {
         effect.PlayAt(position, seconds: seconds);
-        sound.PlayIfNotInFrame();
+        sound.PlayIfNotInFrame(position);
         Camera.Main?.Shake(shake, shakeSeconds);
     }
 }

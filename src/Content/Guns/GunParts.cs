@@ -142,7 +142,7 @@ internal sealed class AnswerToFire : Component
         if (gun.lastTimeStartFire == seen) return;
         seen = gun.lastTimeStartFire;
         flash?.Play();
-        sound?.PlayIfNotInFrame();
+        sound?.PlayIfNotInFrame(Transform.Position);
     }
 }
 

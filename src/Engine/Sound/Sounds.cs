@@ -49,7 +49,9 @@ public static class Sounds
     {
         if (group.Clips.Count == 0) return null;
         var clip = group.Clips[group.Clips.Count == 1 ? 0 : Rng.Looks.Next(group.Clips.Count)];
-        return Play(clip, group.Channel, group.Volume.Draw(), group.Pitch.Draw());
+        var source = Play(clip, group.Channel, group.Volume.Draw(), group.StartPitch());
+        source.Duck = group.Duck;
+        return source;
     }
 
     public static SoundSource Play(SoundClip clip, MixerChannel channel, float volume = 1f, float pitch = 1f)

@@ -168,7 +168,7 @@ public class GunBulletNormal : GunUseBulletData
 
     public void PlayFX()
     {
-        shotSFX?.PlayIfNotInFrame();
+        shotSFX?.PlayIfNotInFrame(Transform.Position);
         muzzleVfx?.Play();
     }
 

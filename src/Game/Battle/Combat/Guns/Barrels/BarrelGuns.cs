@@ -23,7 +23,7 @@ public abstract class BarrelGun : Gun
     protected override void ExecuteFire()
     {
         FireBarrels();
-        shotSFX?.PlayIfNotInFrame();
+        shotSFX?.PlayIfNotInFrame(Transform.Position);
         EndFire();
     }
 
