@@ -8,7 +8,7 @@ public sealed class ShootingRangeFrame : IBenchmark
     public IEnumerable<Figure> Measure(int effort)
     {
         using var host = new Host();
-        Start.Install();
+        Start.Install(typeof(GalleryPage).Assembly);
         Scenes.Load("Gallery/shooting range");
         host.Run(0.5);
         RangeSwitches.ShowAll(true);

@@ -1,5 +1,4 @@
 using Nimbrel.ViewTabSystem;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Benchmarks;
 

@@ -5,6 +5,7 @@ public static class LoadHooks
 {
     public static void Install()
     {
+        ShipBulletTable.AttackPercent = () => VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack);
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
         App.LoadHooks.Add(LayerLibrary.MeetEachOther);

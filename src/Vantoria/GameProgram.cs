@@ -31,7 +31,7 @@ internal static class GameProgram
             Log.OpenFile(Path.Combine(App.DataFolder, "log.txt"));
             AppDomain.CurrentDomain.UnhandledException += (_, failed) => Log.Exception((Exception)failed.ExceptionObject);
             TaskScheduler.UnobservedTaskException += (_, failed) => Log.Exception(failed.Exception);
-            Start.Install();
+            Start.Install(typeof(GalleryPage).Assembly);
             using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null, Size = Size(options.Size) });
             using var sound = new RaylibSound();
             Sounds.Backend = sound;

@@ -18,7 +18,7 @@ public class GalleryTests
         using var host = new Host();
         // Draws every frame, though into nothing.
         Picture.Backend = new CountingBackend();
-        Start.Install();
+        Start.Install(typeof(GalleryPage).Assembly);
         Scenes.Load(scene);
         host.Run(0.5);
         var page = Scenes.Find<GalleryPage>();
@@ -37,7 +37,7 @@ public class GalleryTests
     public void The_next_page_starts_at_the_usual_pace()
     {
         using var host = new Host();
-        Start.Install();
+        Start.Install(typeof(GalleryPage).Assembly);
         foreach (var scene in new[] { "Gallery/views", GalleryList.SceneName })
         {
             Scenes.Load(scene);

@@ -14,7 +14,7 @@ public class MonkeyTests
     {
         var host = new Host(seed);
         Picture.Backend = new CountingBackend();
-        Start.Install();
+        Start.Install(typeof(GalleryPage).Assembly);
         GalleryFrame.Install();
         return host;
     }

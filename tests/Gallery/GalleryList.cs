@@ -1,6 +1,5 @@
 using System.Reflection;
 using Nimbrel.LocalizationSystem.LocalizationComponents;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -1,4 +1,3 @@
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Nimbrel.RemoteConfigSystem;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

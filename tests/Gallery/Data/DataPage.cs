@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using Nimbrel.LocalizationSystem;
 using Vantoria.Battle;
-using Vantoria.Content.Views;
 using Vantoria.Player;
 
 namespace Vantoria.Gallery;

@@ -2,7 +2,6 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.LocalizationSystem;
 using UI.LanguageSelector;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

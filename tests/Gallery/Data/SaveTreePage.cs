@@ -1,6 +1,5 @@
 using System.Collections;
 using Nimbrel.SaveGameSystem;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.SaveGameSystem.StorageServices;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

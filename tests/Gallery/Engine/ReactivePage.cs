@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Collections.Concurrent;
 using Nimbrel.RxSystem.Examples;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -5,7 +5,6 @@ using Nimbrel.SoundSystem.Examples;
 using Nimbrel.SoundSystem.UI;
 using Nimbrel.UI;
 using Nimbrel.ViewTabSystem;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
 using Nimbrel.ToastSystem;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -30,7 +30,7 @@ public class RecordedBattleTests
     private static List<Hit> Play(int seed, params float[] frameTimes)
     {
         using var host = new Host(seed);
-        Start.Install();
+        Start.Install(typeof(GalleryPage).Assembly);
         Scenes.Load("Gallery/shooting range");
         host.Frame();
         RangeSwitches.FireBack(true);

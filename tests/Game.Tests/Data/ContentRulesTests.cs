@@ -114,7 +114,7 @@ public sealed class ContentRulesTests : ContentCheck
     private static IEnumerable<string> Ids(string start, int count) => Enumerable.Range(1, count).Select(i => start + i);
 
     /// <summary>The bullets of a shot stand in the order of their indexes, and no level of a gun is weaker than the one before.</summary>
-    private void CheckShots(string table, IEnumerable<(string Gun, int Level, int Index, Vantoria.Battle.BulletData Bullet)> bullets)
+    private void CheckShots(string table, IEnumerable<(string Gun, int Level, int Index, BulletData Bullet)> bullets)
     {
         var before = (Gun: "", Power: 0f);
         foreach (var shot in bullets.GroupBy(x => (x.Gun, x.Level)))

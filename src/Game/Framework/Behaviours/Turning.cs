@@ -71,10 +71,4 @@ namespace Helpers
             Transform.Rotation += rotationSpeed * rotationSign * Time.Delta;
         }
     }
-
-    /// <summary>Looks at the upper edge's middle wherever it is.</summary>
-    public sealed class YLookAtTopMiddleScreen : Component
-    {
-        protected override void OnUpdate() => Transform.Up = ScreenInWorld.Instance.TopMiddle - Transform.Position;
-    }
 }

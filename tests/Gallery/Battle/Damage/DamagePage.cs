@@ -1,7 +1,6 @@
 using System.Collections;
 using Nimbrel.DamageSystem.Sample;
 using Vantoria.Content.Effects;
-using Vantoria.Content.Views;
 
 namespace Vantoria.Gallery;
 

@@ -1,0 +1,57 @@
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content;
+
+/// <summary>Which canvas lies above which.</summary>
+public static class CanvasOrder
+{
+    public const int Screen = 0;
+    public const int Popup = 100;
+    public const int Question = 200;
+    public const int Loading = 300;
+    public const int Toast = 400;
+}
+
+// Whole views. A template "View/NAME" that answers one of these can be opened by its name.
+public static partial class Kit
+{
+    private static readonly SoundData Opens = new("UI", "Popup Open");
+    private static readonly SoundData Closes = new("UI", "Popup Close");
+
+    /// <summary>
+    /// A window over the darkened screen, with a title and a button that closes it. It stays out of sight until its view is opened.
+    /// What is added to the answered object, such as the popup's own component, stands beside the view; the parts stand in the window.
+    /// </summary>
+    public static SceneObject Popup(string title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
+        Popup(title, width, height, hasClose: true, parts);
+
+    /// <inheritdoc cref="Popup(string, float, float, ReadOnlySpan{EngineObject})"/>
+    public static SceneObject Popup(string title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
+    {
+        var view = new ViewAnimTween
+        {
+            OpenDuration = 0.35f,
+            CloseDuration = 0.15f,
+            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
+            ViewEvent = { OnOpen = { _ => Opens.PlayIfNotInFrame() }, OnClose = { _ => Closes.PlayIfNotInFrame() } },
+        };
+        var window = Window(title, width, height, hasClose ? view.Close : null, parts).Named("content");
+        return new SceneObject(title)
+        {
+            new Canvas { Order = CanvasOrder.Popup },
+            new GroupAlpha { Alpha = 0f },
+            new FadeAndScaleProvider(),
+            view,
+            new RegisterViewQueue(),
+            new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.68f) } },
+            window,
+        };
+    }
+
+    /// <summary>Lets a button close the view that it lies in, besides all else that it does.</summary>
+    public static SceneObject ThatCloses(this SceneObject button)
+    {
+        button.Need<Button>().Clicked.Add(() => button.GetInParents<ViewAnim>()?.Close());
+        return button;
+    }
+}

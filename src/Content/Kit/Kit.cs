@@ -1,0 +1,150 @@
+using Nimbrel.UI;
+
+namespace Vantoria.Content;
+
+/// <summary>The colours that tell what a button or a card is for: amber for the one main action, blue for the rest, violet for special, grey for locked.</summary>
+public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
+
+/// <summary>
+/// The parts that the game's screens are made of, in the game's look. Each function builds a scene object; <c>at</c> says where it
+/// stands and may be left out in a layout. What follows is added to it: components and further objects.
+/// </summary>
+public static partial class Kit
+{
+    public static readonly Color Navy = Color.Hex("#0a1440");
+    public static readonly Color Soft = Color.Hex("#b8c8ff");
+    public static readonly Color Gold = Color.Hex("#ffd257");
+
+    private static readonly SoundData ToggleClick = new("UI", "Toggle");
+
+    public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
+
+    /// <summary>A title, a number, the words on a button: heavy letters with a dark outline.</summary>
+    public static SceneObject Text(string text, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) => new("text")
+    {
+        at ?? UiRect.Center(),
+        new Label { Text = text, Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White, OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f) },
+    };
+
+    /// <summary>Running text.</summary>
+    public static SceneObject Note(string text, float size = 25f, UiRect? at = null, Align align = Align.Left) => new("note")
+    {
+        at ?? UiRect.Center(),
+        new Label { Text = text, Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
+    };
+
+    public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => new("picture")
+    {
+        at ?? UiRect.Center(),
+        new Image { Sprite = Art.Sprite(art), Color = color ?? Color.White, KeepsAspect = true, TakesTouches = false },
+    };
+
+    /// <summary>A stretched frame from "ui/…".</summary>
+    public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
+        new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
+
+    /// <summary>A stretched frame over the whole of its parent, or a little beyond, that touches go through.</summary>
+    public static SceneObject Mark(string art, float beyond = 0f, Color? color = null) =>
+        new(art) { UiRect.Fill(-beyond), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, TakesTouches = false } };
+
+    /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
+    public static SceneObject Window(string title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
+        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)).Named("title"))
+            .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)))
+            .With(parts);
+
+    public static SceneObject Button(string text, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f)
+    {
+        var button = new Button();
+        if (clicked is not null) button.Clicked.Add(clicked);
+        var words = text.Length > 0 ? Text(text, size) : null;
+        var picture = icon is not null ? Picture(icon, UiRect.Center(50f, 50f)) : null;
+        return new SceneObject("button")
+        {
+            at ?? UiRect.Center(260f, 92f),
+            new Image { Sprite = Art.Sprite($"ui/button_{Name(tone)}") },
+            button,
+            new ButtonClickEffect_Scale(),
+            // The face of the button lies above its thick lower edge.
+            new SceneObject("face") { UiRect.Fill(20f, 15f, 20f, 5f), new HorizontalLayout { Align = Align.Center, Spacing = 10f } }.With(picture, words),
+        };
+    }
+
+    public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
+    {
+        var button = new Button();
+        if (clicked is not null) button.Clicked.Add(clicked);
+        return new SceneObject("round button")
+        {
+            at ?? UiRect.Center(88f, 92f),
+            new Image { Sprite = Art.Sprite($"ui/round_{Name(tone)}") },
+            button,
+            new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
+            // A share of the button, above its thick lower edge.
+            new SceneObject("icon") { new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) }, new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
+        };
+    }
+
+    public static SceneObject Switch(bool isOn, Action<bool>? changed = null, UiRect? at = null)
+    {
+        var toggle = new Toggle { IsOn = isOn };
+        if (changed is not null) toggle.Changed.Add(changed);
+        var (on, knob) = (Picture("ui/toggle_on"), Picture("ui/toggle_knob", UiRect.Center(54f, 56f)));
+        return new SceneObject("switch")
+        {
+            at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, new SlidingKnob(toggle, on.Need<Image>(), knob),
+            Picture("ui/toggle_off"), on, knob,
+        };
+    }
+
+    public static SceneObject Slider(float value, Action<float>? changed = null, UiRect? at = null)
+    {
+        var fill = UiRect.Fill(-18f, 0f, 0f, 0f);
+        var handle = UiRect.Center(60f, 64f);
+        var slider = new Slider { Fill = fill, Handle = handle, Value = value };
+        if (changed is not null) slider.Changed.Add(changed);
+        return new SceneObject("slider")
+        {
+            at ?? UiRect.Center(360f, 64f),
+            slider, new ButtonClickEffect_Scale { pointerDownScale = 1f },
+            new SceneObject("back") { new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(0f, 28f) }, new Image { Sprite = Art.Sprite("ui/slider_back") } },
+            // Shorter than the back, so that the knob ends with it.
+            new SceneObject("track")
+            {
+                new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(-44f, 28f) },
+                new SceneObject("fill") { fill, new Image { Sprite = Art.Sprite("ui/slider_fill"), TakesTouches = false } },
+                new SceneObject("knob") { handle, new Image { Sprite = Art.Sprite("ui/slider_knob") } },
+            },
+        };
+    }
+
+    /// <summary>A progress bar with its numbers.</summary>
+    public static SceneObject Bar(ProgressBar bar, Tone tone = Tone.Green, UiRect? at = null)
+    {
+        var text = Text("", 24f);
+        bar.Fill = new Image { Sprite = Art.Sprite($"ui/bar_fill_{Name(tone)}"), TakesTouches = false };
+        bar.Text = text.Need<Label>();
+        return new SceneObject("bar")
+        {
+            at ?? UiRect.Center(360f, 36f),
+            new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
+            bar,
+            new SceneObject("fill") { UiRect.Fill(6f), bar.Fill },
+            text,
+        };
+    }
+
+    /// <summary>A list that scrolls; the layout puts its children in order.</summary>
+    public static SceneObject List(UiRect at, LayoutGroup layout, params ReadOnlySpan<EngineObject?> parts)
+    {
+        var sideways = layout is HorizontalLayout;
+        return new SceneObject("list")
+        {
+            at,
+            new ScrollView { Horizontal = sideways, Vertical = !sideways },
+            new SceneObject("content") { new UiRect(), layout }.With(parts),
+        };
+    }
+
+    private static string Name(Tone tone) => tone.ToString().ToLowerInvariant();
+}

@@ -1,0 +1,49 @@
+using Nimbrel.PopupNotify;
+
+namespace Vantoria.Content;
+
+/// <summary>The question and the notice that the whole game shares.</summary>
+public static class Questions
+{
+    [Template("Nimbrel/PopupYesNo")]
+    public static readonly Template<PopupYesNo> YesNo = new(() =>
+    {
+        var content = Content();
+        var no = Kit.Button("No", tone: Tone.Blue, at: UiRect.At(Align.BottomLeft, 46f, 40f, 232f, 96f));
+        var yes = Kit.Button("Yes", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -46f, 40f, 232f, 96f));
+        var window = Kit.Popup("Notice", 580f, 430f, hasClose: false, content, no, yes);
+        var popup = new PopupYesNo
+        {
+            m_isDefault = true,
+            m_textTitle = Key(window.Find("content/title")!, "Notice"),
+            m_textContent = new(content.Need<Label>(), ""),
+            m_textNo = Key(no, "khong"),
+            m_textYes = Key(yes, "co"),
+        };
+        no.Need<Button>().Clicked.Add(popup.ButtonNo_OnClick);
+        yes.Need<Button>().Clicked.Add(popup.ButtonYes_OnClick);
+        window.Need<Canvas>().Order = CanvasOrder.Question;
+        return window.With(popup);
+    });
+
+    [Template("Nimbrel/PopupNotifySmall")]
+    public static readonly Template<PopupNotifySmall> Notice = new(() =>
+    {
+        var content = Content();
+        var window = Kit.Popup("Notice", 580f, 430f, content, Kit.Button("OK", at: UiRect.At(Align.Bottom, 0f, 40f, 232f, 96f)).ThatCloses());
+        window.Need<Canvas>().Order = CanvasOrder.Question;
+        return window.With(new PopupNotifySmall
+        {
+            textTitle = window.Find("content/title")!.Need<Label>(),
+            textContent = content.Need<Label>(),
+            defaultTitle = "Notice",
+        });
+    });
+
+    private static SceneObject Content() => new("text")
+    {
+        UiRect.Fill(50f, 150f, 50f, 100f), new Label { Size = 34f, SmallestSize = 24f, Font = Font.Bold, LineSpacing = 1f },
+    };
+
+    private static PopupYesNo.ElementTextUI Key(SceneObject x, string key) => new(x.GetInChildren<Label>()!, key) { m_isKeyLanguage = true };
+}

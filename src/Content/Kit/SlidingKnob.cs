@@ -1,0 +1,20 @@
+namespace Vantoria.Content;
+
+/// <summary>Lets a switch's knob slide over while its colour changes.</summary>
+internal sealed class SlidingKnob(Toggle toggle, Image on, SceneObject knob) : Component
+{
+    private const float Seconds = 0.16f;
+    private const float Way = 22f;
+
+    protected override void OnWake() => toggle.Changed.Add(_ => Slide(Seconds));
+
+    protected override void OnEnabled() => Slide(0f);
+
+    private void Slide(float seconds)
+    {
+        Tweens.Kill(on);
+        Tweens.Kill(knob.Rect!);
+        on.DoFade(toggle.IsOn ? 1f : 0f, seconds).SetUnscaled();
+        knob.Rect!.DoAnchorMoveX(toggle.IsOn ? Way : -Way, seconds).SetUnscaled();
+    }
+}

@@ -1,0 +1,15 @@
+using System.Reflection;
+
+namespace Vantoria.Content;
+
+/// <summary>What the program, the tests and the benchmarks all do before the first scene.</summary>
+public static class Start
+{
+    /// <param name="more">Assemblies that bring templates and scenes of their own, such as the gallery's.</param>
+    public static void Install(params ReadOnlySpan<Assembly> more)
+    {
+        Templates.AddFrom(typeof(Start).Assembly);
+        foreach (var assembly in more) Templates.AddFrom(assembly);
+        LoadHooks.Install();
+    }
+}

@@ -1,3 +1,0 @@
-namespace Vantoria.Battle;
-
-public enum EnemyType { Null = -1, Monster, Rock, MiniBoss, Boss }

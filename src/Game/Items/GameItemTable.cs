@@ -1,0 +1,87 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Items;
+
+/// <summary>What an item is, which decides where the player's own are kept.</summary>
+public enum GameItemType
+{
+    Null = -1,
+    Normal,
+    Money,
+    Energy,
+    InfiniteEnergy,
+    Ship,
+    Drone,
+    EvolutionStone,
+    TicketUseShip,
+    Chest,
+    SpecialMission,
+    ChestEvolutionStone,
+}
+
+/// <summary>The text forms of the item kinds, as the save names them.</summary>
+public static class GameItemTypeExtension
+{
+    private static readonly Dictionary<GameItemType, string> Texts = new()
+    {
+        [GameItemType.Normal] = "normal",
+        [GameItemType.Money] = "money",
+        [GameItemType.Energy] = "energy",
+        [GameItemType.InfiniteEnergy] = "infinite_energy",
+        [GameItemType.Ship] = "ship",
+        [GameItemType.Drone] = "drone",
+        [GameItemType.EvolutionStone] = "evolution_stone",
+        [GameItemType.TicketUseShip] = "ticket_use_ship",
+        [GameItemType.Chest] = "chest",
+        [GameItemType.SpecialMission] = "special_mission",
+        [GameItemType.ChestEvolutionStone] = "chest_evolution_stone",
+    };
+
+    private static readonly Dictionary<string, GameItemType> Types = Texts.ToDictionary(x => x.Value, x => x.Key);
+
+    public static string? ToString(GameItemType type)
+    {
+        if (Texts.TryGetValue(type, out var text)) return text;
+        Log.Error("Không tìm thấy loại game item type này: " + type);
+        return null;
+    }
+
+    public static GameItemType FromString(string text)
+    {
+        if (Types.TryGetValue(text, out var type)) return type;
+        Log.Error("Không tìm thấy loại game item type này: " + text);
+        return GameItemType.Null;
+    }
+}
+
+public sealed class GameItemRow
+{
+    public string Id { get; init; } = "";
+    public GameItemType Type { get; init; }
+    public string KeyName { get; init; } = "";
+
+    /// <summary>The name of a picture, as in every table.</summary>
+    internal string LinkIcon { get; init; } = "";
+
+    public Sprite? Icon => field ??= Art.Find(LinkIcon);
+}
+
+/// <summary>Everything that can be owned, won or paid with.</summary>
+public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, string>
+{
+    protected internal override string InstancePath => "Database/Game Item Table";
+
+    public static GameItemType GetType(string id) => Find(id)?.Type ?? GameItemType.Null;
+
+    public static string GetKeyName(string id) => Find(id)?.KeyName ?? "";
+
+    /// <summary>In the current language.</summary>
+    public static string GetName(string id) => Find(id) is { } row ? LocalizationManager.GetText(row.KeyName, TextGroup.Name) ?? "" : "";
+
+    public static Sprite? GetIcon(string id) => Find(id)?.Icon;
+
+    protected override string GetRowId(GameItemRow row) => row.Id;
+
+    private static GameItemRow? Find(string id) => DictRow.Find(id, "Không tìm thấy game item này: ");
+}

@@ -1,0 +1,95 @@
+using System.Text.Json;
+
+namespace Vantoria.Items;
+
+public enum PriceType { Null = -1, GameItem, Ads, IAP }
+
+/// <summary>What something costs: an item, some rewarded ads or real money.</summary>
+public abstract class PriceData
+{
+    public PriceType priceType;
+}
+
+public class PriceData_GameItem : PriceData
+{
+    public string gameItemId = "";
+    public float amount;
+
+    public PriceData_GameItem() => priceType = PriceType.GameItem;
+}
+
+public class PriceData_Ads : PriceData
+{
+    /// <summary>Ads to watch.</summary>
+    public int amount;
+
+    public PriceData_Ads() => priceType = PriceType.Ads;
+}
+
+public class PriceData_IAP : PriceData
+{
+    public string productId = "";
+
+    public PriceData_IAP() => priceType = PriceType.IAP;
+}
+
+public static class PriceTypeExtension
+{
+    public static PriceType FromString(string? text)
+    {
+        switch (text)
+        {
+            case "game_item": return PriceType.GameItem;
+            case "ads": return PriceType.Ads;
+            case "iap": return PriceType.IAP;
+        }
+        Log.Error("Chưa code FromString cho loại price type này: " + text);
+        return PriceType.Null;
+    }
+}
+
+/// <summary>Reads prices as they stand in the tables, such as {"priceType": "game_item", "gameItemId": "coin", "amount": 200}.</summary>
+public static class PriceDataParser
+{
+    public static PriceData? ParseFromJson(string json) => ParseFromJToken(Resources.ParseJson(json));
+
+    public static List<PriceData?> ParseListFromJson(string json) => [.. Resources.ParseJson(json).EnumerateArray().Select(ParseFromJToken)];
+
+    /// <summary>None for a kind of price that the game does not know.</summary>
+    public static PriceData? ParseFromJToken(JsonElement token)
+    {
+        var type = PriceTypeExtension.FromString(token.Need("priceType").GetString());
+        switch (type)
+        {
+            case PriceType.GameItem:
+                return new PriceData_GameItem { gameItemId = token.Need("gameItemId").GetString()!, amount = token.Need("amount").GetSingle() };
+            case PriceType.Ads:
+                return new PriceData_Ads { amount = token.TryGetProperty("amount", out var amount) ? amount.GetInt32() : 1 };
+            case PriceType.IAP:
+                return new PriceData_IAP { productId = token.Need("productId").GetString()! };
+        }
+        Log.Error("Chưa code parse cho price type này: " + type);
+        return null;
+    }
+
+    /// <summary>Prices in coins or gems are written before scaling.</summary>
+    public static void ApplyGameDataModifier(PriceData price)
+    {
+        switch (price)
+        {
+            case PriceData_GameItem item when GameItemExtension.IsMoneyId(item.gameItemId):
+                item.amount = GameConfigLibrary.CeilGameDataModifier(item.amount);
+                break;
+            case PriceData_GameItem or PriceData_Ads or PriceData_IAP:
+                break;
+            default:
+                Log.Error("Chưa code modify game data price type này: " + price.priceType);
+                break;
+        }
+    }
+
+    public static void ApplyGameDataModifier(IEnumerable<PriceData> prices)
+    {
+        foreach (var price in prices) ApplyGameDataModifier(price);
+    }
+}

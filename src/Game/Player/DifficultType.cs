@@ -1,3 +1,0 @@
-namespace Vantoria.Player;
-
-public enum DifficultType { Easy, Medium, Hard }

@@ -1,4 +1,0 @@
-namespace Vantoria.Player;
-
-/// <summary>The players whom an offer is meant for.</summary>
-public enum UserTarget { Null = -1, All, NonPayer, Payer }

@@ -1,0 +1,73 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace GameDataTable;
+
+/// <summary>One level of the campaign: what opens its harder difficulties and what it pays.</summary>
+public sealed class CampaignLevelRow
+{
+    public int Level { get; init; }
+
+    /// <summary>Stars over all levels that open the difficulty here.</summary>
+    public int MediumRequiredStar { get; init; }
+
+    public int HardRequiredStar { get; init; }
+    public int EasyReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+    public int MediumReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+    public int HardReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+
+    /// <summary>The item for a first win in which a boss was killed.</summary>
+    public string BossReward { get; init; } = "";
+
+    public int BossRewardAmount { get => GameItemExtension.IsMoneyId(BossReward) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }
+    internal string FirstWinRewardJson { get; init; } = "";
+
+    /// <summary>Every amount is scaled here, money or not.</summary>
+    public List<GameItem> ListFirstWinReward => field ??= ReadFirstWinReward();
+
+    public int GetRewardByDifficult(DifficultType difficult)
+    {
+        switch (difficult)
+        {
+            case DifficultType.Easy: return EasyReward;
+            case DifficultType.Medium: return MediumReward;
+            case DifficultType.Hard: return HardReward;
+        }
+        Log.Error("Chưa code với độ khó: " + difficult);
+        return 0;
+    }
+
+    private List<GameItem> ReadFirstWinReward()
+    {
+        var items = GameItemParser.ListFromJson(FirstWinRewardJson) ?? [];
+        foreach (var item in items) item.amount = GameConfigLibrary.CeilGameDataModifier(item.amount);
+        return items;
+    }
+}
+
+public sealed class CampaignLevelTable : SoTableOneId<CampaignLevelTable, CampaignLevelRow, int>
+{
+    protected internal override string InstancePath => "Database/Campaign Level Table";
+
+    public static CampaignLevelRow? GetRowByIdLog(int level) => DictRow.Find(level, "Không tìm thấy row với id: ");
+
+    public static List<GameItem>? GetListFirstWinReward(int campaignLevel) => GetRowByIdLog(campaignLevel)?.ListFirstWinReward;
+
+    public static int GetRewardByDifficult(int level, DifficultType difficult) => GetRowByIdLog(level)?.GetRewardByDifficult(difficult) ?? 0;
+
+    protected override int GetRowId(CampaignLevelRow row) => row.Level;
+}
+
+/// <summary>For a range of levels, the chance in percent that a killed enemy leaves an evolution stone.</summary>
+public sealed class CampaignDropRateEvolutionStoneRow
+{
+    public int FromLevel { get; init; }
+    public int ToLevel { get; init; }
+    public float Other { get; init; }
+    public float MiniBoss { get; init; }
+    public float Boss { get; init; }
+}
+
+public sealed class CampaignDropRateEvolutionStoneTable : SoTable<CampaignDropRateEvolutionStoneTable, CampaignDropRateEvolutionStoneRow>
+{
+    protected internal override string InstancePath => "Database/Campaign Drop Rate Evolution Stone";
+}

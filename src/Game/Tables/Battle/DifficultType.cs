@@ -1,0 +1,3 @@
+namespace GameDataTable;
+
+public enum DifficultType { Easy, Medium, Hard }

@@ -1,0 +1,114 @@
+namespace GameDataTable;
+
+public enum EnemyMoveDataType { Null = -1, Classic, FallDown, Chase, Path, SimplePoint, List, ListPoint, RandomOnScreen }
+
+/// <summary>How an enemy moves.</summary>
+public abstract class EnemyMoveData
+{
+    public EnemyMoveDataType moveDataType;
+
+    /// <summary>Seconds before a start that asks for its delay.</summary>
+    public float delayStart;
+}
+
+/// <summary>
+/// Flies in along a path, then holds its place, swaps, wanders or dives at the player.
+/// The files bring more members than the movement reads; those stay with the record.
+/// </summary>
+public sealed class EnemyMoveDataClassic : EnemyMoveData
+{
+    public bool loopPath;
+    public bool isCurve;
+    public float durationMove;
+    public bool hitToFly;
+    public float durationHit;
+    public bool jumpToChar;
+    public float delayJump;
+    public bool moveToChar;
+    public float durationMoveToChar;
+    public bool newType;
+    public Vector2[]? totalPaths;
+    public bool isSquidMove;
+    public float timeDelayMoveSquid;
+    public float durationSquidMove;
+    public float durationBetweenSquidMove;
+    public bool isMoveAround;
+    public bool isLoopMoveAround;
+    public float delayStartMoveAround;
+    public float delayNextMoveAround;
+    public float nextSwap;
+    public bool isSwap;
+    public bool isMoveType2;
+    public float durationTransition;
+    public float durationMove2;
+    public int speedMove2;
+    public float durationNextPointV2;
+    public Vector2[]? totalPathsV2;
+    public bool isSwapEnemy;
+    public int idSwap;
+    public float durationSwap;
+    public int totalPointSwap;
+    public bool isTeleEnemy;
+    public float timeBetweenMove;
+    public float durationMoveTele;
+    public int isNewAppear;
+}
+
+public sealed class EnemyMoveDataFallDown : EnemyMoveData
+{
+    public float appearPosX;
+    public float fallSpeed;
+}
+
+public sealed class EnemyMoveDataChase : EnemyMoveData
+{
+    public Vector2[]? appearPath;
+    public float appearDuration;
+    public float delayChase;
+    public float chaseDuration;
+}
+
+public sealed class EnemyMoveDataPath : EnemyMoveData
+{
+    public Vector2[]? appearPath;
+    public float appearDuration;
+    public int loopPathCount = 1;
+    public PathKind pathType = PathKind.Curved;
+}
+
+public sealed class EnemyMoveDataSimplePoint : EnemyMoveData
+{
+    public Vector2 endPoint;
+    public float moveDuration = 1f;
+}
+
+/// <summary>Movements one after another.</summary>
+public sealed class EnemyMoveDataList : EnemyMoveData
+{
+    public List<EnemyMoveData>? listMoveData;
+}
+
+public enum ExecuteMode { Sequence, Random }
+
+public sealed class EnemyMoveDataListPoint : EnemyMoveData
+{
+    /// <summary>-1 goes on without end.</summary>
+    public int loopCount = 1;
+
+    public ExecuteMode executeMode;
+    public PointData[]? listPoint;
+
+    public sealed class PointData
+    {
+        public Vector2 position;
+        public float moveDuration = 1f;
+        public float restTime;
+    }
+}
+
+/// <summary>From place to place within a part of the play area, given in fractions of its size.</summary>
+public sealed class EnemyMoveDataRandomOnScreen : EnemyMoveData
+{
+    public float minX, maxX = 1f, minY, maxY = 1f;
+    public float restTime = 2f;
+}

@@ -1,0 +1,3 @@
+namespace GameDataTable;
+
+public enum EnemyType { Null = -1, Monster, Rock, MiniBoss, Boss }

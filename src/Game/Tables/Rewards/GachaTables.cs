@@ -1,0 +1,66 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace GameDataTable;
+
+/// <summary>A chest that can be bought with gems. Its id is that of its game item.</summary>
+public sealed class GachaRow
+{
+    public string Id { get; init; } = "";
+    public string KeyName { get; init; } = "";
+    public int PriceGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+
+    /// <summary>Hours after opening one before the next can be bought.</summary>
+    public int LimitBuyInHours { get; init; }
+
+    public bool IsUseLimitBuy => LimitBuyInHours > 0;
+}
+
+public sealed class GachaTable : SoTableOneId<GachaTable, GachaRow, string>
+{
+    protected internal override string InstancePath => "Database/Gacha Table";
+
+    /// <summary>The icon of the chest as an item.</summary>
+    public static Sprite? GetIcon(string chestId) => GameItemTable.GetIcon(chestId);
+
+    protected override string GetRowId(GachaRow row) => row.Id;
+}
+
+/// <summary>One slot of a chest, which gives one of its items or nothing.</summary>
+public sealed class GachaSlotRow
+{
+    public string Id { get; init; } = "";
+    public int Slot { get; init; }
+
+    /// <summary>The chance in percent that the slot gives something.</summary>
+    public float Probability { get; init; }
+
+    internal string ListItemDataJson { get; init; } = "";
+
+    public List<GameItemProbability> ListItem => field ??= ReadItems();
+
+    /// <summary>A new stack, none from a slot that holds nothing.</summary>
+    public GameItem? RandomItem()
+    {
+        var picked = WeightedPick.Draw(ListItem, item => item.probability);
+        return picked < 0 ? null : new GameItem(ListItem[picked].id, ListItem[picked].amount);
+    }
+
+    private List<GameItemProbability> ReadItems()
+    {
+        var items = ItemJson.Read(ListItemDataJson, ItemJson.Default.ListGameItemProbability) ?? [];
+        foreach (var item in items)
+            if (GameItemExtension.IsMoneyId(item.id)) item.amount = GameConfigLibrary.CeilGameDataModifier(item.amount);
+        return items;
+    }
+}
+
+public sealed class GachaSlotTable : SoTableTwoId<GachaSlotTable, GachaSlotRow, string, int>
+{
+    protected internal override string InstancePath => "Database/Gacha Slot Table";
+
+    public static List<GachaSlotRow> GetListSlot(string chestId) => GetListRowByIdWithLog(chestId);
+
+    public static List<GameItemProbability>? GetListItemOfSlot(string chestId, int slot) => GetRowByIdWithLog(chestId, slot)?.ListItem;
+
+    protected override void GetRowId(GachaSlotRow row, out string id1, out int id2) => (id1, id2) = (row.Id, row.Slot);
+}
