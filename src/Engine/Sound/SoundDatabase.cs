@@ -111,14 +111,16 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     /// <summary>In a streak each start is one of these steps higher, in semitones above the clip; after a moment's pause they begin anew.</summary>
     public IReadOnlyList<float> Climb { get; init; } = [];
 
-    public bool IsTooSoon => Time.ExactUnscaledNow - lastStart is >= 0.0 and var since && since < Gap;
+    public bool IsTooSoon => Time.ExactUnscaledNow - lastStart < Gap;
+
+    internal void ForgetStart() => lastStart = double.MinValue;
 
     internal float StartPitch()
     {
         var since = Time.ExactUnscaledNow - lastStart;
         lastStart = Time.ExactUnscaledNow;
         if (Climb.Count == 0) return Pitch.Draw();
-        streak = since is >= 0.0 and < StreakSeconds ? Math.Min(streak + 1, Climb.Count - 1) : 0;
+        streak = since < StreakSeconds ? Math.Min(streak + 1, Climb.Count - 1) : 0;
         return Pitch.Draw() * MathF.Pow(2f, Climb[streak] / 12f);
     }
 }

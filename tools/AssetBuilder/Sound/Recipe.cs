@@ -48,21 +48,27 @@ internal sealed record Recipe
 
     public string Order { get; init; } = "";
 
+    /// <summary>Decibels that everything above 2.5 kHz gains in the end.</summary>
+    public float Shine { get; init; }
+
     /// <summary>The tune's end leads back to its start.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>The other file that decides how this one sounds.</summary>
-    public string? BandFile(string file) => Band is null ? null : Path.Combine(Path.GetDirectoryName(file)!, Band + ".json");
+    /// <summary>What decides how it sounds: its own file and those that lend it their instruments.</summary>
+    [JsonIgnore]
+    public IReadOnlyList<string> Files { get; private init; } = [];
 
     public static Recipe Read(string file)
     {
         try
         {
             var recipe = JsonSerializer.Deserialize<Recipe>(File.ReadAllBytes(file), Options)!;
-            if (recipe.BandFile(file) is not { } lender) return recipe;
+            if (recipe.Band is null) return recipe with { Files = [file] };
+            var lender = Path.Combine(Path.GetDirectoryName(file)!, recipe.Band + ".json");
             if (!File.Exists(lender)) throw new AssetException(file, $"the band \"{recipe.Band}\" is no tune in this folder");
-            foreach (var (name, instrument) in Read(lender).Instruments) recipe.Instruments.TryAdd(name, instrument);
-            return recipe;
+            var band = Read(lender);
+            foreach (var (name, instrument) in band.Instruments) recipe.Instruments.TryAdd(name, instrument);
+            return recipe with { Files = [file, .. band.Files] };
         }
         catch (JsonException error)
         {

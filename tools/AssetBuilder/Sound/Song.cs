@@ -34,7 +34,7 @@ internal sealed class Song(Recipe recipe)
             var track = Track(instrument, hits, notes, length);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
             // Measured, so that a change of its sound leaves the balance alone.
-            var gain = MathF.Pow(10f, (instrument.Level - Master.Loudness(track, isTune: true)) / 20f);
+            var gain = MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f);
             var left = gain * MathF.Min(1f, 1f - instrument.Pan);
             var right = gain * MathF.Min(1f, 1f + instrument.Pan);
             dry.Add(track, 0, left, right, around: false);

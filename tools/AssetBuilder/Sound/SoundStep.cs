@@ -27,13 +27,13 @@ public sealed class SoundStep() : Step("Sound")
                 return;
             }
             var recipe = Recipe.Read(file);
-            var key = Key(file, recipe.BandFile(file));
+            var key = Key(recipe);
             for (var take = 0; take < recipe.Takes; take++)
             {
                 var finished = Path.Combine(kept, $"{key}-{take + 1}.wav");
                 if (!File.Exists(finished))
                 {
-                    Write(finished + ".new", Render(file, recipe, take));
+                    WaveFile.Write(finished + ".new", Render(file, recipe, take));
                     File.Move(finished + ".new", finished, overwrite: true);
                 }
                 File.Copy(finished, Path.ChangeExtension(target, null) + (take == 0 ? ".wav" : $"~{take + 1}.wav"));
@@ -64,42 +64,16 @@ public sealed class SoundStep() : Step("Sound")
         return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 
-    // Plain 16-bit samples; one channel where both sides are the same.
-    private static void Write(string file, Stereo sound)
-    {
-        var isWide = !sound.Left.AsSpan().SequenceEqual(sound.Right);
-        var channels = isWide ? 2 : 1;
-        using var output = new BinaryWriter(File.Create(file));
-        var bytes = sound.Length * channels * sizeof(short);
-        output.Write("RIFF"u8);
-        output.Write(36 + bytes);
-        output.Write("WAVEfmt "u8);
-        output.Write(16);
-        output.Write((short)1);
-        output.Write((short)channels);
-        output.Write(Tone.Rate);
-        output.Write(Tone.Rate * channels * sizeof(short));
-        output.Write((short)(channels * sizeof(short)));
-        output.Write((short)16);
-        output.Write("data"u8);
-        output.Write(bytes);
-        for (var i = 0; i < sound.Length; i++)
-        {
-            output.Write(Sample(sound.Left[i]));
-            if (isWide) output.Write(Sample(sound.Right[i]));
-        }
-    }
-
-    private static short Sample(float value) => (short)Math.Clamp(MathF.Round(value * 32767f), -32768f, 32767f);
-
     // What a sound is made from: its recipes, and the code in this folder, which the project embeds for this.
-    private static string Key(string file, string? band)
+    private static string Key(Recipe recipe)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(Code.Value);
-        hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
-        hash.AppendData(File.ReadAllBytes(file));
-        if (band is not null) hash.AppendData(File.ReadAllBytes(band));
+        foreach (var file in recipe.Files)
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
+            hash.AppendData(File.ReadAllBytes(file));
+        }
         return Convert.ToHexString(hash.GetHashAndReset())[..32];
     }
 

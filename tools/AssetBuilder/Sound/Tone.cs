@@ -2,37 +2,13 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Two channels of samples.</summary>
-internal sealed class Stereo(int length)
-{
-    public float[] Left { get; } = new float[length];
-    public float[] Right { get; } = new float[length];
-    public int Length => Left.Length;
-
-    /// <summary>Adds another sound from a place on. What goes beyond the end comes back at the start, or is lost.</summary>
-    public void Add(Stereo other, int at, float left, float right, bool around)
-    {
-        for (var i = 0; i < other.Length; i++)
-        {
-            var to = at + i;
-            if (to >= Length)
-            {
-                if (!around) return;
-                to %= Length;
-            }
-            Left[to] += other.Left[i] * left;
-            Right[to] += other.Right[i] * right;
-        }
-    }
-}
-
 /// <summary>How a note is struck: each take differs a little from the others, and a hard stroke is brighter, not only louder.</summary>
 internal readonly record struct Touch(int Take = 0, float Force = 1f);
 
 /// <summary>Plays layers: oscillators, then drive, filters and envelope.</summary>
 internal static class Tone
 {
-    public const int Rate = 44100;
+    public const int Rate = Stereo.Rate;
 
     // Pitch, filters and the like move on once every so many samples.
     private const int Block = 16;
