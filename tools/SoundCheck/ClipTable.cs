@@ -5,7 +5,7 @@ internal static class ClipTable
 {
     public static void Print(string word)
     {
-        Console.WriteLine($"{"",-34} {"s",6} {"LUFS",6} {"peak",5}   {string.Join(" ", Spectrum.Octaves.Select(o => $"{(o < 1000 ? o : o / 1000 + "k"),4}"))}  dB below the strongest octave");
+        Console.WriteLine($"{"",-34} {"s",6} {"LUFS",6} {"peak",5}   {Spectrum.Heading}  dB below the strongest octave");
         foreach (var path in Resources.List("Sound").Where(p => p.Contains(word, StringComparison.OrdinalIgnoreCase)))
         {
             if (Resources.Load<SoundClip>(path) is not { } clip) continue;

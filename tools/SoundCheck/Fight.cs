@@ -15,28 +15,24 @@ internal static class Fight
         var all = Mix(calls, _ => true);
         WaveFile.Write(file, all);
         Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {Math.Max(all.Left.Max(Math.Abs), all.Right.Max(Math.Abs)):0.00}");
-        Console.WriteLine($"{"",-20} {"LUFS",6}  {"above the rest",14}  best octave");
+        Console.WriteLine($"{"",-20} {"LUFS",6} {Spectrum.Heading}  dB above everything else as it begins");
         foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct())
         {
             var (own, rest) = (Mix(calls, s => s == name), Mix(calls, s => s != name));
-            var (decibels, octave) = Clearness(calls.Where(c => c.Sound == name), own, rest);
-            Console.WriteLine($"{name,-20} {Loudness.Of(own, isTune: true),6:0.0}  {decibels,11:+0;-0} dB  {octave} Hz");
+            var above = Clearness([.. calls.Where(c => c.Sound == name)], own, rest);
+            Console.WriteLine($"{name,-20} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),4:0}"))}");
         }
     }
 
-    // The first moments of each call, in the octave where it stands out most; the middle one of all calls counts.
-    private static (double Decibels, int Octave) Clearness(IEnumerable<Call> calls, Stereo own, Stereo rest)
+    // The first moments of each call, octave by octave; the middle one of all calls counts.
+    private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
     {
-        var found = new List<(double, int)>();
-        foreach (var call in calls)
+        var all = calls.Select(call =>
         {
-            var start = (int)(call.At * Stereo.Rate);
-            var length = (int)(Math.Min(0.6f, Group(call).Clips[0].Length) * Stereo.Rate);
-            var (mine, others) = (Spectrum.Of(own, start, length), Spectrum.Of(rest, start, length));
-            found.Add(Enumerable.Range(0, mine.Length).Where(o => mine[o] > 1e-9).Select(o => (Spectrum.Decibels(mine[o]) - Spectrum.Decibels(others[o]), Spectrum.Octaves[o]))
-                .DefaultIfEmpty((-99, 0)).Max());
-        }
-        return found.Order().ElementAt(found.Count / 2);
+            var (start, length) = ((int)(call.At * Stereo.Rate), (int)(Math.Min(0.15f, Group(call).Clips[0].Length) * Stereo.Rate));
+            return Spectrum.Of(own, start, length).Zip(Spectrum.Of(rest, start, length), (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
+        }).ToArray();
+        return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 
     private static List<Call> Script()

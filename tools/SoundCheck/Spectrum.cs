@@ -7,7 +7,9 @@ internal static class Spectrum
 {
     public static readonly int[] Octaves = [63, 125, 250, 500, 1000, 2000, 4000, 8000, 16000];
 
-    private const int Size = 2048;
+    public static readonly string Heading = string.Join(" ", Octaves.Select(o => $"{(o < 1000 ? o : o / 1000 + "k"),4}"));
+
+    private const int Size = 1024;
     private static readonly RealFft Fft = new(Size);
 
     public static double[] Of(Stereo sound, int start, int length)

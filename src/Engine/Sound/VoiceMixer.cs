@@ -187,7 +187,8 @@ public sealed class VoiceMixer : ISoundBackend
             // As loud at the side as in the middle.
             var angle = (Source.Pan + 1f) * (MathF.PI / 4f);
             var (targetLeft, targetRight) = (volume * MathF.Sqrt(2f) * MathF.Cos(angle), volume * MathF.Sqrt(2f) * MathF.Sin(angle));
-            if (left < 0f) (left, right) = (targetLeft, targetRight);
+            // A loop may begin in the middle of a wave, and slides in.
+            if (left < 0f) (left, right) = Source.Loop ? (0f, 0f) : (targetLeft, targetRight);
             if (left == 0f && right == 0f && silent)
             {
                 IsOver = isEnding;
