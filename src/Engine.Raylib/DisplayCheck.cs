@@ -1,17 +1,20 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// Says so when there is no display, where the window library would crash. Stays connected until the window is open,
-/// since a virtual screen may start over when its last client leaves.
+/// Says why no window can be opened, where the window library would crash: it goes on without a window or a GPU. Stays connected
+/// until the window is open, since a virtual screen may start over when its last client leaves.
 /// </summary>
-internal sealed class DisplayCheck : IDisposable
+internal sealed unsafe class DisplayCheck : IDisposable
 {
     private readonly nint display;
 
     public DisplayCheck()
     {
+        Raylib.SetTraceLogCallback(&Hear);
         if (!OperatingSystem.IsLinux()) return;
         display = XOpenDisplay(null);
         if (display == 0)
@@ -21,7 +24,23 @@ internal sealed class DisplayCheck : IDisposable
 
     public void Dispose()
     {
+        Raylib.SetTraceLogCallback(null);
         if (display != 0) XCloseDisplay(display);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Hear(int level, sbyte* format, sbyte* arguments)
+    {
+        var text = Logging.GetLogMessage((nint)format, (nint)arguments);
+        // The library's numbers for a graphics interface, a version of it and a picture format that are missing.
+        if (!text.Contains("65542") && !text.Contains("65543") && !text.Contains("65545"))
+        {
+            Log.Warning(text);
+            return;
+        }
+        Log.Error($"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1]}). A newer graphics driver may bring it.");
+        // The crash comes as soon as this returns.
+        Environment.Exit(1);
     }
 
     [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);

@@ -90,6 +90,12 @@ public sealed unsafe class GameWindow : IDisposable
         GameLoop.Frame(seconds);
         begins = Scenes.Current != scene;
         Raylib.SwapScreenBuffer();
+        if (begins)
+        {
+            // What the player did while the scene was made was meant for the old one.
+            Listen();
+            Input.DropWaiting();
+        }
         Shown?.Invoke();
         Wait();
     }

@@ -1,25 +1,40 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
+/// <summary>What the left button did since the last look, in places on the whole desktop.</summary>
+/// <param name="Missed">The newest press that the window library will not tell of any more.</param>
+internal readonly record struct ButtonNotes(Vector2? Press, Vector2? Release, Vector2? Missed);
+
 /// <summary>
-/// Finds the clicks that the window library misses: it only tells whether the left button is down when it is asked, so a click
-/// that begins and ends within one slow frame would be lost. X11 only; elsewhere there is nothing to find.
+/// Knows what the window library misses: it only tells whether the left button is down when it is asked, so a click that begins and
+/// ends within one slow frame would be lost, and any other would land where the pointer went meanwhile. A thread of its own notes the
+/// places. X11 only; elsewhere there are no notes.
 /// </summary>
 internal sealed unsafe class QuickClicks : IDisposable
 {
     private const int GenericEvent = 35;
     private const int RawButtonPress = 15;
+    private const int RawButtonRelease = 16;
     private const int AllMasterDevices = 1;
+    private const short Readable = 1;
+    private const int PollMilliseconds = 250;
 
-    /// <summary>Window managers may hold a press back for a moment, while it is counted here at once.</summary>
+    /// <summary>Window managers may hold a press back for a moment, while it is noted here at once.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(50);
 
+    private readonly Lock gate = new();
     private readonly nint display;
     private readonly int extension;
-    private int unexplained;
+    private readonly List<Vector2> unexplained = [];
+    /// <summary>Presses that the window library told of before they were noted here.</summary>
+    private int early;
+    private Vector2? press;
+    private Vector2? release;
     private long latest;
+    private volatile bool isOver;
 
     public QuickClicks()
     {
@@ -31,16 +46,17 @@ internal sealed unsafe class QuickClicks : IDisposable
             var (major, minor) = (2, 2);
             if (XQueryExtension(display, "XInputExtension", out extension, out _, out _) == 0 || XIQueryVersion(display, ref major, ref minor) != 0)
             {
-                Dispose();
-                display = 0;
+                XCloseDisplay(display);
                 return;
             }
             var bits = stackalloc byte[4];
             new Span<byte>(bits, 4).Clear();
-            bits[RawButtonPress / 8] = 1 << RawButtonPress % 8;
+            bits[RawButtonPress / 8] |= 1 << RawButtonPress % 8;
+            bits[RawButtonRelease / 8] |= 1 << RawButtonRelease % 8;
             var mask = new EventMask { Device = AllMasterDevices, Length = 4, Bits = bits };
             XISelectEvents(display, XDefaultRootWindow(display), &mask, 1);
             XFlush(display);
+            new Thread(Watch) { IsBackground = true, Name = "clicks" }.Start();
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
@@ -48,45 +64,93 @@ internal sealed unsafe class QuickClicks : IDisposable
         }
     }
 
-    /// <summary>How many presses, anywhere on the screen, the window library will not tell of any more.</summary>
-    /// <param name="sawPress">It has just told of one.</param>
-    public int Take(bool sawPress)
+    /// <param name="sawPress">The window library has just told of one.</param>
+    public ButtonNotes Take(bool sawPress)
     {
-        if (display == 0) return 0;
-        var presses = Count();
-        if (presses > 0 || sawPress) latest = Stopwatch.GetTimestamp();
-        unexplained += presses - (sawPress ? 1 : 0);
-        if (unexplained == 0 || Stopwatch.GetElapsedTime(latest) < Patience) return 0;
-        var missed = Math.Max(0, unexplained);
-        unexplained = 0;
-        return missed;
+        lock (gate)
+        {
+            if (sawPress)
+            {
+                latest = Stopwatch.GetTimestamp();
+                if (unexplained.Count > 0) unexplained.RemoveAt(unexplained.Count - 1);
+                else early++;
+            }
+            var notes = new ButtonNotes(press, release, TakeMissed());
+            press = release = null;
+            return notes;
+        }
+    }
+
+    private Vector2? TakeMissed()
+    {
+        if (Stopwatch.GetElapsedTime(latest) < Patience) return null;
+        early = 0;
+        if (unexplained.Count == 0) return null;
+        var place = unexplained[^1];
+        unexplained.Clear();
+        return place;
     }
 
     public void Forget()
     {
-        if (display != 0) Count();
-        unexplained = 0;
+        lock (gate)
+        {
+            unexplained.Clear();
+            early = 0;
+        }
     }
 
-    private int Count()
+    public void Dispose() => isOver = true;
+
+    private void Watch()
     {
-        var presses = 0;
+        var waiting = new Poll { File = XConnectionNumber(display), Wanted = Readable };
+        while (!isOver)
+        {
+            while (XPending(display) > 0)
+                if (NextOfLeftButton() is var kind and not 0) Note(kind == RawButtonPress);
+            poll(&waiting, 1, PollMilliseconds);
+        }
+        XCloseDisplay(display);
+    }
+
+    /// <summary>The kind of the next event, or 0 when it is of no interest.</summary>
+    private int NextOfLeftButton()
+    {
         // Room for the largest event.
         var next = stackalloc long[24];
-        while (XPending(display) > 0)
-        {
-            XNextEvent(display, next);
-            var cookie = (Cookie*)next;
-            if (cookie->Type != GenericEvent || cookie->Extension != extension || XGetEventData(display, cookie) == 0) continue;
-            if (cookie->Kind == RawButtonPress && ((RawEvent*)cookie->Data)->Button == 1) presses++;
-            XFreeEventData(display, cookie);
-        }
-        return presses;
+        XNextEvent(display, next);
+        var cookie = (Cookie*)next;
+        if (cookie->Type != GenericEvent || cookie->Extension != extension || XGetEventData(display, cookie) == 0) return 0;
+        var kind = ((RawEvent*)cookie->Data)->Button == 1 ? cookie->Kind : 0;
+        XFreeEventData(display, cookie);
+        return kind;
     }
 
-    public void Dispose()
+    private void Note(bool isPress)
     {
-        if (display != 0) XCloseDisplay(display);
+        if (XQueryPointer(display, XDefaultRootWindow(display), out _, out _, out var x, out var y, out _, out _, out _) == 0) return;
+        var place = new Vector2(x, y);
+        lock (gate)
+        {
+            if (!isPress)
+            {
+                release = place;
+                return;
+            }
+            press = place;
+            latest = Stopwatch.GetTimestamp();
+            if (early > 0) early--;
+            else unexplained.Add(place);
+        }
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Poll
+    {
+        public int File;
+        public short Wanted;
+        public short Came;
     }
 
     [StructLayout(LayoutKind.Sequential)]
@@ -134,6 +198,10 @@ internal sealed unsafe class QuickClicks : IDisposable
     [DllImport("libX11.so.6")] private static extern int XGetEventData(nint display, Cookie* cookie);
     [DllImport("libX11.so.6")] private static extern void XFreeEventData(nint display, Cookie* cookie);
     [DllImport("libX11.so.6")] private static extern int XFlush(nint display);
+    [DllImport("libX11.so.6")] private static extern int XConnectionNumber(nint display);
+    [DllImport("libX11.so.6")]
+    private static extern int XQueryPointer(nint display, nuint window, out nuint root, out nuint child, out int x, out int y, out int innerX, out int innerY, out uint mask);
+    [DllImport("libc")] private static extern int poll(Poll* files, nuint count, int milliseconds);
     [DllImport("libXi.so.6")] private static extern int XIQueryVersion(nint display, ref int major, ref int minor);
     [DllImport("libXi.so.6")] private static extern int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
 }

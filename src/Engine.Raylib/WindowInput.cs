@@ -43,30 +43,40 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
 
     private void FeedTouch()
     {
-        var mouse = Raylib.GetMousePosition() * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
-        var (x, y, width, height) = backend.Area;
-        var fromBelow = new Vector2(mouse.X - x, Raylib.GetRenderHeight() - mouse.Y - y);
-        var place = fromBelow / new Vector2(width, height) * Picture.ReferenceSize;
+        var place = InReference(Raylib.GetMousePosition());
         var moved = place != pointer;
         pointer = place;
 
         var down = Raylib.IsMouseButtonDown(MouseButton.Left);
-        var missed = clicks.Take(sawPress: down && !pressed);
-        if (Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen())
-        {
-            for (; missed > 0; missed--)
-            {
-                Input.FeedTouch(0, pressed ? TouchPhase.Ended : TouchPhase.Began, place);
-                Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, place);
-            }
-        }
+        var notes = clicks.Take(sawPress: down && !pressed);
+        if (notes.Missed is { } missed) FeedMissed(missed - Raylib.GetWindowPosition());
         if (down != pressed)
         {
             pressed = down;
-            Input.FeedTouch(0, down ? TouchPhase.Began : TouchPhase.Ended, place);
+            var noted = (down ? notes.Press : notes.Release) - Raylib.GetWindowPosition();
+            Input.FeedTouch(0, down ? TouchPhase.Began : TouchPhase.Ended, noted is { } onWindow ? InReference(onWindow) : place);
+            // The pointer may have moved on since, with the button or without.
+            if (down) Input.FeedTouch(0, TouchPhase.Moved, place);
+            else Input.FeedPointer(place);
         }
         else if (moved && down) Input.FeedTouch(0, TouchPhase.Moved, place);
         else if (moved) Input.FeedPointer(place);
+    }
+
+    private void FeedMissed(Vector2 onWindow)
+    {
+        if (!Raylib.IsWindowFocused() || onWindow.X < 0f || onWindow.Y < 0f || onWindow.X >= Raylib.GetScreenWidth() || onWindow.Y >= Raylib.GetScreenHeight()) return;
+        var place = InReference(onWindow);
+        Input.FeedTouch(0, pressed ? TouchPhase.Ended : TouchPhase.Began, place);
+        Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, place);
+        if (!pressed) Input.FeedPointer(pointer);
+    }
+
+    private Vector2 InReference(Vector2 onWindow)
+    {
+        var pixels = onWindow * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
+        var (x, y, width, height) = backend.Area;
+        return new Vector2(pixels.X - x, Raylib.GetRenderHeight() - pixels.Y - y) / new Vector2(width, height) * Picture.ReferenceSize;
     }
 
     private void FeedSecondaryButton(bool down)

@@ -16,7 +16,7 @@ public static class GameLoop
         MainThread.Claim();
         Scenes.SwitchIfDue();
         Time.BeginFrame(realSeconds);
-        Input.BeginFrame();
+        Input.BeginFrame(realSeconds);
         App.DeliverEvents();
         Touching.Route();
 

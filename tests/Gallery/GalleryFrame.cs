@@ -1,4 +1,5 @@
 using System.Collections;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Vantoria.Gallery;
@@ -11,6 +12,7 @@ public static class GalleryFrame
     /// <summary>Frames each page as soon as it is loaded.</summary>
     public static void Install() => Scenes.Loaded += scene =>
     {
+        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
         if (scene.Find<GalleryPage>() is { } page) scene.Add(Build(GalleryPage.NameOf(scene.Name), page));
     };
 
@@ -23,7 +25,7 @@ public static class GalleryFrame
             UiRect.At(Align.TopRight, -12f, -Height - 12f, 560f),
             new Image { Sprite = Art.Sprite("ui/panel") },
             new VerticalLayout { Spacing = 10f, Padding = new Padding(18f, 20f), ChildWidth = ChildSize.Expand },
-            Kit.Note(page.About, 24f, align: Align.Center),
+            Kit.Note($"{page.About}", 24f, align: Align.Center),
         };
         foreach (var step in page.Steps) steps.Add(StepButton(page, step, veil));
         steps.Active = false;
@@ -32,7 +34,7 @@ public static class GalleryFrame
             new Canvas { Order = CanvasOrder.Loading - 1 },
             new BackToList { Enabled = !page.TakesBackKey },
             Kit.Panel("panel_dark", UiRect.Fill(-20f, Picture.ReferenceSize.Y - Height - 8f, -20f, -30f),
-                Kit.Text(TextLocalization.UpperCaseFirstChar(name), 40f, UiRect.Center(y: -12f)),
+                Kit.Text($"{TextLocalization.UpperCaseFirstChar(name)}", 40f, UiRect.Center(y: -12f)),
                 Kit.RoundButton("icon/back", BackToList.Go, at: UiRect.At(Align.Left, 36f, -12f, 68f, 72f)),
                 Kit.RoundButton("icon/play", () => Switch(steps), Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
             steps,
@@ -57,7 +59,7 @@ public static class GalleryFrame
 
     private static SceneObject StepButton(GalleryPage page, GalleryStep step, GroupAlpha veil)
     {
-        var button = Kit.Button(TextLocalization.UpperCaseFirstChar(step.Name), tone: Tone.Grey, at: UiRect.Center(520f, 74f));
+        var button = Kit.Button($"{TextLocalization.UpperCaseFirstChar(step.Name)}", tone: Tone.Grey, at: UiRect.Center(520f, 74f));
         var image = button.Need<Image>();
         button.Need<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
@@ -89,7 +91,7 @@ public static class GalleryFrame
 
         protected override void OnUpdate()
         {
-            if (Input.IsKeyDown(Input.BackKey)) Go();
+            if (Input.IsKeyDown(Input.BackKey) && BackManager.Topmost is null) Go();
         }
     }
 }

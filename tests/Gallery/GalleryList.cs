@@ -11,7 +11,7 @@ public static class GalleryList
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     [
-        Sky(),
+        Sky.Build(),
         new SceneObject("music") { new MusicPlayer { Sound = "Menu" } },
         new SceneObject("screen")
         {
@@ -21,23 +21,6 @@ public static class GalleryList
                 [.. Pages().Select(Card)]),
         },
     ]);
-
-    /// <summary>Endless space in three depths.</summary>
-    public static SceneObject Sky(string space = "space_indigo") => new("sky")
-    {
-        Layer("background/" + space, 0.02f, -30),
-        Layer("background/stars_far", 0.06f, -29),
-        Layer("background/stars_near", 0.14f, -28),
-    };
-
-    private static SceneObject Layer(string art, float speed, int order)
-    {
-        var sprite = Art.Sprite(art);
-        return new SceneObject(art)
-        {
-            new ScrollingBackground { Sprite = sprite, Order = order, Speed = new(0f, speed), Tiling = new Vector2(7.2f, Camera.PlayHeight) / sprite.Size },
-        };
-    }
 
     private static IEnumerable<(string Scene, TileAttribute Tile)> Pages()
     {
@@ -52,7 +35,7 @@ public static class GalleryList
     private static SceneObject Card((string Scene, TileAttribute Tile) page, int number)
     {
         var color = page.Tile.Part switch { GalleryPart.Battle => "red", GalleryPart.Screens => "violet", GalleryPart.Engine => "blue", _ => "green" };
-        var text = Kit.Text(TextLocalization.UpperCaseFirstChar(GalleryPage.NameOf(page.Scene)), 28f, UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
+        var text = Kit.Text($"{TextLocalization.UpperCaseFirstChar(GalleryPage.NameOf(page.Scene))}", 28f, UiRect.Along(Align.Bottom, 44f, inset: 20f, margin: 14f));
         return Kit.Panel($"card_{color}", new UiRect(),
             new Button { Clicked = { () => Scenes.Load(page.Scene) } }, new Arrival { Delay = number * 0.03f },
             Kit.Picture(page.Tile.Picture, UiRect.Fill(34f, 76f, 34f, 24f)), text);

@@ -21,7 +21,7 @@ internal static class Shelf
 
     public static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
         Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },
-            Kit.Text(title, 34f, color: Kit.Gold)).With(parts);
+            Kit.Text($"{title}", 34f, color: Kit.Gold)).With(parts);
 
     public static SceneObject Row(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Group("row", new UiRect(), new HorizontalLayout { Spacing = 16f, Align = Align.Center }).With(parts);
@@ -39,14 +39,14 @@ internal static class Shelf
 
     /// <summary>A sunken card with its name below what it shows.</summary>
     public static SceneObject Card(string name, params ReadOnlySpan<EngineObject?> shown) =>
-        Kit.Panel("panel_inner", new UiRect(), Kit.Text(name, 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
+        Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f), Kit.Soft), Kit.Group("shown", UiRect.Fill(0f, 26f, 0f, 0f), shown)).Named(name);
 
     /// <summary>A number that changes, above its name.</summary>
     public static SceneObject Reading(string name, out Label number)
     {
-        var text = Kit.Text("–", 38f);
+        var text = Kit.Text($"–", 38f);
         number = text.Need<Label>();
-        return Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center }, text, Kit.Note(name, 21f, align: Align.Center));
+        return Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center }, text, Kit.Note($"{name}", 21f, align: Align.Center));
     }
 
     /// <summary>For a <see cref="ToggleGroup"/> above it.</summary>
@@ -56,7 +56,7 @@ internal static class Shelf
         return new SceneObject(name)
         {
             UiRect.Center(150f, 68f), new Toggle { IsOn = isOn, OnMark = on, OffMark = off, PressedScale = 1f, Changed = { changed } },
-            off, on, Kit.Text(name, 30f),
+            off, on, Kit.Text($"{name}", 30f),
         };
     }
 }

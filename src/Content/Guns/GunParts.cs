@@ -156,7 +156,7 @@ internal sealed class BurstsWhenOff : Component
         // Hidden together with its owner, it is not over.
         if (Object.Active) return;
         HitEffects.Ring.PlayAt(Transform.Position, size);
-        BattleSounds.ShieldDown.PlayIfNotInFrame();
+        BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
     }
 }
 
@@ -177,16 +177,17 @@ internal sealed class BeamSound : Component
         if (fires == humming is not null) return;
         if (fires)
         {
-            Start.PlayIfNotInFrame();
+            Start.PlayIfNotInFrame(Transform.Position);
             humming = Hum.Play();
             if (humming?.AudioSource is not { } source) return;
             source.Loop = true;
             source.Volume *= volume;
+            source.PlaceAt(Transform.Position);
         }
         else
         {
             Hush();
-            End.PlayIfNotInFrame();
+            End.PlayIfNotInFrame(Transform.Position);
         }
     }
 

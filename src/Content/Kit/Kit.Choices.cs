@@ -3,13 +3,11 @@ using Nimbrel.UI;
 using Nimbrel.UI.UiKitExtra;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 using Nimbrel.ViewTabSystem;
-using ActionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType;
-using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
 
 namespace Vantoria.Content;
 
-/// <summary>A page behind a tab. With an <paramref name="Inner"/> id it holds a further container of tabs.</summary>
-public sealed record TabPage(string Id, string Title, SceneObject Content, string Inner = "");
+/// <summary>A page behind a tab, made when the tab is first opened. With an <paramref name="Inner"/> id it holds a further container of tabs.</summary>
+public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string Inner = "");
 
 // Buttons that stay chosen, pages behind tabs, and things that count.
 public static partial class Kit
@@ -30,42 +28,37 @@ public static partial class Kit
             UiRect.Along(Align.Top, CellHeight, margin: 18f), new HorizontalLayout { Spacing = -4f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
         };
         var body = Panel("panel", UiRect.Fill(0f, 0f, 0f, CellHeight - 8f));
-        var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first } };
+        var pageArea = UiRect.Fill();
+        var maker = new TabPageMaker { viewContainer = pageArea, Pages = [.. pages] };
+        var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
         foreach (var page in pages)
         {
             var cell = Tab(page.Title);
-            var view = new ViewAnimTween
-            {
-                OpenDuration = 0.2f,
-                CloseDuration = 0.1f,
-                // Before the first tab opens, so that no other page is seen on its way out.
-                FirstAction = new() { when = WhenType.OnWake, actionType = ActionType.CloseInstant, fireEvent = false },
-            };
             cells.Add(cell);
-            body.Add(new SceneObject(page.Id) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { content = page.Content, minScale = 0.95f, maxScale = 1f }, view, page.Content });
-            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = cell.Need<ElementButton>(), view = view, childId = page.Inner });
+            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = cell.Need<ElementButton>(), childId = page.Inner });
         }
-        return new SceneObject(id) { at, tabs, body, cells };
+        body.Add(new SceneObject("pages") { pageArea });
+        return new SceneObject(id) { at, maker, tabs, body, cells };
     }
 
     /// <summary>The button of a tab.</summary>
-    public static SceneObject Tab(string text) => new("tab")
+    public static SceneObject Tab(Words words) => new("tab")
     {
         new UiRect(),
         new Image { Sprite = Art.Sprite("ui/tab_cell_off") },
         new ElementButton { Sprites = new() { Selected = Art.Sprite("ui/tab_cell_on") } },
         new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f },
-        Text(text, 30f, UiRect.Fill(10f, 4f, 10f, 4f)),
+        Text(words, 30f, UiRect.Fill(10f, 4f, 10f, 4f)),
     };
 
     /// <summary>A button that stays chosen, for a <see cref="GroupButton"/> above it.</summary>
-    public static SceneObject Choice(string text, UiRect? at = null, Tone chosen = Tone.Amber) => new("choice")
+    public static SceneObject Choice(Words words, UiRect? at = null, Tone chosen = Tone.Amber) => new("choice")
     {
         at ?? UiRect.Center(180f, 84f),
         new Image { Sprite = Art.Sprite("ui/button_blue") },
         new ElementButton { Sprites = new() { Selected = Art.Sprite($"ui/button_{Name(chosen)}"), Disabled = Art.Sprite("ui/button_grey") }, Colors = new() { Disabled = Color.White } },
         new ButtonClickEffect_Scale(),
-        Text(text, 32f, UiRect.Fill(16f, 15f, 16f, 5f)),
+        Text(words, 32f, UiRect.Fill(16f, 15f, 16f, 5f)),
     };
 
     /// <summary>A row of stars; the next round of them has another colour. <c>x.Need&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them.</summary>
@@ -99,5 +92,20 @@ public static partial class Kit
         }
         bar.Targets.Add(target);
         return row.With(target, bar);
+    }
+}
+
+/// <summary>Makes the page of a tab that is opened for the first time.</summary>
+internal sealed class TabPageMaker : ViewTabMaker
+{
+    public required List<TabPage> Pages { get; init; }
+
+    protected override ViewAnim? Make(string tabId)
+    {
+        if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
+        var content = page.Make();
+        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
+        viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f }, view, content });
+        return view;
     }
 }

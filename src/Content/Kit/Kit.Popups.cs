@@ -21,12 +21,13 @@ public static partial class Kit
     /// <summary>
     /// A window over the darkened screen, with a title and a button that closes it. It stays out of sight until its view is opened.
     /// What is added to the answered object, such as the popup's own component, stands beside the view; the parts stand in the window.
+    /// The back key taps the close button. A popup without one names another: <see cref="BackTaps"/>.
     /// </summary>
-    public static SceneObject Popup(string title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
+    public static SceneObject Popup(Words title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
         Popup(title, width, height, hasClose: true, parts);
 
-    /// <inheritdoc cref="Popup(string, float, float, ReadOnlySpan{EngineObject})"/>
-    public static SceneObject Popup(string title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
+    /// <inheritdoc cref="Popup(Words, float, float, ReadOnlySpan{EngineObject})"/>
+    public static SceneObject Popup(Words title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = new ViewAnimTween
         {
@@ -36,7 +37,7 @@ public static partial class Kit
             ViewEvent = { OnOpen = { _ => Opens.PlayIfNotInFrame() }, OnClose = { _ => Closes.PlayIfNotInFrame() } },
         };
         var window = Window(title, width, height, hasClose ? view.Close : null, parts).Named("content");
-        return new SceneObject(title)
+        var popup = new SceneObject("popup")
         {
             new Canvas { Order = CanvasOrder.Popup },
             new GroupAlpha { Alpha = 0f },
@@ -46,7 +47,12 @@ public static partial class Kit
             new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.68f) } },
             window,
         };
+        return hasClose ? popup.BackTaps(window.Find("close")!) : popup;
     }
+
+    /// <summary>Lets the back key tap this button while the popup is the topmost one.</summary>
+    public static SceneObject BackTaps(this SceneObject popup, SceneObject button) =>
+        popup.With(new BackableTriggerButtonBack { buttonBack = button.Need<Button>() });
 
     /// <summary>Lets a button close the view that it lies in, besides all else that it does.</summary>
     public static SceneObject ThatCloses(this SceneObject button)

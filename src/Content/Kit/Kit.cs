@@ -20,23 +20,25 @@ public static partial class Kit
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
     /// <summary>A title, a number, the words on a button: heavy letters with a dark outline.</summary>
-    public static SceneObject Text(string text, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) => new("text")
+    public static SceneObject Text(Words words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) => Speaking(new("text")
     {
         at ?? UiRect.Center(),
-        new Label { Text = text, Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White, OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f) },
-    };
+        new Label { Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White, OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f) },
+    }, words);
 
     /// <summary>Running text.</summary>
-    public static SceneObject Note(string text, float size = 25f, UiRect? at = null, Align align = Align.Left) => new("note")
+    public static SceneObject Note(Words words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")
     {
         at ?? UiRect.Center(),
-        new Label { Text = text, Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
-    };
+        new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
+    }, words);
 
-    public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => new("picture")
+    public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
+
+    public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
-        new Image { Sprite = Art.Sprite(art), Color = color ?? Color.White, KeepsAspect = true, TakesTouches = false },
+        new Image { Sprite = sprite, Color = color ?? Color.White, KeepsAspect = true, TakesTouches = false },
     };
 
     /// <summary>A stretched frame from "ui/…".</summary>
@@ -48,16 +50,19 @@ public static partial class Kit
         new(art) { UiRect.Fill(-beyond), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, TakesTouches = false } };
 
     /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
-    public static SceneObject Window(string title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
+    public static SceneObject Window(Words title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
         Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)).Named("title"))
-            .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)))
+            .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("close"))
             .With(parts);
 
-    public static SceneObject Button(string text, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f)
+    public static SceneObject Button(Words words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
+        Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
+
+    public static SceneObject Button(Words words, Action? clicked, Tone tone, UiRect? at, Sprite? icon, float size = 36f)
     {
         var button = new Button();
         if (clicked is not null) button.Clicked.Add(clicked);
-        var words = text.Length > 0 ? Text(text, size) : null;
+        var text = words.IsEmpty ? null : Text(words, size);
         var picture = icon is not null ? Picture(icon, UiRect.Center(50f, 50f)) : null;
         return new SceneObject("button")
         {
@@ -66,7 +71,7 @@ public static partial class Kit
             button,
             new ButtonClickEffect_Scale(),
             // The face of the button lies above its thick lower edge.
-            new SceneObject("face") { UiRect.Fill(20f, 15f, 20f, 5f), new HorizontalLayout { Align = Align.Center, Spacing = 10f } }.With(picture, words),
+            new SceneObject("face") { UiRect.Fill(20f, 15f, 20f, 5f), new HorizontalLayout { Align = Align.Center, Spacing = 10f } }.With(picture, text),
         };
     }
 
@@ -81,7 +86,7 @@ public static partial class Kit
             button,
             new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
             // A share of the button, above its thick lower edge.
-            new SceneObject("icon") { new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) }, new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
+            new SceneObject("picture") { new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) }, new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
         };
     }
 
@@ -134,16 +139,24 @@ public static partial class Kit
         };
     }
 
-    /// <summary>A list that scrolls; the layout puts its children in order.</summary>
+    /// <summary>A list that scrolls; the layout puts its children in order. A bar at the right edge shows where it stands.</summary>
     public static SceneObject List(UiRect at, LayoutGroup layout, params ReadOnlySpan<EngineObject?> parts)
     {
         var sideways = layout is HorizontalLayout;
-        return new SceneObject("list")
-        {
-            at,
-            new ScrollView { Horizontal = sideways, Vertical = !sideways },
-            new SceneObject("content") { new UiRect(), layout }.With(parts),
-        };
+        var view = new ScrollView { Horizontal = sideways, Vertical = !sideways };
+        return new SceneObject("list") { at, view, new SceneObject("content") { new UiRect(), layout }.With(parts) }.With(sideways ? null : ScrollBar(view));
+    }
+
+    private static SceneObject ScrollBar(ScrollView view) => new("scroll track")
+    {
+        UiRect.Along(Align.Right, 9f, inset: 1f, margin: 8f),
+        new SceneObject("scroll bar") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/scroll_bar") }, new ScrollBar(view) },
+    };
+
+    private static SceneObject Speaking(SceneObject label, Words words)
+    {
+        if (!words.IsEmpty) words.ShowOn(label);
+        return label;
     }
 
     private static string Name(Tone tone) => tone.ToString().ToLowerInvariant();

@@ -13,19 +13,17 @@ public static class Languages
         // Up to six fit; more scroll.
         var height = 142f + 112f * Math.Clamp(LocalizationManager.GetListLanguageId().Count, 1, 6);
         var list = Kit.List(UiRect.Fill(40f, 34f, 40f, 96f), new VerticalLayout { Spacing = 20f, Padding = new Padding(20f, 14f), ChildWidth = ChildSize.Expand });
-        var popup = Kit.Popup("Language", 520f, height, list.With(Selector(list.Find("content")!)));
-        popup.Find("content/title")!.InLanguage("language");
-        return popup;
+        return Kit.Popup("language", 520f, height, list.With(Selector(list.Find("content")!)));
     });
 
     /// <summary>One language: its flag, its own name, and a frame when it is the chosen one.</summary>
     private static readonly Template<LanguageItemUI> Row = new(() =>
     {
-        var row = Kit.Button("…", tone: Tone.Blue, at: UiRect.Center(250f, 92f), icon: "ui/flag_en");
+        var row = Kit.Button($"…", tone: Tone.Blue, at: UiRect.Center(250f, 92f), icon: "ui/flag_en");
         var name = new TextLabelLocalization { group = TextGroup.Language };
-        row.GetInChildren<Label>(includeInactive: true)!.Object.Add(name);
+        row.Label().Object.Add(name);
         var frame = Kit.Mark("frame_select", 8f);
-        return row.With(frame, new LanguageItemUI { icon = row.Find("face/picture")!.Need<Image>(), textName = name, button = row.Need<Button>(), imageSelected = frame });
+        return row.With(frame, new LanguageItemUI { icon = row.Icon(), textName = name, button = row.Need<Button>(), imageSelected = frame });
     });
 
     /// <summary>Fills a layout with the game's languages.</summary>

@@ -9,8 +9,8 @@ public static class Questions
     public static readonly Template<PopupYesNo> YesNo = new(() =>
     {
         var content = Content();
-        var no = Kit.Button("No", tone: Tone.Blue, at: UiRect.At(Align.BottomLeft, 46f, 40f, 232f, 96f));
-        var yes = Kit.Button("Yes", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -46f, 40f, 232f, 96f));
+        var no = Kit.Button("khong", tone: Tone.Blue, at: UiRect.At(Align.BottomLeft, 46f, 40f, 232f, 96f));
+        var yes = Kit.Button("co", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -46f, 40f, 232f, 96f));
         var window = Kit.Popup("Notice", 580f, 430f, hasClose: false, content, no, yes);
         var popup = new PopupYesNo
         {
@@ -23,14 +23,14 @@ public static class Questions
         no.Need<Button>().Clicked.Add(popup.ButtonNo_OnClick);
         yes.Need<Button>().Clicked.Add(popup.ButtonYes_OnClick);
         window.Need<Canvas>().Order = CanvasOrder.Question;
-        return window.With(popup);
+        return window.With(popup).BackTaps(no);
     });
 
     [Template("Nimbrel/PopupNotifySmall")]
     public static readonly Template<PopupNotifySmall> Notice = new(() =>
     {
         var content = Content();
-        var window = Kit.Popup("Notice", 580f, 430f, content, Kit.Button("OK", at: UiRect.At(Align.Bottom, 0f, 40f, 232f, 96f)).ThatCloses());
+        var window = Kit.Popup("Notice", 580f, 430f, content, Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 40f, 232f, 96f)).ThatCloses());
         window.Need<Canvas>().Order = CanvasOrder.Question;
         return window.With(new PopupNotifySmall
         {

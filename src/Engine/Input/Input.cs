@@ -22,11 +22,30 @@ public static class Input
     /// <summary>The mouse's right button; it is fed as a key, since a finger has none.</summary>
     public const string SecondaryButton = "MouseRight";
 
+    /// <summary>After a longer frame only what the player did first or still does counts: the rest was meant for a picture that stood still.</summary>
+    private const double Stall = 0.25;
+
     private static readonly List<Touch> Current = [];
-    private static readonly Queue<Func<bool>> Fed = new();
+
+    /// <summary>The strokes that the game knows of, in the order of <see cref="Current"/>.</summary>
+    private static readonly List<Stroke> Told = [];
+
+    /// <summary>The newest stroke of each finger that could not be told yet: every press is seen for a frame before its release, and every release before the next press.</summary>
+    private static readonly List<Stroke> Waiting = [];
+
+    private static readonly Queue<Action> Fed = new();
     private static readonly HashSet<string> Held = [];
     private static readonly HashSet<string> Pressed = [];
     private static readonly HashSet<string> Released = [];
+
+    /// <summary>The way of a finger from its press to its release.</summary>
+    private sealed class Stroke(int id, Vector2 start)
+    {
+        public readonly int Id = id;
+        public readonly Vector2 Start = start;
+        public Vector2 Place = start;
+        public TouchPhase? End;
+    }
 
     /// <summary>The touches of this frame; one that ended is listed once more, as ended.</summary>
     public static IReadOnlyList<Touch> Touches => Current;
@@ -46,82 +65,95 @@ public static class Input
     public static bool IsKeyDown(string key) => Pressed.Contains(key);
     public static bool IsKeyUp(string key) => Released.Contains(key);
 
-    public static void FeedTouch(int id, TouchPhase phase, Vector2 position) => Fed.Enqueue(() => Apply(id, phase, position));
+    public static void FeedTouch(int id, TouchPhase phase, Vector2 position)
+    {
+        if (id == 0) FeedPointer(position);
+        var waiting = Waiting.FindIndex(x => x.Id == id);
+        var stroke = waiting >= 0 ? Waiting[waiting] : Told.Find(x => x.Id == id);
+        var isDown = stroke is { End: null };
+        if (phase == TouchPhase.Began)
+        {
+            if (isDown) return;
+            // A machine that cannot follow drops old clicks instead of playing them later.
+            if (waiting >= 0) Waiting.RemoveAt(waiting);
+            Waiting.Add(new Stroke(id, position));
+        }
+        else if (isDown)
+        {
+            stroke!.Place = position;
+            if (phase is TouchPhase.Ended or TouchPhase.Canceled) stroke.End = phase;
+        }
+    }
 
-    public static void FeedPointer(Vector2 position) => Feed(() => Pointer = position);
-    public static void FeedWheel(float clicks) => Feed(() => Wheel += clicks);
-    public static void FeedText(string text) => Feed(() => Typed += text);
+    public static void FeedPointer(Vector2 position) => Fed.Enqueue(() => Pointer = position);
+    public static void FeedWheel(float clicks) => Fed.Enqueue(() => Wheel += clicks);
+    public static void FeedText(string text) => Fed.Enqueue(() => Typed += text);
 
-    public static void FeedKey(string key, bool down) => Feed(() =>
+    public static void FeedKey(string key, bool down) => Fed.Enqueue(() =>
     {
         if (down && Held.Add(key)) Pressed.Add(key);
         else if (!down && Held.Remove(key)) Released.Add(key);
     });
 
-    private static void Feed(Action apply) => Fed.Enqueue(() =>
+    /// <summary>Forgets what the game has not seen yet, since it was meant for a scene that is gone.</summary>
+    public static void DropWaiting()
     {
-        apply();
-        return true;
-    });
+        Waiting.Clear();
+        // Keys that are held stay so.
+        while (Fed.TryDequeue(out var apply)) apply();
+        ForgetKeys();
+    }
 
-    internal static void BeginFrame()
+    internal static void BeginFrame(double seconds)
     {
-        while (Fed.TryPeek(out var next) && next()) Fed.Dequeue();
+        while (Fed.TryDequeue(out var apply)) apply();
+        for (var i = 0; i < Current.Count; i++) Current[i] = Follow(Current[i], Told[i]);
+        for (var i = 0; i < Waiting.Count; i++)
+        {
+            var stroke = Waiting[i];
+            var isBusy = Told.Exists(x => x.Id == stroke.Id);
+            if (isBusy && (seconds < Stall || stroke.End is null)) continue;
+            Waiting.RemoveAt(i--);
+            if (isBusy) continue;
+            Told.Add(stroke);
+            Current.Add(new Touch { Id = stroke.Id, Phase = TouchPhase.Began, Position = stroke.Start });
+        }
+    }
+
+    private static Touch Follow(Touch touch, Stroke stroke)
+    {
+        var delta = stroke.Place - touch.Position;
+        var phase = stroke.End ?? (delta == Vector2.Zero ? TouchPhase.Stationary : TouchPhase.Moved);
+        return touch with { Phase = phase, Position = stroke.Place, Delta = delta };
     }
 
     internal static void EndFrame()
     {
-        Pressed.Clear();
-        Released.Clear();
-        Wheel = 0f;
-        Typed = "";
+        ForgetKeys();
         for (var i = Current.Count - 1; i >= 0; i--)
         {
-            var touch = Current[i];
-            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
-            {
-                Current.RemoveAt(i);
-                continue;
-            }
-            touch.Phase = TouchPhase.Stationary;
-            touch.Delta = Vector2.Zero;
-            Current[i] = touch;
+            if (Current[i].Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) continue;
+            Current.RemoveAt(i);
+            Told.RemoveAt(i);
         }
     }
 
     internal static void Reset()
     {
         Fed.Clear();
+        Waiting.Clear();
+        Told.Clear();
         Current.Clear();
         Held.Clear();
-        Pressed.Clear();
-        Released.Clear();
         Pointer = Vector2.Zero;
-        Wheel = 0f;
-        Typed = "";
+        ForgetKeys();
     }
 
-    /// <summary>False when the event must wait for the next frame: every press is seen for a frame before its release, and every release before the next press.</summary>
-    private static bool Apply(int id, TouchPhase phase, Vector2 position)
+    private static void ForgetKeys()
     {
-        var at = Current.FindIndex(t => t.Id == id);
-        if (phase == TouchPhase.Began)
-        {
-            if (at >= 0) return Current[at].Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
-            if (id == 0) Pointer = position;
-            Current.Add(new Touch { Id = id, Phase = phase, Position = position });
-            return true;
-        }
-        if (at < 0) return true;
-        var touch = Current[at];
-        if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled) return true;
-        var ends = phase is TouchPhase.Ended or TouchPhase.Canceled;
-        if (ends && touch.Phase == TouchPhase.Began) return false;
-        if (id == 0) Pointer = position;
-        touch.Delta += position - touch.Position;
-        touch.Position = position;
-        if (touch.Phase != TouchPhase.Began) touch.Phase = phase;
-        Current[at] = touch;
-        return true;
+        Pressed.Clear();
+        Released.Clear();
+        Wheel = 0f;
+        Typed = "";
     }
 }

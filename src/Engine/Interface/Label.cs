@@ -7,6 +7,9 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
+    /// <summary>One line is easier to read than several, down to this part of their letters' size.</summary>
+    private const float OneLineWorth = 0.75f;
+
     private readonly TextLayout layout = new();
     private Vector2 laidFor = new(float.NaN);
     private bool isStale = true;
@@ -29,7 +32,9 @@ public sealed class Label : Graphic, IContent
 
     public float Size { get; set => Change(ref field, value); } = 30f;
 
-    /// <summary>A text that finds no room in its rectangle shrinks down to this; 0 keeps the size.</summary>
+    /// <summary>
+    /// A text that finds no room in its rectangle shrinks down to this, rather on one line than on several; 0 keeps the size.
+    /// </summary>
     public float SmallestSize { get; set => Change(ref field, value); }
 
     /// <summary>Starts a new line where the rectangle ends.</summary>
@@ -96,7 +101,9 @@ public sealed class Label : Graphic, IContent
         return known.Size;
     }
 
-    bool IContent.CanShrink(int axis) => axis == 0;
+    bool IContent.CanShrink(int axis) => axis == 0 || GivesWay;
+
+    private bool GivesWay => SmallestSize > 0f && SmallestSize < Size;
 
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {
@@ -154,25 +161,40 @@ public sealed class Label : Graphic, IContent
         Placed?.Invoke(this);
     }
 
-    private void Break(Vector2 size) =>
-        layout.Break(Text, IsRich, Font, shownSize, Wraps ? size.X : float.PositiveInfinity, LineSpacing);
+    private void Break(Vector2 size) => Break(size, Wraps);
+
+    private void Break(Vector2 size, bool wraps) =>
+        layout.Break(Text, IsRich, Font, shownSize, wraps ? size.X : float.PositiveInfinity, LineSpacing);
 
     private bool Fits(Vector2 size) => !layout.CutsWords && layout.Size.X <= size.X + 0.5f && layout.Size.Y <= size.Y + 0.5f;
 
     /// <summary>Takes the largest size that fits, to half a pixel, if the text may give way at all.</summary>
     private void Shrink(Vector2 size)
     {
-        if (!(SmallestSize > 0f && SmallestSize < Size)) return;
+        if (!GivesWay) return;
+        var lacksHeight = Wraps && !layout.CutsWords;
+        var largest = LargestFit(size, Wraps);
+        if (lacksHeight && LargestFit(size, wraps: false) is var single && single >= largest * OneLineWorth)
+        {
+            shownSize = single;
+            Break(size, wraps: false);
+            if (Fits(size)) return;
+        }
+        shownSize = largest;
+        Break(size);
+    }
+
+    private float LargestFit(Vector2 size, bool wraps)
+    {
         var (low, high) = (SmallestSize, Size);
         while (high - low > 0.5f)
         {
             shownSize = (low + high) * 0.5f;
-            Break(size);
+            Break(size, wraps);
             if (Fits(size)) low = shownSize;
             else high = shownSize;
         }
-        shownSize = low;
-        Break(size);
+        return low;
     }
 
     private void Change<T>(ref T field, T value)

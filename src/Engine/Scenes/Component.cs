@@ -65,6 +65,22 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => RoutineRunner.StopAll(this);
 
+    /// <summary>Starts an async method: its errors go into the log, and its waits on this component end with it.</summary>
+    public void StartFlow(Func<Task> body) => Flow.Start(body, this);
+
+    /// <summary>To be awaited in a flow: so many seconds of game time.</summary>
+    public Task WaitSeconds(float seconds) => Flow.Wait(this, new WaitSeconds(seconds));
+
+    /// <summary>To be awaited in a flow: so many seconds of real time, whatever the time scale.</summary>
+    public Task WaitRealSeconds(float seconds) => Flow.Wait(this, new WaitRealSeconds(seconds));
+
+    /// <summary>To be awaited in a flow that has no business any more when this component is gone; the task itself goes on.</summary>
+    public async Task<T> WaitFor<T>(Task<T> task)
+    {
+        await Flow.Wait(this, new WaitUntil(() => task.IsCompleted));
+        return await task;
+    }
+
     protected internal virtual void OnWake() { }
     protected internal virtual void OnEnabled() { }
     protected internal virtual void OnStart() { }

@@ -140,6 +140,7 @@ public static class Scenes
     private static void Switch(SceneLoad load)
     {
         Current.End();
+        Input.DropWaiting();
         Current = load.Scene;
         Current.IsAsleep = false;
         foreach (var root in Current.RootList.ToArray())

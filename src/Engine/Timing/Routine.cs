@@ -151,9 +151,11 @@ internal static class RoutineRunner
 {
     private static readonly List<Routine> All = [];
 
+    public static bool CanStart(Component owner) => owner is { HasObject: true, Object.ActiveInHierarchy: true, IsEnding: false };
+
     public static Routine Start(Component owner, IEnumerator body)
     {
-        if (!owner.HasObject || !owner.Object.ActiveInHierarchy || owner.IsEnding)
+        if (!CanStart(owner))
         {
             Log.Error($"Cannot start a routine: \"{(owner.HasObject ? owner.Name : owner.GetType().Name)}\" is not active.", owner);
             return new Routine(owner, null);

@@ -10,6 +10,14 @@ internal static class ItemCell
         return items;
     }
 
+    /// <summary>One stack of a reward that is scaled, money or not.</summary>
+    public static GameItem ReadScaled(string json)
+    {
+        var item = GameItemParser.FromJson(json) ?? new GameItem();
+        item.amount = GameConfigLibrary.CeilGameDataModifier(item.amount);
+        return item;
+    }
+
     public static GameItem ScaleMoney(GameItem item)
     {
         if (GameItemExtension.IsMoneyId(item.id)) item.amount = GameConfigLibrary.CeilGameDataModifier(item.amount);

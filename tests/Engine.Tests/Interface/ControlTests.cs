@@ -86,6 +86,27 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void The_scroll_bar_shows_the_part_in_view_and_drags_the_list()
+    {
+        var (view, content) = List(20);
+        var bar = new SceneObject("bar") { UiRect.Fill(), new Image(), new ScrollBar(view) };
+        Show(new SceneObject("track") { UiRect.Center(20, 500, x: 300), bar });
+        Host.Frame();
+        Assert.Equal((650f, 765f, 20f, 125f), On(bar));
+
+        Press(Middle(bar));
+        Move(Middle(bar) - new Vector2(0f, 187.5f));
+        Assert.Equal(0.5f, view.VerticalPosition, 0.001f);
+        Move(Vector2.Zero);
+        Assert.Equal(0f, view.VerticalPosition);
+        Release(Vector2.Zero);
+
+        foreach (var cell in content.Children.Skip(4).ToArray()) cell.DestroyNow();
+        Host.Run(0.1);
+        Assert.False(bar.Need<Image>().Enabled);
+    }
+
+    [Fact]
     public void A_slider_in_a_list_takes_only_the_drags_along_it()
     {
         var slider = new Slider { Min = 0, Max = 10, WholeNumbers = true };

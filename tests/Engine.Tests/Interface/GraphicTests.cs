@@ -165,4 +165,17 @@ public sealed class GraphicTests : InterfaceTest
         // A word is rather made smaller than cut in two.
         Assert.Equal(1, Lines(Write("Congratulations", width: 120, with: x => x.SmallestSize = 10)));
     }
+
+    [Theory]
+    [InlineData("Play", 1, 30f)]
+    [InlineData("Chơi lại lần nữa", 1, 22f)]
+    [InlineData("Chiến hạm của bạn đã sẵn sàng cất cánh", 2, 14f)]
+    public void Words_on_a_button_shrink_before_they_wrap_and_never_leave_it(string words, int lines, float atLeast)
+    {
+        var label = new Label { Text = words, SmallestSize = 10f };
+        Show(new SceneObject("face") { UiRect.Center(200f, 50f), new HorizontalLayout { Align = Align.Center }, new SceneObject("words") { new UiRect(), label } });
+        Assert.True(label.Rect.Width <= 200f && label.Rect.Height <= 50f, $"{label.Rect.Size}");
+        Assert.Equal(lines, Lines(label));
+        Assert.InRange(label.ShownSize, atLeast, 30f);
+    }
 }

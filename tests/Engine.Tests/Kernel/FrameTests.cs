@@ -48,17 +48,50 @@ public sealed class FrameTests : KernelTest
     [Fact]
     public void Every_press_and_release_is_seen_for_a_frame()
     {
-        for (var i = 0; i < 2; i++)
+        Input.FeedTouch(0, TouchPhase.Began, new(10, 10));
+        Input.FeedTouch(0, TouchPhase.Moved, new(20, 10));
+        Input.FeedTouch(0, TouchPhase.Ended, new(30, 10));
+        // A move that comes late does not bring the finger back.
+        Input.FeedTouch(0, TouchPhase.Moved, new(40, 10));
+        Assert.Equal(["Began 10", "Ended 30", ""], TouchesOf(frames: 3, 0.001));
+    }
+
+    [Theory]
+    [InlineData(0.1, "Ended 1", "Began 6", "Ended 6", "", "")]
+    [InlineData(1.0, "Ended 1", "", "", "", "")]
+    public void Of_many_clicks_in_a_slow_frame_at_most_one_waits_and_none_after_a_stall(double seconds, params string[] expected)
+    {
+        Click(1);
+        Assert.Equal(["Began 1"], TouchesOf(frames: 1, 0.01));
+        for (var i = 2; i <= 6; i++) Click(i);
+        Assert.Equal(expected, TouchesOf(frames: 5, seconds));
+
+        // A click and a key that were meant for the old scene do nothing in the new one.
+        Click(7);
+        Input.FeedKey(Input.BackKey, down: true);
+        Scenes.Load("next", new SceneTemplate(() => []));
+        Assert.Equal(["", ""], TouchesOf(frames: 2, 0.01));
+        Assert.True(Input.IsKeyHeld(Input.BackKey));
+
+        static void Click(int x)
         {
-            Input.FeedTouch(0, TouchPhase.Began, new(10, 10));
-            Input.FeedTouch(0, TouchPhase.Moved, new(20, 10));
-            Input.FeedTouch(0, TouchPhase.Ended, new(30, 10));
-            // A move that comes late does not bring the finger back.
-            Input.FeedTouch(0, TouchPhase.Moved, new(40, 10));
+            Input.FeedTouch(0, TouchPhase.Began, new(x, 0));
+            Input.FeedTouch(0, TouchPhase.Ended, new(x, 0));
         }
-        Host.Add(Named("a", p => p.Update = () => Heard.Add(string.Join(" ", Input.Touches.Select(t => $"{t.Phase} {t.Position.X}")))));
-        for (var i = 0; i < 5; i++) Host.Frame(0.001);
-        Assert.Equal(["Began 20", "Ended 30", "Began 20", "Ended 30", ""], Heard.Where(h => !h.StartsWith('a')));
+    }
+
+    /// <summary>What the game sees in each of the next frames.</summary>
+    private List<string> TouchesOf(int frames, double seconds)
+    {
+        var seen = new List<string>();
+        var eyes = Scenes.Kept.Add(Named("eyes", p => p.Update = () =>
+        {
+            seen.Add(string.Join(" ", Input.Touches.Select(t => $"{t.Phase} {t.Position.X}")));
+            if (Input.IsKeyDown(Input.BackKey)) seen.Add("back");
+        }));
+        for (; frames > 0; frames--) Host.Frame(seconds);
+        eyes.DestroyNow();
+        return seen;
     }
 
     [Fact]

@@ -131,4 +131,52 @@ public sealed class RoutineTests : KernelTest
 
         static IEnumerator Broken() => throw new InvalidOperationException("leak");
     }
+
+    [Fact]
+    public void A_flow_waits_by_the_game_s_clocks_and_ends_with_its_owner()
+    {
+        var owner = new Ticker();
+        Host.Add(new SceneObject("screen") { owner });
+        Time.Scale = 0f;
+        owner.StartFlow(async () =>
+        {
+            try
+            {
+                await owner.WaitRealSeconds(0.2f);
+                Heard.Add("real");
+                await owner.WaitSeconds(0.2f);
+                Heard.Add("game");
+                await owner.WaitFor(new TaskCompletionSource<int>().Task);
+            }
+            finally
+            {
+                Heard.Add("over");
+            }
+        });
+        Host.Run(1);
+        Assert.Equal(["real"], TakeHeard());
+        Time.Scale = 1f;
+        Host.Run(0.3);
+        Assert.Equal(["game"], TakeHeard());
+        owner.Object.DestroyNow();
+        Host.Frame();
+        Assert.Equal(["over"], TakeHeard());
+        Assert.Empty(Host.Errors);
+    }
+
+    [Fact]
+    public void The_errors_of_a_flow_reach_the_log()
+    {
+        var owner = new Ticker();
+        Host.Add(new SceneObject("screen") { owner });
+        owner.StartFlow(async () =>
+        {
+            await owner.WaitSeconds(0.1f);
+            // A time-out of something else is an error like any other.
+            await owner.WaitFor(Task.FromException<int>(new OperationCanceledException("no answer")));
+        });
+        Host.Run(0.5);
+        var entry = Assert.Single(Host.Logs, x => x.Level >= LogLevel.Error);
+        Assert.Equal((owner, "no answer"), (entry.Context, entry.Error?.Message));
+    }
 }

@@ -27,7 +27,7 @@ public static class BulletsPage
                 },
             },
             new SceneObject("camera") { new Camera() },
-            GalleryList.Sky("space_indigo"),
+            Sky.Build("space_indigo"),
             new SceneObject("flower") { flower },
             new SceneObject("sparks") { sparks },
             new SceneObject("screen") { new Canvas(), Readings(flower) },

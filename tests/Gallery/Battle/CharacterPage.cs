@@ -28,7 +28,7 @@ public static class CharacterPage
                 },
             },
             new SceneObject("camera") { new Camera() },
-            GalleryList.Sky("space_crimson"),
+            Sky.Build("space_crimson"),
             new SceneObject("cage") { cage },
             new SceneObject("screen") { new Canvas(), Controls(cage) },
         ];
@@ -37,18 +37,18 @@ public static class CharacterPage
     private static SceneObject Controls(Cage cage)
     {
         var size = new Vector2(206f, 88f);
-        SceneObject Clip(string name, string clip, Tone tone) => Kit.Button(name, () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
+        SceneObject Clip(string name, string clip, Tone tone) => Kit.Button($"{name}", () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
         playing.Add(new EveryFrame(() => playing.Need<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.Playing}</color>"));
-        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f, Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note("Skin"), Kit.Switch(false, cage.Wear));
+        var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f, Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note($"Skin"), Kit.Switch(false, cage.Wear));
         cage.SkinChoice = skin;
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
             playing,
             Kit.Group("buttons", UiRect.Fill(24f, 96f, 24f, 72f), new GridLayout { Columns = 3, CellSize = size, Spacing = new(10f, 8f), Align = Align.Center },
                 Clip("Idle", BossClips.Idle, Tone.Blue), Clip("Angry", BossClips.Angry, Tone.Violet), Clip("Attack", BossClips.Attack, Tone.Amber),
-                Clip("Hurt", BossClips.Hurt, Tone.Red), Clip("Die", BossClips.Die, Tone.Grey), Kit.Button("Next boss", cage.Next, Tone.Green, UiRect.Center(size.X, size.Y))),
+                Clip("Hurt", BossClips.Hurt, Tone.Red), Clip("Die", BossClips.Die, Tone.Grey), Kit.Button($"Next boss", cage.Next, Tone.Green, UiRect.Center(size.X, size.Y))),
             Kit.Group("more", UiRect.Along(Align.Bottom, 64f, inset: 30f, margin: 24f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
-                Kit.Note("Slow"), Kit.Slider(0.5f, v => cage.Pace = v * 2f, UiRect.Center(270f, 64f)), Kit.Note("Fast"),
+                Kit.Note($"Slow"), Kit.Slider(0.5f, v => cage.Pace = v * 2f, UiRect.Center(270f, 64f)), Kit.Note($"Fast"),
                 skin));
     }
 
@@ -181,7 +181,7 @@ public static class CharacterPage
                     Sounds.Play("Battle", "Enemy Shot Big");
                     break;
                 case BossClips.BurstEvent:
-                    Explosion.Medium.SetOff(Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f));
+                    Explosions.Medium.SetOff(Boss.Transform.Position + new Vector2(MathF.Sin(Time.Now * 9f) * 1.3f, MathF.Cos(Time.Now * 14f) * 0.7f));
                     break;
                 case BossClips.GoneEvent:
                     StartRoutine(Return(Boss));

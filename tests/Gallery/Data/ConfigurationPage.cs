@@ -51,9 +51,9 @@ public static class ConfigurationPage
             {
                 var isFetched = RemoteConfigManager.IsFetched(key);
                 Object.Add(Kit.Panel("panel_inner", UiRect.Center(660f, 96f),
-                    Kit.Note(key, 23f, UiRect.Fill(28f, 8f, 270f, 4f)),
-                    Kit.Text(FormattableString.Invariant($"{RemoteConfigManager.GetValue<object>(key)}"), 34f, UiRect.At(Align.Right, -200f, 2f, 280f, 84f), align: Align.Right),
-                    Kit.Panel(isFetched ? "slot_green" : "slot_grey", UiRect.At(Align.Right, -20f, 0f, 150f, 52f), Kit.Text(isFetched ? "fetched" : "default", 24f))));
+                    Kit.Note($"{key}", 23f, UiRect.Fill(28f, 8f, 270f, 4f)),
+                    Kit.Text($"{RemoteConfigManager.GetValue<object>(key)}", 34f, UiRect.At(Align.Right, -200f, 2f, 280f, 84f), align: Align.Right),
+                    Kit.Panel(isFetched ? "slot_green" : "slot_grey", UiRect.At(Align.Right, -20f, 0f, 150f, 52f), Kit.Text($"{(isFetched ? "fetched" : "default")}", 24f))));
             }
         }
     }

@@ -85,7 +85,7 @@ public static class DataPage
             grid.Add(Kit.Panel("slot_blue", new UiRect(),
                 new Toggle { IsOn = craft == all[0], OnMark = frame, Changed = { chosen => { if (chosen) view.Show(craft); } } },
                 new SceneObject("picture") { UiRect.Fill(16f, 38f, 16f, 12f), new Image { Sprite = craft.Picture, KeepsAspect = true, TakesTouches = false } },
-                Kit.Text(craft.Tier, 26f, UiRect.At(Align.Bottom, 0f, 10f), craft.TierColor),
+                Kit.Text($"{craft.Tier}", 26f, UiRect.At(Align.Bottom, 0f, 10f), craft.TierColor),
                 frame));
         }
         view.First = all.FirstOrDefault();
@@ -205,7 +205,7 @@ public static class DataPage
         return new SceneObject("wheels")
         {
             UiRect.Fill(), content,
-            Kit.Button("Spin 1,000 times", () => SpinAll(), at: UiRect.At(Align.Bottom, 0f, 24f, 460f, 96f), icon: "item/wheel"),
+            Kit.Button($"Spin 1,000 times", () => SpinAll(), at: UiRect.At(Align.Bottom, 0f, 24f, 460f, 96f), icon: "item/wheel"),
         };
     }
 
@@ -227,7 +227,7 @@ public static class DataPage
             Object.Add(new SceneObject("heads")
             {
                 UiRect.Center(660f, 48f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
-                Kit.Text(Title, 32f, UiRect.Center(200f, 48f), Kit.Gold, Align.Left), Kit.Note("Expected", 24f, UiRect.Center(200f, 34f), Align.Center), Kit.Note("Came up", 24f, UiRect.Center(200f, 34f), Align.Center),
+                Kit.Text($"{Title}", 32f, UiRect.Center(200f, 48f), Kit.Gold, Align.Left), Kit.Note($"Expected", 24f, UiRect.Center(200f, 34f), Align.Center), Kit.Note($"Came up", 24f, UiRect.Center(200f, 34f), Align.Center),
             });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);
@@ -239,7 +239,7 @@ public static class DataPage
                 var hit = new ProgressBar { Max = full, Format = "{0}" };
                 hits.Add(hit);
                 Object.Add(Kit.Panel("panel_inner", UiRect.Center(660f, 64f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
-                    Kit.Text(Item(row.Item), 28f, UiRect.Center(200f, 48f), align: Align.Left), Kit.Bar(odds, Tone.Blue, UiRect.Center(200f, 34f)), Kit.Bar(hit, Tone.Green, UiRect.Center(200f, 34f))));
+                    Kit.Text($"{Item(row.Item)}", 28f, UiRect.Center(200f, 48f), align: Align.Left), Kit.Bar(odds, Tone.Blue, UiRect.Center(200f, 34f)), Kit.Bar(hit, Tone.Green, UiRect.Center(200f, 34f))));
             }
         }
 
@@ -262,7 +262,7 @@ public static class DataPage
                 Kit.Text($"VIP {vip.Level}: {Number(vip.PointRequired)} points", 34f, color: Kit.Gold, align: Align.Left),
                 Kit.Text($"Once: {string.Join("  ", vip.ListReward.Select(Item))}", 26f, align: Align.Left),
                 Kit.Text($"Every day: {string.Join("  ", vip.ListDailyReward.Select(Item))}", 26f, align: Align.Left));
-            foreach (var line in VipBenefitDescriptionTable.GetListRowById(vip.Level)) card.Add(Kit.Note(line.GetTextDescription(), 24f));
+            foreach (var line in VipBenefitDescriptionTable.GetListRowById(vip.Level)) card.Add(Kit.Note($"{line.GetTextDescription()}", 24f));
             list.Add(card);
         }
         return page;

@@ -93,7 +93,7 @@ public static class LanguagesPage
         }
 
         private static SceneObject Row(string key, TextGroup group) => new SceneObject("row") { new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand } }.With(
-            Kit.Note(key, 18f),
-            Kit.Text("", 28f, align: Align.Left).InLanguage(key, group));
+            Kit.Note($"{key}", 18f),
+            Kit.Text(new(key, group), 28f, align: Align.Left));
     }
 }

@@ -27,14 +27,14 @@ public sealed class SaveTreeView : Component
     public SceneObject Build() => Kit.Group("tree", UiRect.Fill(20f, 20f, 20f, 16f),
         this,
         Kit.Panel("panel", UiRect.Along(Align.Top, 108f), opened,
-            Kit.Button("Restart", Restart, at: UiRect.At(Align.Right, -22f, -2f, 240f, 84f), icon: "icon/refresh")),
+            Kit.Button($"Restart", Restart, at: UiRect.At(Align.Right, -22f, -2f, 240f, 84f), icon: "icon/refresh")),
         Kit.Panel("panel", UiRect.Fill(0f, 470f, 0f, 120f),
             new SceneObject("list") { UiRect.Fill(22f, 22f, 22f, 22f), new ScrollView(), rows }),
         Kit.Group("deeds", UiRect.Along(Align.Bottom, 92f, 364f), new HorizontalLayout { Spacing = 16f, Align = Align.Center },
-            Kit.Button("Add", Add, Tone.Green, UiRect.Center(216f, 92f), "icon/plus"),
-            Kit.Button("Change", Change, Tone.Blue, UiRect.Center(216f, 92f), "icon/edit"),
-            Kit.Button("Delete", Delete, Tone.Red, UiRect.Center(216f, 92f), "icon/trash")),
-        Kit.Panel("panel", UiRect.Along(Align.Bottom, 350f), Kit.Text("On the disk", 32f, UiRect.At(Align.TopLeft, 34f, -20f), Kit.Gold), files));
+            Kit.Button($"Add", Add, Tone.Green, UiRect.Center(216f, 92f), "icon/plus"),
+            Kit.Button($"Change", Change, Tone.Blue, UiRect.Center(216f, 92f), "icon/edit"),
+            Kit.Button($"Delete", Delete, Tone.Red, UiRect.Center(216f, 92f), "icon/trash")),
+        Kit.Panel("panel", UiRect.Along(Align.Bottom, 350f), Kit.Text($"On the disk", 32f, UiRect.At(Align.TopLeft, 34f, -20f), Kit.Gold), files));
 
     public string FileOf(SGNode node) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(node.NodeId);
 
@@ -118,10 +118,10 @@ public sealed class SaveTreeView : Component
         var row = Kit.Panel(node == selected ? "panel_light" : "panel_inner", UiRect.Center(600f, 70f),
             button,
             Kit.Picture(icon, UiRect.At(Align.Left, 18f + depth * 46f, 0f, 50f, 50f)),
-            Kit.Text(node.Key, 32f, UiRect.At(Align.Left, 82f + depth * 46f)),
+            Kit.Text($"{node.Key}", 32f, UiRect.At(Align.Left, 82f + depth * 46f)),
             isBranch
-                ? Kit.Note(Path.GetFileName(FileOf(node)), at: UiRect.At(Align.Right, -26f))
-                : Kit.Text(node.GetInt().ToString(CultureInfo.InvariantCulture), 34f, UiRect.At(Align.Right, -26f), Kit.Gold));
+                ? Kit.Note($"{Path.GetFileName(FileOf(node))}", at: UiRect.At(Align.Right, -26f))
+                : Kit.Text($"{node.GetInt()}", 34f, UiRect.At(Align.Right, -26f), Kit.Gold));
         rows.Add(row);
         if (node == changed) row.Transform.DoPunchScale(new Vector2(0.06f), 0.3f);
         if (!isBranch) return;
@@ -155,7 +155,7 @@ public sealed class SaveTreeView : Component
         foreach (var path in found)
         {
             var glow = Kit.Mark("frame_select", 5f, Color.White.WithAlpha(0f));
-            var chip = Kit.Panel("panel_light", new UiRect(), Kit.Text(Path.GetFileName(path), 26f, UiRect.Center(y: 2f)), glow);
+            var chip = Kit.Panel("panel_light", new UiRect(), Kit.Text($"{Path.GetFileName(path)}", 26f, UiRect.Center(y: 2f)), glow);
             files.Add(chip);
             known[path] = (old.GetValueOrDefault(path).Written, glow.Need<Image>());
             if (!old.ContainsKey(path)) chip.Transform.DoPunchScale(new Vector2(0.15f), 0.35f);

@@ -53,7 +53,7 @@ public static class ClocksPage
             Kit.Group("face", UiRect.At(Align.Top, 0f, 0f, 160f, 160f),
                 Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, hand, Kit.Picture("fx/disc", UiRect.Center(16f, 16f))),
             text,
-            Kit.Note(name, 22f, UiRect.Along(Align.Bottom, 28f), Align.Center));
+            Kit.Note($"{name}", 22f, UiRect.Along(Align.Bottom, 28f), Align.Center));
     }
 
     private static SceneObject Speed(Pace pace)
@@ -79,7 +79,7 @@ public static class ClocksPage
         var laps = Kit.Text("", 28f, UiRect.At(Align.Right, -22f));
         return Kit.Panel("panel_inner", UiRect.Center(616f, 92f),
             new Racer { Ship = place, Wait = wait, Laps = laps.Need<Label>() },
-            Kit.Note(name, 22f, UiRect.At(Align.Left, 22f)),
+            Kit.Note($"{name}", 22f, UiRect.At(Align.Left, 22f)),
             laps,
             new SceneObject("ship") { place, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, TakesTouches = false } });
     }

@@ -40,9 +40,9 @@ public static class ReactivePage
                     new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(), new Label { Size = 27f, Align = Align.BottomLeft, IsRich = false } }),
                 Kit.Group("tries", UiRect.At(Align.Top, 0f, -GalleryFrame.Height - 24f, 660f, 260f),
                     new VerticalLayout { Spacing = 18f, Align = Align.Center },
-                    Kit.Button("Act after a delay", demo.LogDelay, Tone.Blue, UiRect.Center(560f, 74f)),
-                    Kit.Button("Emit on another thread", demo.TestDeadLock, Tone.Blue, UiRect.Center(560f, 74f)),
-                    Kit.Button("Await a token", () => _ = demo.Haha(), Tone.Violet, UiRect.Center(560f, 74f))),
+                    Kit.Button($"Act after a delay", demo.LogDelay, Tone.Blue, UiRect.Center(560f, 74f)),
+                    Kit.Button($"Emit on another thread", demo.TestDeadLock, Tone.Blue, UiRect.Center(560f, 74f)),
+                    Kit.Button($"Await a token", () => _ = demo.Haha(), Tone.Violet, UiRect.Center(560f, 74f))),
             },
         ];
     });

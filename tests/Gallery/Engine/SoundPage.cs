@@ -48,7 +48,7 @@ public static class SoundPage
             var now = channel.Gain > 0f ? 1f + channel.Level / 30f : 0f;
             var slider = Kit.Slider(now, Set);
             Set(now);
-            rows.Add(Shelf.Row(Kit.Text(channel.Name, 28f, UiRect.Center(90f, 40f)), slider, level));
+            rows.Add(Shelf.Row(Kit.Text($"{channel.Name}", 28f, UiRect.Center(90f, 40f)), slider, level));
         }
         return Shelf.Section("Channels", rows);
     }
@@ -61,7 +61,7 @@ public static class SoundPage
         var layout = new GridLayout { Columns = 2, CellSize = new(300f, 72f), Spacing = new(12f, 10f), Align = Align.Top };
         var grid = new SceneObject(family.Key) { new UiRect(), layout };
         foreach (var sound in family)
-            grid.Add(Kit.Button(sound.Name, () => Tap(sound), tone, UiRect.Center(300f, 72f), size: 27f));
+            grid.Add(Kit.Button($"{sound.Name}", () => Tap(sound), tone, UiRect.Center(300f, 72f), size: 27f));
         return grid;
     }
 

@@ -24,11 +24,11 @@ public static class TextPage
 
     private static SceneObject Titles()
     {
-        var wave = Kit.Text("Chiến thắng rực rỡ!", 62f, color: Kit.Gold);
+        var wave = Kit.Text($"Chiến thắng rực rỡ!", 62f, color: Kit.Gold);
         wave.Add(new Wave());
         SceneObject Styled(string text, string color, string outline, float width)
         {
-            var title = Kit.Text(text, 40f, color: Color.Hex(color));
+            var title = Kit.Text($"{text}", 40f, color: Color.Hex(color));
             var label = title.Need<Label>();
             (label.OutlineColor, label.OutlineWidth) = (Color.Hex(outline), width);
             return title;
@@ -51,11 +51,11 @@ public static class TextPage
         }, UiRect.Center(480f, 64f));
         return Shelf.Section("Wrapping and auto-size",
             Shelf.Row(slider), Shelf.Row(english), Shelf.Row(vietnamese),
-            Kit.Note("The words find new lines first; when those run out, they shrink.", 22f, align: Align.Center));
+            Kit.Note($"The words find new lines first; when those run out, they shrink.", 22f, align: Align.Center));
     }
 
     private static SceneObject Squeezed(string name, string text) =>
-        Kit.Panel("panel_inner", UiRect.Center(616f, 132f), new LayoutItem { Width = 616f }, Kit.Text(text, 36f, UiRect.Fill(20f, 12f, 20f, 12f))).Named(name);
+        Kit.Panel("panel_inner", UiRect.Center(616f, 132f), new LayoutItem { Width = 616f }, Kit.Text($"{text}", 36f, UiRect.Fill(20f, 12f, 20f, 12f))).Named(name);
 
     private static readonly string[] Samples =
     [
@@ -71,9 +71,9 @@ public static class TextPage
         var section = Shelf.Section("Marks in a text");
         foreach (var sample in Samples)
         {
-            var written = Kit.Note(sample, 20f, align: Align.Center);
+            var written = Kit.Note($"{sample}", 20f, align: Align.Center);
             written.Need<Label>().IsRich = false;
-            var shown = Kit.Note(sample, 34f, align: Align.Center);
+            var shown = Kit.Note($"{sample}", 34f, align: Align.Center);
             shown.Need<Label>().Color = Color.White;
             section.Add(Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 6f, Padding = new Padding(16f, 14f), ChildWidth = ChildSize.Expand }, shown, written));
         }
@@ -84,7 +84,7 @@ public static class TextPage
     {
         Align[] places = [Align.TopLeft, Align.Top, Align.TopRight, Align.Left, Align.Center, Align.Right, Align.BottomLeft, Align.Bottom, Align.BottomRight];
         return Shelf.Section("Places", Shelf.Grid(3, 110f,
-            [.. places.Select(place => Kit.Panel("panel_inner", new UiRect(), Kit.Text(place.ToString(), 24f, UiRect.Fill(16f, 12f, 16f, 12f), align: place)))]));
+            [.. places.Select(place => Kit.Panel("panel_inner", new UiRect(), Kit.Text($"{place}", 24f, UiRect.Fill(16f, 12f, 16f, 12f), align: place)))]));
     }
 
     private static IEnumerator Squeeze()

@@ -26,17 +26,17 @@ public static class InterfacePage
 
     private static SceneObject Buttons()
     {
-        var locked = Kit.Button("Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
+        var locked = Kit.Button($"Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
         locked.Need<Button>().Interactable = false;
         return Shelf.Section("Buttons",
-            Shelf.Row(Kit.Button("Open popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), at: UiRect.Center(400f, 104f), icon: "item/gift")),
-            Shelf.Row(Kit.Button("Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button("Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
+            Shelf.Row(Kit.Button($"Open popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), at: UiRect.Center(400f, 104f), icon: "item/gift")),
+            Shelf.Row(Kit.Button($"Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button($"Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
             Shelf.Row(Kit.RoundButton("icon/play", tone: Tone.Green), Kit.RoundButton("icon/settings"), Kit.RoundButton("icon/close", tone: Tone.Red), Kit.RoundButton("icon/plus", tone: Tone.Amber), Kit.RoundButton("icon/info", tone: Tone.Violet)));
     }
 
     private static SceneObject Tabs()
     {
-        var text = Kit.Note("The first of three pages.", align: Align.Center);
+        var text = Kit.Note($"The first of three pages.", align: Align.Center);
         SceneObject Tab(string name, string words, bool isOn = false) => Shelf.Tab(name, open =>
         {
             if (open) text.Need<Label>().Text = words;
@@ -52,12 +52,12 @@ public static class InterfacePage
 
     private static SceneObject Controls()
     {
-        var volume = Kit.Text("60", 30f, UiRect.Center(70f, 40f));
+        var volume = Kit.Text($"60", 30f, UiRect.Center(70f, 40f));
         var label = new Label { Align = Align.Left, Size = 30f };
-        var hint = Kit.Note("Tap to type your name", at: UiRect.Fill(26f, 0f, 20f, 0f));
+        var hint = Kit.Note($"Tap to type your name", at: UiRect.Fill(26f, 0f, 20f, 0f));
         return Shelf.Section("Controls",
-            Shelf.Row(Kit.Note("Music"), Kit.Slider(0.6f, v => volume.Need<Label>().Text = $"{v * 100f:0}"), volume),
-            Shelf.Row(Kit.Note("Sound"), Kit.Switch(true), Kit.Note("Vibration"), Kit.Switch(false)),
+            Shelf.Row(Kit.Note($"Music"), Kit.Slider(0.6f, v => volume.Need<Label>().Text = $"{v * 100f:0}"), volume),
+            Shelf.Row(Kit.Note($"Sound"), Kit.Switch(true), Kit.Note($"Vibration"), Kit.Switch(false)),
             new SceneObject("name")
             {
                 UiRect.Center(560f, 76f),
@@ -72,7 +72,7 @@ public static class InterfacePage
         var life = new ProgressBar { Max = 500f, Value = 350f };
         var stage = new ProgressBar { Max = 10f, Value = 4f, Format = "Stage {0} of {1}" };
         var clock = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"), TakesTouches = false };
-        var count = Kit.Text("70", 44f);
+        var count = Kit.Text($"70", 44f);
         void Go(float by)
         {
             life.MoveTo(life.Goal + by * 50f);
@@ -90,10 +90,10 @@ public static class InterfacePage
     }
 
     private static SceneObject Words() => Shelf.Section("Words",
-        Kit.Text("Phần thưởng <color=#ffd257>hằng ngày</color>", 42f),
-        Kit.Text("Costs <sprite=item/coin> <color=green>1,250</color> and <sprite=item/gem> <color=red>40</color>"),
-        Kit.Note("A longer text finds its own lines, however wide the panel is. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
-        Kit.Panel("panel_inner", UiRect.Center(560f, 64f), Kit.Text("A text that is too long for its frame gives way a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
+        Kit.Text($"Phần thưởng <color=#ffd257>hằng ngày</color>", 42f),
+        Kit.Text($"Costs <sprite=item/coin> <color=green>1,250</color> and <sprite=item/gem> <color=red>40</color>"),
+        Kit.Note($"A longer text finds its own lines, however wide the panel is. <color=#ffffff><b>Chiến hạm của bạn đã sẵn sàng</b></color> cất cánh; hãy chọn trận đấu và bảo vệ thiên hà. Sizes <size=150%>grow</size> and <size=70%>shrink</size> within a line."),
+        Kit.Panel("panel_inner", UiRect.Center(560f, 64f), Kit.Text($"A text that is too long for its frame gives way a little", 40f, UiRect.Fill(20f, 6f, 20f, 6f))));
 
     private static readonly string[] Goods = ["coin", "gem", "energy", "ticket", "key", "magnet", "shield_hp", "slow_time", "boom", "fragment"];
 

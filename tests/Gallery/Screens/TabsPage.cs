@@ -38,18 +38,18 @@ public static class TabsPage
                 PathButton("hangar/ships"), PathButton("hangar/drones"), PathButton("sound"),
             },
             Kit.Tabs("main", UiRect.Fill(16f, 16f, 16f, 206f), "hangar/ships",
-                new TabPage("hangar", "Hangar", Kit.Tabs("hangar", UiRect.Fill(18f, 18f, 18f, 26f), "ships",
-                    new TabPage("ships", "Ships", Hangar("ship/ship_")),
-                    new TabPage("drones", "Drones", Hangar("drone/drone_"))), Inner: "hangar"),
-                new TabPage("choices", "Choices", Choices()),
-                new TabPage("sound", "Sound", Volumes()),
-                new TabPage("travel", "Travel", Travel())),
+                new TabPage("hangar", $"Hangar", () => Kit.Tabs("hangar", UiRect.Fill(18f, 18f, 18f, 26f), "ships",
+                    new TabPage("ships", $"Ships", () => Hangar("ship/ship_")),
+                    new TabPage("drones", $"Drones", () => Hangar("drone/drone_"))), Inner: "hangar"),
+                new TabPage("choices", $"Choices", Choices),
+                new TabPage("sound", $"Sound", Volumes),
+                new TabPage("travel", $"Travel", () => Travel())),
         },
     ]);
 
     private static ViewTab Main => Scenes.Current.Find<ViewTab>()!;
 
-    private static SceneObject PathButton(string path) => Kit.Button(path, () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
+    private static SceneObject PathButton(string path) => Kit.Button($"{path}", () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
 
     /// <summary>Sixty cells, as the longest lists of the game have them.</summary>
     private static SceneObject Hangar(string art)
@@ -73,19 +73,19 @@ public static class TabsPage
 
     private static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
         Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 12f, Padding = new Padding(18f, 20f, 18f, 14f), ChildWidth = ChildSize.Expand },
-            Kit.Text(title, 30f, color: Kit.Gold)).With(parts);
+            Kit.Text($"{title}", 30f, color: Kit.Gold)).With(parts);
 
     private static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.List(UiRect.Fill(12f, 14f, 12f, 14f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f), ChildWidth = ChildSize.Expand }, parts);
 
     private static SceneObject Choices()
     {
-        var normal = Kit.Choice("Normal");
-        var locked = Kit.Choice("Locked");
+        var normal = Kit.Choice($"Normal");
+        var locked = Kit.Choice($"Locked");
         locked.Need<ElementButton>().Interactable = false;
         return Page(
-            Section("One of them", Shelf.Row(Kit.Choice("Easy"), normal, Kit.Choice("Hard")).With(new GroupButton { m_selectOnStart = normal.Need<ElementButton>() })),
-            Section("Any of them", Shelf.Row(Kit.Choice("Shield", chosen: Tone.Green), Kit.Choice("Magnet", chosen: Tone.Green), locked)
+            Section("One of them", Shelf.Row(Kit.Choice($"Easy"), normal, Kit.Choice($"Hard")).With(new GroupButton { m_selectOnStart = normal.Need<ElementButton>() })),
+            Section("Any of them", Shelf.Row(Kit.Choice($"Shield", chosen: Tone.Green), Kit.Choice($"Magnet", chosen: Tone.Green), locked)
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true })),
             Section("A ship to fly", Ships()),
             Section("Not for sale now", Grey()),
@@ -114,7 +114,7 @@ public static class TabsPage
 
     private static SceneObject Grey()
     {
-        var offer = Kit.Button("Buy <sprite=item/gem> 250", tone: Tone.Green, at: UiRect.Center(320f, 96f), icon: "item/chest_3");
+        var offer = Kit.Button($"Buy <sprite=item/gem> 250", tone: Tone.Green, at: UiRect.Center(320f, 96f), icon: "item/chest_3");
         var grey = new GreyEffect
         {
             m_updateOnStart = true, ButtonAttached = offer.Need<Button>(),
@@ -168,20 +168,20 @@ public static class TabsPage
         foreach (var (type, name) in new[] { (SoundType.Music, "Music"), (SoundType.SFX, "Battle"), (SoundType.UI, "Buttons") })
         {
             var slider = Kit.Slider(0f, at: UiRect.Center(370f, 64f));
-            rows.Add(Shelf.Row(Kit.Text(name, 30f, UiRect.Center(130f, 40f), align: Align.Left), slider.With(new VolumeSlider { slider = slider.Need<Slider>(), listSoundType = [type] })));
+            rows.Add(Shelf.Row(Kit.Text($"{name}", 30f, UiRect.Center(130f, 40f), align: Align.Left), slider.With(new VolumeSlider { slider = slider.Need<Slider>(), listSoundType = [type] })));
         }
         var mute = Kit.Switch(true);
         return Page(
             Section("Volume", rows),
-            Section("Sound in battle", Shelf.Row(mute.With(new VolumeToggle { toggle = mute.Need<Toggle>(), listSoundType = [SoundType.SFX] }), Kit.Button("Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
+            Section("Sound in battle", Shelf.Row(mute.With(new VolumeToggle { toggle = mute.Need<Toggle>(), listSoundType = [SoundType.SFX] }), Kit.Button($"Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
     }
 
     private static SceneObject Travel() => Page(
         Section("To another scene",
-            Kit.Button("Shooting range", () => Go("Gallery/shooting range"), Tone.Amber, UiRect.Center(height: 100f), "icon/play"),
-            Kit.Button("Wait at the door", () => Go("Gallery/interface", waits: true), Tone.Blue, UiRect.Center(height: 92f), "icon/pause"),
-            Kit.Button("A scene that is broken", () => Go("Gallery/no such page"), Tone.Grey, UiRect.Center(height: 92f), "icon/close")),
-        Kit.Note("The music cross-fades to the battle's while the next scene loads.", align: Align.Center));
+            Kit.Button($"Shooting range", () => Go("Gallery/shooting range"), Tone.Amber, UiRect.Center(height: 100f), "icon/play"),
+            Kit.Button($"Wait at the door", () => Go("Gallery/interface", waits: true), Tone.Blue, UiRect.Center(height: 92f), "icon/pause"),
+            Kit.Button($"A scene that is broken", () => Go("Gallery/no such page"), Tone.Grey, UiRect.Center(height: 92f), "icon/close")),
+        Kit.Note($"The music cross-fades to the battle's while the next scene loads.", align: Align.Center));
 
     private static void Go(string scene, bool waits = false)
     {

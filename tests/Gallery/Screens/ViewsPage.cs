@@ -9,10 +9,10 @@ namespace Vantoria.Gallery;
 public static class ViewsPage
 {
     [Template("View/gallery popup")]
-    public static readonly Template<ViewAnim> Reward = new(() => Kit.Popup("Daily reward", 580f, 600f,
+    public static readonly Template<ViewAnim> Reward = new(() => Kit.Popup($"Daily reward", 580f, 600f,
         Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
-        Kit.Text("<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 160f)),
-        Kit.Button("Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 gems received"), Tone.Green, UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).ThatCloses()));
+        Kit.Text($"<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 160f)),
+        Kit.Button($"Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 gems received"), Tone.Green, UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).ThatCloses()));
 
     [Scene("Gallery/views"), Tile("item/mission", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -51,7 +51,7 @@ public static class ViewsPage
     private static readonly string[] Words =
         ["Not enough gems", "<sprite=item/coin> 500 coins received", "Your ship is at its best. There is nothing left to improve for now.", "Saved"];
 
-    private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) => Kit.Button(text, clicked, tone, UiRect.Center(500f, 92f), icon);
+    private static SceneObject Wide(string text, Action clicked, Tone tone, string icon) => Kit.Button($"{text}", clicked, tone, UiRect.Center(500f, 92f), icon);
 
     private static SceneObject Flying()
     {
@@ -72,11 +72,7 @@ public static class ViewsPage
 
         protected override void OnUpdate()
         {
-            if (!Input.IsKeyDown(Input.BackKey)) return;
-            if (PopupYesNo.Default.ViewAnimAttached.IsOpen) PopupYesNo.Default.Close();
-            else if (PopupNotifySmall.Default.ViewAnim.IsOpen) PopupNotifySmall.Default.Close();
-            else if (ViewResources.Instance.CountViewOpen() > 0) ViewResources.Instance.CloseView("gallery popup");
-            else Ask();
+            if (Input.IsKeyDown(Input.BackKey) && BackManager.Topmost is null) Ask();
         }
     }
 

@@ -175,6 +175,28 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_boss_has_his_own_music_and_a_fury_near_his_end()
+    {
+        host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });
+        SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
+        var stats = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f)]) };
+        var boss = new ObjectDamageable { objectAttribute = stats };
+        boss.CurrentHp = 100f;
+        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { damageable = boss } });
+        string Heard()
+        {
+            host.Run(1);
+            return Sounds.Playing.Single().Clip.Path;
+        }
+
+        Assert.Equal("Sound/Music/Boss", Heard());
+        boss.CurrentHp = 25f;
+        Assert.Equal("Sound/Music/Boss Fury", Heard());
+        host.Run(120);
+        Assert.Equal("Sound/Music/Boss Fury", Heard());
+    }
+
+    [Fact]
     public void A_battle_without_tracks_stays_quiet()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController() });

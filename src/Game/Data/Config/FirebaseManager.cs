@@ -24,7 +24,7 @@ public sealed class FirebaseManager : Component
 
     public InitStatus initStatus { get; private set; }
 
-    public async void Init()
+    public void Init()
     {
         if (initStatus != InitStatus.NotInit)
         {
@@ -33,6 +33,21 @@ public sealed class FirebaseManager : Component
         }
         Log.Info("Init Firebase...");
         initStatus = InitStatus.Initing;
+        StartFlow(CheckCloud);
+    }
+
+    protected override void OnWake()
+    {
+        if (OnlyOne.TryBecome(ref instance, this, "Chỉ nên có 1 FirebaseManager -> xóa")) Init();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    private async Task CheckCloud()
+    {
         var available = false;
         try
         {
@@ -49,15 +64,5 @@ public sealed class FirebaseManager : Component
         initStatus = available ? InitStatus.InitSuccess : InitStatus.InitFailed;
         waitTokenInit.SetResult(initStatus);
         Log.Info(available ? "<color=green>FirebaseManager init success!</color>" : "<color=red>FirebaseManager init failed!</color>");
-    }
-
-    protected override void OnWake()
-    {
-        if (OnlyOne.TryBecome(ref instance, this, "Chỉ nên có 1 FirebaseManager -> xóa")) Init();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
     }
 }

@@ -51,14 +51,17 @@ public static class GameConfigLibrary
     public static int CeilGameDataModifier(int value) => (int)MathF.Ceiling(gameDataModifier * value);
 
     /// <summary>A load hook: makes the defaults known and says in the log whether fetched values took their place.</summary>
-    public static async void AutoInitGameConfigLibrary()
+    public static void AutoInitGameConfigLibrary()
     {
         Log.Info("GameConfigLibrary.AutoInit - Add default config to remote config");
         RemoteConfigManager.AddListDefaultConfig(defaultConfigForRemoteConfig);
         Log.Info("GameConfigLibrary.AutoInit - Wait RemoteConfigFetch to import");
-        var fetch = await RemoteConfigManager.WaitFetchConfigFinished(startTimeOut: 60f, fetchTimeOut: 5f);
-        if (fetch.Result == FetchResult.Success) Log.Info($"GameConfigLibrary.AutoInit - RemoteConfig fetch {fetch.Result} -> import from remote config");
-        else Log.Error($"GameConfigLibrary.AutoInit - RemoteConfig fetch {fetch.Result} -> will use default :(((");
+        Flow.Start(async () =>
+        {
+            var fetch = await RemoteConfigManager.WaitFetchConfigFinished(startTimeOut: 60f, fetchTimeOut: 5f);
+            if (fetch.Result == FetchResult.Success) Log.Info($"GameConfigLibrary.AutoInit - RemoteConfig fetch {fetch.Result} -> import from remote config");
+            else Log.Error($"GameConfigLibrary.AutoInit - RemoteConfig fetch {fetch.Result} -> will use default :(((");
+        });
     }
 
     private static bool IsOn(string key) => RemoteConfigManager.GetValue<int>(key) == 1;

@@ -14,6 +14,9 @@ public sealed class ElementButton : Button
 {
     public ELState m_state { get; set; } = ELState.UnSelected;
 
+    /// <summary>Shown only while the button is selected.</summary>
+    public SceneObject? SelectedMark { get; init; }
+
     /// <summary>Set by who hears of the selection to refuse it.</summary>
     public bool IsCancelEventSelect { get; set; }
 
@@ -29,6 +32,7 @@ public sealed class ElementButton : Button
     /// <summary>Shows the look of the state that the button is in.</summary>
     public void UpdateState()
     {
+        if (SelectedMark is not null) SelectedMark.Active = m_state == ELState.Selected;
         if (!Interactable) TransitionToDisabled();
         else if (m_state == ELState.UnSelected) TransitionToNormal();
         else if (m_state == ELState.Selected) TransitionToSelected();

@@ -15,11 +15,15 @@ public sealed class ButtonClickEffect_Scale : Component, IPressable
     public void OnPress(Press press)
     {
         if (Get<Button>() is { Interactable: false }) return;
-        ScaleTo(pointerDownScale);
+        ShowPressed();
         clickSfx?.Play();
     }
 
-    public void OnRelease(Press press) => ScaleTo(normalScale);
+    public void OnRelease(Press press) => ShowReleased();
+
+    public void ShowPressed() => ScaleTo(pointerDownScale);
+
+    public void ShowReleased() => ScaleTo(normalScale);
 
     protected override void OnWake()
     {

@@ -15,14 +15,7 @@ public sealed class EndlessStageRow
     internal string RewardJson { get; init; } = "";
 
     /// <summary>A copy of what clearing the stage gives; scaled, money or not.</summary>
-    public GameItem Reward => (rewardCached ??= ReadReward()).Clone();
-
-    private GameItem ReadReward()
-    {
-        var item = GameItemParser.FromJson(RewardJson) ?? new GameItem();
-        item.amount = GameConfigLibrary.CeilGameDataModifier(item.amount);
-        return item;
-    }
+    public GameItem Reward => (rewardCached ??= ItemCell.ReadScaled(RewardJson)).Clone();
 }
 
 public sealed class EndlessStageTable : SoTableOneId<EndlessStageTable, EndlessStageRow, int>

@@ -50,7 +50,7 @@ public static class DamagePage
             },
             new SceneObject("camera") { new Camera() },
             new SceneObject("sound") { new SoundManager() },
-            GalleryList.Sky(),
+            Sky.Build(),
             ship.Object, enemy.Object,
             new SceneObject("screen")
             {
@@ -74,7 +74,7 @@ public static class DamagePage
 
     private static SceneObject Number() => Kit.Text("", 38f, UiRect.Fill(0f, 4f, 0f, 6f));
 
-    private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button(name, run, tone, size: 26f);
+    private static SceneObject Try(string name, Action run, Tone tone) => Kit.Button($"{name}", run, tone, size: 26f);
 
     /// <summary>Somebody who can be hit, with the number of its hit points above it.</summary>
     private sealed class Fighter
@@ -93,7 +93,7 @@ public static class DamagePage
             Damageable.Events.OnTakeDamage.Add(result =>
             {
                 if (result.resultType != DamageResultType.Dead) return;
-                Explosion.Small.SetOff(Object.Transform.Position);
+                Explosions.Small.SetOff(Object.Transform.Position);
                 carrier.Active = false;
             });
             Damageable.Events.OnResetDamage.Add(_ => carrier.Active = true);

@@ -1,5 +1,6 @@
 using System.Collections;
 using Vantoria.Content.Effects;
+using Vantoria.Content.Enemies;
 
 namespace Vantoria.Gallery;
 
@@ -11,8 +12,6 @@ internal sealed record DummyKind(string Art, float Hp, float Scale = 0.8f)
 
     /// <summary>Hit points of a shield that grows back.</summary>
     public float Shield { get; init; }
-
-    public Explosion Death { get; init; } = Explosion.Small;
 }
 
 /// <summary>Something to shoot at: it sways around its place, dies with a bang, and comes back.</summary>
@@ -24,44 +23,31 @@ internal sealed class Dummy : Component
 
     public required DummyKind kind;
     public required Target target;
-    public required Collider collider;
-    public required SceneObject body;
+    public required EnemyBody body;
     public required Vector2 home;
     public Vector2 sway = new(0.7f, 0.25f);
 
+    /// <summary>False between its death and its return.</summary>
+    public bool CanBeHit => body.Collider.Enabled;
+
     public static SceneObject Build(DummyKind kind, Vector2 home, Vector2 sway)
     {
-        var sprite = Art.Sprite(kind.Art);
         var stats = new ObjectAttribute
         {
             id = kind.Art,
             listAttributeNormal = new(new Attribute(AttributeId.Hp, kind.Hp), new Attribute(AttributeId.PhysicDefense, kind.Armour)),
         };
         var target = new Target { objectAttribute = stats, mostShield = kind.Shield };
-        var collider = new CircleCollider { Radius = MathF.Min(sprite.Size.X, sprite.Size.Y) * 0.44f * kind.Scale };
-        // What fills a third of the screen must not blind.
-        var flash = new HitFlash { Strength = sprite.Size.X > 2f ? 0.4f : 0.7f };
-        var body = new SceneObject("body") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
-        body.Transform.LocalScale = new Vector2(kind.Scale);
-        var bar = new SceneObject("bar")
+        var body = new EnemyBody(stats, kind.Art, kind.Scale, damageable: target);
+        if (kind.Armour > 0f) body.Bar.color = Color.Hex("#ffb02e");
+        if (kind.Shield > 0f)
         {
-            new HealthBar
-            {
-                damageable = target, shield = kind.Shield > 0f ? () => target.Shield / kind.Shield : null, size = new Vector2(sprite.Size.X * kind.Scale * 0.8f, 0.08f),
-                color = kind.Armour > 0f ? Color.Hex("#ffb02e") : Color.Hex("#ff4b78"),
-            },
-        };
-        bar.At = new Vector2(0f, sprite.Size.Y * kind.Scale * 0.5f + 0.16f);
-        var dummy = new SceneObject(kind.Art, LayerLibrary.Enemy, TagLibrary.Monster)
-        {
-            stats, target, collider,
-            new HitReaction { damageable = target, flash = flash, body = body.Transform, give = 0.06f },
-            new Dummy { kind = kind, target = target, collider = collider, body = body, home = home, sway = sway },
-            body, bar,
-        };
-        if (kind.Shield > 0f) dummy.Add(ShieldBubble.Build(target, MathF.Max(sprite.Size.X, sprite.Size.Y) * kind.Scale * 1.25f));
-        dummy.At = home;
-        return dummy;
+            body.Bar.shield = () => target.Shield / kind.Shield;
+            body.Object.Add(ShieldBubble.Build(target, MathF.Max(body.Size.X, body.Size.Y) * 1.25f));
+        }
+        body.Object.Add(new Dummy { kind = kind, target = target, body = body, home = home, sway = sway });
+        body.Object.At = home;
+        return body.Object;
     }
 
     protected override void OnWake()
@@ -83,16 +69,16 @@ internal sealed class Dummy : Component
     private IEnumerator DieAndComeBack()
     {
         isDead = true;
-        collider.Enabled = false;
+        body.Collider.Enabled = false;
         foreach (var child in Object.Children) child.Active = false;
-        kind.Death.SetOff(Transform.Position);
+        body.Death.SetOff(Transform.Position);
         yield return new WaitSeconds(RespawnAfter);
         foreach (var child in Object.Children) child.Active = true;
         target.ResetDamage();
-        body.Transform.LocalScale = Vector2.Zero;
-        body.Transform.DoScale(kind.Scale, 0.45f).SetEase(Ease.OutBack);
+        body.Picture.Transform.LocalScale = Vector2.Zero;
+        body.Picture.Transform.DoScale(kind.Scale, 0.45f).SetEase(Ease.OutBack);
         yield return new WaitSeconds(0.3f);
-        collider.Enabled = true;
+        body.Collider.Enabled = true;
         isDead = false;
     }
 }

@@ -28,8 +28,8 @@ internal sealed partial class RangeControl
         {
             new Canvas(),
             readOut.Object,
-            Shrunk(allSwitch, -104f), Kit.Text("All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
-            Shrunk(backSwitch, -150f), Kit.Text("They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
+            Shrunk(allSwitch, -104f), Kit.Text($"All at once", 22f, UiRect.At(Align.TopRight, -96f, -104f, 200f, 42f), Kit.Soft, Align.Right),
+            Shrunk(backSwitch, -150f), Kit.Text($"They fire back", 22f, UiRect.At(Align.TopRight, -96f, -150f, 200f, 42f), Kit.Soft, Align.Right),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 176f, inset: 6f, margin: 6f),
                 Chooser(gunName.Object, UiRect.At(Align.TopLeft, 16f, -14f, 334f, 68f), way => ChooseGun(gun + way), () => Toggle(gunList, bulletList)),
                 Chooser(bulletName.Object, UiRect.At(Align.TopRight, -16f, -14f, 334f, 68f), way => ChooseBullet(bullet + way), () => Toggle(bulletList, gunList)),
@@ -44,7 +44,7 @@ internal sealed partial class RangeControl
         SceneObject list = null!;
         list = Kit.Panel("panel", UiRect.At(corner, corner == Align.BottomLeft ? 8f : -8f, 186f, 346f, 800f),
             Kit.List(UiRect.Fill(14f, 18f, 14f, 18f), new VerticalLayout { Spacing = 6f, Padding = new Padding(4f, 8f), ChildWidth = ChildSize.Expand },
-                [.. names.Select((name, i) => Kit.Button(name, () => { choose(i); list.Active = false; }, Tone.Blue, UiRect.Center(300f, 66f)))]));
+                [.. names.Select((name, i) => Kit.Button($"{name}", () => { choose(i); list.Active = false; }, Tone.Blue, UiRect.Center(300f, 66f)))]));
         list.Active = false;
         return list;
     }
@@ -70,7 +70,7 @@ internal sealed partial class RangeControl
 
     private static SceneObject Turned(SceneObject button)
     {
-        button.Find("icon")!.Transform.LocalScale = new Vector2(-1f, 1f);
+        button.Find("picture")!.Transform.LocalScale = new Vector2(-1f, 1f);
         return button;
     }
 }

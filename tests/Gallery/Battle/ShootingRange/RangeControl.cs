@@ -28,7 +28,7 @@ internal sealed partial class RangeControl : Component
         new("enemy/manta", 140f), new("enemy/beetle", 150f) { Armour = 2f }, new("enemy/watcher", 100f) { Shield = 120f },
     ];
 
-    private static readonly DummyKind Large = new("boss/mini_2", 1400f, 0.85f) { Death = Explosion.Medium };
+    private static readonly DummyKind Large = new("boss/mini_2", 1400f, 0.85f);
     private static readonly DummyKind Small = new("enemy/gnat", 40f, 0.75f);
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
 
@@ -170,7 +170,7 @@ internal sealed partial class RangeControl : Component
         if (sinceReturnFire < 0.5f) return;
         sinceReturnFire = 0f;
         var shooter = dummies[Rng.Range(0, Kinds.Length)];
-        if (!shooter.collider.Enabled) return;
+        if (!shooter.CanBeHit) return;
         BattleSounds.EnemyShot.PlayIfNotInFrame();
         var pool = PoolManager.Instance.GetOrCreatePool(Arsenal.Bullets[Math.Max(bullet, 0)].Hostile);
         for (var angle = -36f; angle <= 36f; angle += 18f)

@@ -2,8 +2,8 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>An explosion with its light, noise and tremor, ready to be set off anywhere.</summary>
-public sealed class Explosion(Template<ParticleEmitter> effect, SoundData sound, float seconds, float shake, float shakeSeconds)
+/// <summary>The explosions of the game, by size.</summary>
+public static class Explosions
 {
     [Template("Effect/small explosion")]
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>
@@ -44,11 +44,4 @@ public sealed class Explosion(Template<ParticleEmitter> effect, SoundData sound,
     public static readonly Explosion Small = new(SmallEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
     public static readonly Explosion Medium = new(MediumEffect, BattleSounds.MediumExplosion, 2f, 0.12f, 0.35f);
     public static readonly Explosion Big = new(BigEffect, BattleSounds.BigExplosion, 3f, 0.3f, 0.8f);
-
-    public void SetOff(Vector2 position)
-    {
-        effect.PlayAt(position, seconds: seconds);
-        sound.PlayIfNotInFrame(position);
-        Camera.Main?.Shake(shake, shakeSeconds);
-    }
 }

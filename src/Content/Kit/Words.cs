@@ -1,0 +1,85 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using Nimbrel.Globalization;
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Content;
+
+/// <summary>
+/// What a part of a screen says. A plain string is the key of a text, which follows the player's language: <c>"shop"</c>. An
+/// interpolated string and a number stand as they are written: <c>$"{held}/{needed}"</c>, <c>$"Vantoria"</c>, <c>1250</c>.
+/// A text with places for values, or of another group, is written out: <c>new("level x", 12)</c>, <c>new("ship_3", TextGroup.Name)</c>.
+/// </summary>
+[InterpolatedStringHandler]
+public readonly struct Words
+{
+    private readonly StringBuilder? written;
+    private readonly string? key;
+    private readonly TextGroup group;
+    private readonly object?[]? values;
+
+    public Words(string key, params object?[] values) : this(key, TextGroup.UI, values) { }
+
+    public Words(string key, TextGroup group, params object?[] values) => (this.key, this.group, this.values) = (key.Length > 0 ? key : null, group, values);
+
+    /// <summary>For the compiler, which hands over the pieces of an interpolated string.</summary>
+    public Words(int literalLength, int formattedCount) => written = new StringBuilder(literalLength + formattedCount * 8);
+
+    public static implicit operator Words(string key) => new(key);
+
+    /// <summary>A number, with commas between the thousands.</summary>
+    public static implicit operator Words(float number) => $"{number:#,##0.##}";
+
+    public void AppendLiteral(string text) => written!.Append(text);
+
+    public void AppendFormatted<T>(T value, string? format = null) =>
+        written!.Append(value is IFormattable number ? number.ToString(format, System.Globalization.CultureInfo.InvariantCulture) : value?.ToString());
+
+    /// <summary>Nothing to say now: the label is filled later.</summary>
+    public bool IsEmpty => key is null && written is not { Length: > 0 };
+
+    /// <summary>As it reads in the present language; a text that is missing shows its key.</summary>
+    public override string ToString()
+    {
+        if (key is null) return written?.ToString() ?? "";
+        // Before the first language is set, the label finds its text when it starts.
+        if (LocalizationManager.CurrentLanguageId is null || LocalizationManager.GetText(key, group) is not { } text) return key;
+        return values is { Length: > 0 } ? StringFormat.FormatOrKeep(text, values) : text;
+    }
+
+    /// <summary>Lets a label say this, from now on in every language.</summary>
+    internal void ShowOn(SceneObject x)
+    {
+        var label = x.Need<Label>();
+        var text = x.Get<TextLabelLocalization>();
+        label.Text = ToString();
+        if (key is null)
+        {
+            text?.Destroy();
+            return;
+        }
+        // The fonts of "Settings/LabelFonts": 0 for titles and buttons, 1 for running text.
+        var isNew = text is null;
+        text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : 0 };
+        text.SetKey(key, group, values);
+        if (isNew) x.Add(text);
+    }
+}
+
+public static class WordsExtension
+{
+    /// <summary>Changes what a part says: a text, or the label of a button, a tab or a cell.</summary>
+    public static SceneObject Says(this SceneObject part, Words words)
+    {
+        words.ShowOn(part.Label().Object);
+        return part;
+    }
+
+    /// <summary>The label of a button, a tab, a cell or a balance.</summary>
+    public static Label Label(this SceneObject part) =>
+        part.GetInChildren<Label>(includeInactive: true) ?? throw new InvalidOperationException($"\"{part.Name}\" has no label.");
+
+    /// <summary>The picture that a button, a cell or a balance shows, apart from its frame.</summary>
+    public static Image Icon(this SceneObject part) =>
+        part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture") ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
+}

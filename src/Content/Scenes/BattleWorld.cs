@@ -1,0 +1,35 @@
+namespace Vantoria.Content;
+
+/// <summary>What every battle takes place in: the camera with its play area, the walls where shots end, pools, sound and sky.</summary>
+public static class BattleWorld
+{
+    /// <summary>The walls stand this far outside the play area.</summary>
+    private const float WallSpacing = 1.6f;
+
+    public static SceneObject[] Build(string space = "space_indigo")
+    {
+        var camera = new Camera();
+        return
+        [
+            new SceneObject("camera") { camera, new ScreenInWorld { camera = camera } },
+            new SceneObject("pools") { new PoolManager() },
+            new SceneObject("sound") { new SoundManager() },
+            Borders(),
+            Sky.Build(space),
+        ];
+    }
+
+    private static SceneObject Borders()
+    {
+        var (left, right) = (Wall("left", 1f, 20f), Wall("right", 1f, 20f));
+        var (top, bottom) = (Wall("top", 20f, 1f), Wall("bottom", 20f, 1f));
+        return new SceneObject("borders")
+        {
+            new ScreenBorderController { spacing = WallSpacing, leftBorder = left, rightBorder = right, topBorder = top, bottomBorder = bottom },
+            left, right, top, bottom,
+        };
+    }
+
+    private static SceneObject Wall(string name, float width, float height) =>
+        new(name, LayerLibrary.ScreenBorder) { new BoxCollider { Size = new Vector2(width, height) } };
+}

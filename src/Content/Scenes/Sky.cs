@@ -1,0 +1,21 @@
+namespace Vantoria.Content;
+
+/// <summary>Endless space in three depths.</summary>
+public static class Sky
+{
+    public static SceneObject Build(string space = "space_indigo") => new("sky")
+    {
+        Layer("background/" + space, 0.02f, -30),
+        Layer("background/stars_far", 0.06f, -29),
+        Layer("background/stars_near", 0.14f, -28),
+    };
+
+    private static SceneObject Layer(string art, float speed, int order)
+    {
+        var sprite = Art.Sprite(art);
+        return new SceneObject(art)
+        {
+            new ScrollingBackground { Sprite = sprite, Order = order, Speed = new(0f, speed), Tiling = new Vector2(7.2f, Camera.PlayHeight) / sprite.Size },
+        };
+    }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>
+/// The only one who sets how fast game time runs. A change that is asked for during a pause shows when the pause ends,
+/// and the next scene begins at the usual pace.
+/// </summary>
+public sealed class TimeScaleController : Component
+{
+    private static TimeScaleController? instance;
+
+    private float timeScaleBeforePause = 1f;
+    private float fixedDeltaTimeBeforePause = 0.02f;
+    private Routine? smoothChange;
+
+    public float timeScaleOriginal = 1f;
+    public float fixedDeltaTimeOriginal = 0.02f;
+
+    /// <summary>Back to the usual pace when the scene ends.</summary>
+    public bool resetOnDestroy = true;
+
+    static TimeScaleController() => Statics.OnReset(() => instance = null);
+
+    /// <summary>The one of this scene, made at its first use.</summary>
+    public static TimeScaleController Instance
+    {
+        get
+        {
+            if (instance.IsAlive()) return instance;
+            instance = new TimeScaleController();
+            Scenes.Current.Add(new SceneObject("Time Scale Controller") { instance });
+            return instance;
+        }
+    }
+
+    public bool timePausing { get; set; }
+
+    public void PauseTime()
+    {
+        if (timePausing)
+        {
+            Log.Info("<color=red>Đang pause time rồi</color>");
+            return;
+        }
+        timePausing = true;
+        (timeScaleBeforePause, fixedDeltaTimeBeforePause) = (Time.Scale, Time.PhysicsStep);
+        Time.Scale = 0f;
+    }
+
+    public void CancelPauseTime()
+    {
+        if (!timePausing)
+        {
+            Log.Info("<color=red>Không đang pause time</color>");
+            return;
+        }
+        timePausing = false;
+        (Time.Scale, Time.PhysicsStep) = (timeScaleBeforePause, fixedDeltaTimeBeforePause);
+    }
+
+    public void ChangeTime(float timeScale)
+    {
+        // A step has to have some length, however slow the time.
+        var step = MathF.Max(fixedDeltaTimeOriginal * timeScale, 0.0001f);
+        if (timePausing) (timeScaleBeforePause, fixedDeltaTimeBeforePause) = (timeScale, step);
+        else (Time.Scale, Time.PhysicsStep) = (timeScale, step);
+    }
+
+    /// <param name="duration">Real seconds.</param>
+    public void ChangeTimeSmooth(float timeScale, float duration)
+    {
+        smoothChange?.Stop();
+        smoothChange = StartRoutine(Change(timePausing ? timeScaleBeforePause : Time.Scale, timeScale, duration));
+    }
+
+    /// <summary>Back to the usual pace at once.</summary>
+    public void CancelChangeTime()
+    {
+        smoothChange?.Stop();
+        ChangeTime(timeScaleOriginal);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+        if (resetOnDestroy) (Time.Scale, Time.PhysicsStep) = (timeScaleOriginal, fixedDeltaTimeOriginal);
+    }
+
+    private IEnumerator Change(float from, float to, float duration)
+    {
+        for (var elapsed = 0f; elapsed < duration;)
+        {
+            if (!timePausing) ChangeTime(from + (to - from) * elapsed / duration);
+            yield return new WaitEndOfFrame();
+            if (!timePausing) elapsed += Time.UnscaledDelta;
+        }
+        ChangeTime(to);
+    }
+}

@@ -1,0 +1,83 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace GameDataTable;
+
+/// <summary>One level of the boss hunt: who waits there, what opens it and what a win gives.</summary>
+public sealed class BossModeRow
+{
+    private GameItem? easyCached;
+    private GameItem? mediumCached;
+    private GameItem? hardCached;
+
+    public int Level { get; init; }
+    public string BossId { get; init; } = "";
+
+    /// <summary>The campaign level that must be completed first.</summary>
+    public int CampaignLevelRequire { get; init; }
+
+    [Column("waveTemplate")]
+    internal string WaveTemplateName { get; init; } = "";
+
+    internal string RewardEasyJson { get; init; } = "";
+    internal string RewardMediumJson { get; init; } = "";
+    internal string RewardHardJson { get; init; } = "";
+
+    /// <summary>The gems that all wins of one difficulty together can give.</summary>
+    public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+
+    /// <summary>The chance in percent that a win gives gems.</summary>
+    public float DropRateEasy { get; init; }
+
+    public float DropRateMedium { get; init; }
+    public float DropRateHard { get; init; }
+
+    public int GemPerDrop => GameConfigLibrary.CeilGameDataModifier(10);
+
+    /// <summary>A copy of what the first win gives; scaled, money or not.</summary>
+    public GameItem RewardEasy => (easyCached ??= ItemCell.ReadScaled(RewardEasyJson)).Clone();
+
+    public GameItem RewardMedium => (mediumCached ??= ItemCell.ReadScaled(RewardMediumJson)).Clone();
+
+    public GameItem RewardHard => (hardCached ??= ItemCell.ReadScaled(RewardHardJson)).Clone();
+
+    public Template? WaveTemplate => field ??= Resources.Load<Template>("BattleData/WavePrefab/" + WaveTemplateName);
+
+    public GameItem? GetReward(DifficultType difficult)
+    {
+        switch (difficult)
+        {
+            case DifficultType.Easy: return RewardEasy;
+            case DifficultType.Medium: return RewardMedium;
+            case DifficultType.Hard: return RewardHard;
+        }
+        Log.Error("Chưa code loại difficult type này: " + difficult);
+        return null;
+    }
+
+    public float GetDropRate(DifficultType difficult)
+    {
+        switch (difficult)
+        {
+            case DifficultType.Easy: return DropRateEasy;
+            case DifficultType.Medium: return DropRateMedium;
+            case DifficultType.Hard: return DropRateHard;
+        }
+        Log.Error("Chưa code loại difficult type này: " + difficult);
+        return 0f;
+    }
+}
+
+public sealed class BossModeTable : SoTableOneId<BossModeTable, BossModeRow, int>
+{
+    protected internal override string InstancePath => "Database/Boss Mode Table";
+
+    public static float GetDropRate(int level, DifficultType difficult) => GetRowByIdWithLog(level)?.GetDropRate(difficult) ?? 0f;
+
+    public static GameItem? GetReward(int level, DifficultType difficult) => GetRowByIdWithLog(level)?.GetReward(difficult);
+
+    public static string? GetBossId(int level) => GetRowByIdWithLog(level)?.BossId;
+
+    public static Template? GetWaveTemplate(int level) => GetRowByIdWithLog(level)?.WaveTemplate;
+
+    protected override int GetRowId(BossModeRow row) => row.Level;
+}

@@ -1,0 +1,3 @@
+namespace GameDataTable;
+
+public enum GameModeType { Campaign, Endless, BossBattle }

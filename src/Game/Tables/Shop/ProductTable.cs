@@ -1,0 +1,72 @@
+using System.Globalization;
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace GameDataTable;
+
+public enum ProductType { Consumable, NonConsumable, Subscription }
+
+public static class ProductTypeExtension
+{
+    public static ProductType FromString(string text) => text switch
+    {
+        "consumable" => ProductType.Consumable,
+        "non_consumable" => ProductType.NonConsumable,
+        "subscription" => ProductType.Subscription,
+        _ => throw new ArgumentException("Không có loại product type này: " + text),
+    };
+}
+
+/// <summary>One product of the store.</summary>
+public sealed class ProductRow
+{
+    public string ProductId { get; init; } = "";
+    public ProductType ProductType { get; init; }
+
+    /// <summary>The store's own id of the product.</summary>
+    public string ProductSlug { get; init; } = "";
+
+    public float Price { get; init; }
+
+    /// <summary>Which kind of offer it pays for.</summary>
+    public string ProductCategory { get; init; } = "";
+}
+
+/// <summary>Everything that real money can buy. Ids are found whatever their case.</summary>
+public sealed class ProductTable : SoTable<ProductTable, ProductRow>
+{
+    public const string currencyUnit = "$";
+    public const string isoCurrencyCode = "USD";
+
+    protected internal override string InstancePath => "Database/Product Table";
+
+    public static ProductRow? GetRowByProductId(string productId) => Rows.Find(row => row.ProductId.Equals(productId, StringComparison.OrdinalIgnoreCase));
+
+    public static ProductRow? GetFirstRowByProductSlug(string productSlug) => Rows.Find(row => row.ProductSlug.Equals(productSlug, StringComparison.OrdinalIgnoreCase));
+
+    public static string? GetProductSlug(string productId) => GetRowByProductId(productId)?.ProductSlug;
+
+    public static string? GetProductCategory(string productId) => GetRowByProductId(productId)?.ProductCategory;
+
+    public static string? GetFirstProductId(string productSlug) => GetFirstRowByProductSlug(productSlug)?.ProductId;
+
+    public static List<string> GetListProductId(ProductType type) => [.. Rows.Where(row => row.ProductType == type).Select(row => row.ProductId)];
+
+    public static List<string> GetListProductSlug(ProductType type) => [.. Rows.Where(row => row.ProductType == type).Select(row => row.ProductSlug)];
+
+    /// <summary>-1 for an unknown product.</summary>
+    public static float GetPriceByProductId(string productId)
+    {
+        if (GetRowByProductId(productId) is { } row) return row.Price;
+        Log.Error("Product id does not exist in the database: " + productId);
+        return -1f;
+    }
+
+    public static string GetPriceText(float price, bool thousandsSeparator = true, bool reverseCurrencyUnit = false)
+    {
+        var number = price.ToString(thousandsSeparator ? "#,##0.##" : "0.##", CultureInfo.InvariantCulture);
+        return (reverseCurrencyUnit ? currencyUnit + number : number + currencyUnit).Trim();
+    }
+
+    public static string GetPriceTextByProductId(string productId, bool thousandsSeparator = true, bool reverseCurrencyUnit = false) =>
+        GetPriceText(GetPriceByProductId(productId), thousandsSeparator, reverseCurrencyUnit);
+}
