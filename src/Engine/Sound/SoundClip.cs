@@ -36,9 +36,12 @@ public sealed class SoundClip
 
     public Samples Load()
     {
-        var bytes = System.IO.File.ReadAllBytes(File);
-        if (bytes.Length != HeaderSize + Frames * channels * sizeof(short)) throw Damaged(File);
-        return new Samples(MemoryMarshal.Cast<byte, short>(bytes.AsSpan(HeaderSize)).ToArray(), channels);
+        var samples = new short[Frames * channels];
+        using var stream = System.IO.File.OpenRead(File);
+        if (stream.Length != HeaderSize + samples.Length * sizeof(short)) throw Damaged(File);
+        stream.Position = HeaderSize;
+        stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
+        return new Samples(samples, channels);
     }
 
     /// <summary>The clip at a resource path, or none.</summary>
