@@ -77,9 +77,9 @@ public static class PlayerBullets
     [Template("Bullet/player/star")]
     public static readonly Template<Bullet> Star = Of(new("player_star", HitEffects.Star) { Radius = 0.18f, Spin = 500f }, Flight.Split(Splinter));
 
-    /// <summary>Circles its ship as a shield.</summary>
+    /// <summary>Circles its ship as a shield, and takes hostile shots with it.</summary>
     [Template("Bullet/player/orb")]
-    public static readonly Template<Bullet> Orb = Of(new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f }, Flight.Straight);
+    public static readonly Template<Bullet> Orb = Shot.Of(Side.Player with { BulletLayer = LayerLibrary.Shield }, new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f }, Flight.Straight);
 
     // What particular ships and drones fire: the pictures above on simpler ways.
 

@@ -68,7 +68,7 @@ public static class GunKinds
     /// <summary>A wall of light that swallows what comes from above.</summary>
     public static GunCallShield CallShield()
     {
-        var wall = new SceneObject("wall", LayerLibrary.Player)
+        var wall = new SceneObject("wall", LayerLibrary.Shield)
         {
             new BoxCollider { Size = new Vector2(3.8f, 0.5f) }, new BurstsWhenOff { size = 3f },
             new SpriteRenderer { Sprite = Art.Sprite("fx/shield_arc"), Size = new Vector2(4.2f, 1.4f), Color = Glow.Cyan.Middle, Material = Material.Additive, Order = BattleOrder.Player + 1 },

@@ -58,16 +58,8 @@ public readonly record struct AfterTakeDamageData(DamageMessage message, DamageR
 /// <summary>Every hit in the game, seen from outside: before it is applied and after.</summary>
 public static class DamageStream
 {
-    static DamageStream() => Statics.OnReset(Renew);
-
-    public static Subject<BeforeTakeDamageData> onBeforeTakeDamage { get; private set; } = new();
-    public static Subject<AfterTakeDamageData> onAfterTakeDamage { get; private set; } = new();
-
-    private static void Renew()
-    {
-        onBeforeTakeDamage = new();
-        onAfterTakeDamage = new();
-    }
+    public static readonly Subject<BeforeTakeDamageData> onBeforeTakeDamage = new();
+    public static readonly Subject<AfterTakeDamageData> onAfterTakeDamage = new();
 }
 
 /// <summary>Builds hits from the shooter's stats.</summary>

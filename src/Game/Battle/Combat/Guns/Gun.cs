@@ -94,15 +94,7 @@ public abstract class Gun : ObjectEngine
 
     protected override bool ExecuteStartEngine(EngineParameters parameters)
     {
-        try
-        {
-            ExecuteFire();
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error, this);
-            EndFire();
-        }
+        if (!Guard.Run(static gun => gun.ExecuteFire(), this, this)) EndFire();
         return true;
     }
 

@@ -149,14 +149,6 @@ public class GunOneForAll : GunUseBulletData
     /// <summary>What a listener throws must not break the burst.</summary>
     private void Raise<T>(Listeners<T> listeners, in T data)
     {
-        if (listeners.Count == 0) return;
-        try
-        {
-            listeners.Invoke(data);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error, this);
-        }
+        if (listeners.Count > 0) Guard.Run(static (listeners, data) => listeners.Invoke(data), listeners, data, this);
     }
 }
