@@ -1,8 +1,7 @@
 using System.Runtime.CompilerServices;
-using Nimbrel.LocalizationSystem;
 using Vantoria.Gallery;
 
-namespace Engine.Tests;
+namespace Game.Tests.Gallery;
 
 /// <summary>Walks through the gallery without a window: every page opens and every step of it holds.</summary>
 public class GalleryTests
@@ -20,8 +19,7 @@ public class GalleryTests
         // Draws every frame, though into nothing.
         Picture.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
-        // In the window, the frame around the page sees to it.
-        LocalizationManager.SetLanguage("en");
+        GalleryFrame.Install();
         Scenes.Load(scene);
         host.Run(0.5);
         var page = Scenes.Find<GalleryPage>();
