@@ -8,6 +8,9 @@ public sealed class SaveGameService : OnlyOne<SaveGameService>
 
     public static SaveGameService Instance => Living ?? Scenes.Kept.Add(new SceneObject("SaveGame Service")).Add<SaveGameService>();
 
+    protected override string Refusal =>
+        "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
+
     /// <summary>Runs the action whenever the game goes to the background, and answers it for the day when it is no longer wanted.</summary>
     public Action RegisterOnAppPause(Action action) => Register(onAppPause, action);
 
@@ -16,9 +19,6 @@ public sealed class SaveGameService : OnlyOne<SaveGameService>
     public Action RegisterOnAppQuit(Action action) => Register(onAppQuit, action);
 
     public void UnregisterOnAppQuit(Action action) => onAppQuit.Remove(action);
-
-    protected override string Refusal =>
-        "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
 
     protected override void OnApplicationPause(bool paused)
     {
