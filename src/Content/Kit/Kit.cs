@@ -34,14 +34,14 @@ public static partial class Kit
     /// <summary>A title, a number, the words on a button: heavy letters with a dark outline.</summary>
     public static SceneObject Text(Words words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) =>
         Speaking(new("text")
-    {
-        at ?? UiRect.Center(),
-        new Label
         {
-            Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White,
-            OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f),
-        },
-    }, words);
+            at ?? UiRect.Center(),
+            new Label
+            {
+                Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White,
+                OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f),
+            },
+        }, words);
 
     /// <summary>Running text.</summary>
     public static SceneObject Note(Words words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")

@@ -98,19 +98,21 @@ public static class KitPage
     }
 
     private static Button ButtonThatSays(SceneObject x, string words) =>
-        x.GetAllInChildren<Button>().Find(button => button.Object.Label().Text == words)!;
+        x.GetAllInChildren<Button>().Find(button => button.Object.GetInChildren<Label>()?.Text == words)!;
 
     private static IEnumerator SpendGems()
     {
-        TrialShop.Own("gem", 250f - TrialShop.Owned.AmountOf("gem"));
+        var offers = ShopCurrencyTable.GetListRowByCategory("coin");
+        float[] prices = [.. offers.Select(offer => offer.Price).OfType<PriceData_GameItem>().Select(price => price.amount)];
+        TrialShop.Own("gem", prices[2] + prices[0] - TrialShop.Owned.AmountOf("gem"));
         var shop = OpenShop("coin");
         yield return new WaitRealSeconds(0.6f);
         var coins = TrialShop.Owned.AmountOf("coin");
-        var buy = ButtonThatSays(shop.Object, "200");
+        var buy = ButtonThatSays(shop.Object, $"{prices[2]:#,##0}");
         for (var taps = 0; taps < 3; taps++) buy.Click();
-        Expect.Equal(50f, TrialShop.Owned.AmountOf("gem"), "the gems left");
+        Expect.Equal(prices[0], TrialShop.Owned.AmountOf("gem"), "the gems left");
         Expect.That(TrialShop.Owned.AmountOf("coin") > coins && !buy.Interactable, "one purchase, and a grey button after it");
-        Expect.That(ButtonThatSays(shop.Object, "40").Interactable, "what can still be paid to be for sale");
+        Expect.That(ButtonThatSays(shop.Object, $"{prices[0]:#,##0}").Interactable, "what can still be paid to be for sale");
         yield return new WaitRealSeconds(0.6f);
         shop.Close();
         yield return shop.WaitClosed();
