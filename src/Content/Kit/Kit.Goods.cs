@@ -90,7 +90,7 @@ public static partial class Kit
         if (button is not null) Lay(button.Rect!, 0.085f, 0.365f, 18f);
         return Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
             Panel("panel_inner", Lay(new UiRect(), 0.5f, 0.935f, 16f), Picture(picture, UiRect.Fill(6f, 2f, 6f, 2f))),
-            Text(title, 36f, Lay(new UiRect(), 0.315f, 0.565f, 14f)),
+            Text(title, 32f, Lay(new UiRect(), 0.335f, 0.575f, 14f)),
             button);
     }
 
