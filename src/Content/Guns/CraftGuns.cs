@@ -36,7 +36,7 @@ public static class CraftGuns
         new("ship_3", "special", x => Ring(x)),
 
         new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame)),
-        new("ship_4", "shadow", x => GunKinds.Player.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Light", 0.6f)),
+        new("ship_4", "shadow", x => GunKinds.Player.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Shadow", 0.6f)),
 
         new("ship_5", "normal", x => GunKinds.Player.Normal(x)),
         new("ship_5", "thunder", x => GunKinds.Player.Thunder(x)),
@@ -55,19 +55,19 @@ public static class CraftGuns
         new("ship_9", "cannon", x => GunKinds.Player.Normal(x, PlayerBullets.CannonLance, "Player Shot Heavy")),
         new("ship_9", "special", x => GunKinds.Player.Homing(x)),
 
-        new("ship_10", "fire", x => GunKinds.Player.Normal(x, PlayerBullets.FireBall, "Player Shot Plasma", 1.1f)),
+        new("ship_10", "fire", x => GunKinds.Player.Normal(x, PlayerBullets.FireBall, "Player Shot Fire", 1.1f)),
         new("ship_10", "aim_laser", x => GunKinds.Player.AimedLaser(x, Glow.Amber)),
         new("ship_10", "laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
         new("ship_10", "power_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
         new("ship_10", "side_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
 
         new("drone_1", "normal", x => Drone(x, PlayerBullets.Bolt)),
-        new("drone_2", "normal", x => Drone(x, PlayerBullets.FatPlasma)),
+        new("drone_2", "normal", x => Drone(x, PlayerBullets.FatPlasma, "Drone Shot Plasma")),
         new("drone_3", "normal", x => Drone(x, PlayerBullets.Needle)),
-        new("drone_4", "normal", x => Drone(x, PlayerBullets.BraidLeft)),
+        new("drone_4", "normal", x => Drone(x, PlayerBullets.BraidLeft, "Drone Shot Plasma")),
         new("drone_5", "normal", x => GunKinds.Player.Thunder(x)),
         new("drone_6", "normal", x => Ring(x)),
-        new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger)),
+        new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),
         new("drone_8", "normal", x => Sweeping(x, -14f, 14f, 5)),
         new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
     ];
@@ -81,9 +81,9 @@ public static class CraftGuns
         throw new ArgumentException($"\"{craft}\" has no gun \"{id}\"; it has: {string.Join(", ", known)}.");
     }
 
-    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet)
+    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet, string sound = "Drone Shot")
     {
-        var gun = GunKinds.Player.Normal(owner, bullet, "Drone Shot", 0.6f);
+        var gun = GunKinds.Player.Normal(owner, bullet, sound, 0.6f);
         gun.muzzleVfx!.Object.At = new Vector2(0f, 0.6f);
         return gun;
     }
@@ -110,6 +110,7 @@ public static class CraftGuns
         gun.numberBulletPerFire = volleys;
         gun.childFireRate = rate;
         gun.rotateConfig = new GunRotateConfig();
+        gun.shotSFX = new SoundData("Battle", "Player Shot Blade");
         return gun;
     }
 

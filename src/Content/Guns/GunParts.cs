@@ -216,7 +216,7 @@ internal sealed class AnswerToFire : Component
         if (gun.lastTimeStartFire == seen) return;
         seen = gun.lastTimeStartFire;
         flash?.Play();
-        sound?.PlayIfNotInFrame();
+        sound?.PlayIfNotInFrame(Transform.Position);
     }
 }
 
@@ -230,7 +230,7 @@ internal sealed class BurstsWhenOff : Component
         // Hidden together with its owner, it is not over.
         if (Object.Active) return;
         HitEffects.Ring.PlayAt(Transform.Position, size);
-        BattleSounds.ShieldDown.PlayIfNotInFrame();
+        BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
     }
 }
 
@@ -251,16 +251,17 @@ internal sealed class BeamSound : Component
         if (fires == humming is not null) return;
         if (fires)
         {
-            Start.PlayIfNotInFrame();
+            Start.PlayIfNotInFrame(Transform.Position);
             humming = Hum.Play();
             if (humming?.AudioSource is not { } source) return;
             source.Loop = true;
             source.Volume *= volume;
+            source.PlaceAt(Transform.Position);
         }
         else
         {
             Hush();
-            End.PlayIfNotInFrame();
+            End.PlayIfNotInFrame(Transform.Position);
         }
     }
 

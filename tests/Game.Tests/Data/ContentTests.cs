@@ -3,6 +3,7 @@ using System.Reflection;
 using System.Text.Json;
 using Nimbrel.DataTableSystem.SoTableSystem;
 using Nimbrel.LocalizationSystem;
+using Nimbrel.ViewTabSystem;
 
 namespace Game.Tests.Data;
 
@@ -141,6 +142,40 @@ public sealed class ContentTests : ContentCheck
     [Fact(Skip = "Until the waves, enemies, drones and popups that the tables name are made.")]
     public void Every_template_exists() => Run(() => AllExist(typeof(Template)));
 
+    /// <summary>Opens every view and popup of the game, with all their tabs, in every language.</summary>
+    [Fact]
+    public void Every_screen_says_texts_that_exist() => Run(() =>
+    {
+        Host.StartGame();
+        var screens = Templates.In(typeof(Start).Assembly).Where(template => template.Build().Get<Canvas>() is not null).ToList();
+        foreach (var language in LocalizationManager.GetListLanguageId())
+        {
+            LocalizationManager.SetLanguage(language);
+            foreach (var screen in screens)
+            {
+                Host.ClearLogs();
+                var shown = screen.CreateObject();
+                shown.Get<ViewAnim>()?.OpenInstant();
+                foreach (var tabs in shown.GetAllInChildren<ViewTab>()) OpenAll(tabs);
+                Host.Frame();
+                shown.DestroyNow();
+                Faults.AddRange(Host.Logs.Where(IsMissingText).Select(x => $"{screen}, {language}: {x.PlainText}").Distinct());
+            }
+        }
+    });
+
+    private static void OpenAll(ViewTab tabs)
+    {
+        foreach (var tab in tabs.m_listTab)
+        {
+            tabs.Open(tab, new OpenTabOption(instant: true));
+            foreach (var inner in tab.view?.Object.GetAllInChildren<ViewTab>() ?? []) OpenAll(inner);
+        }
+    }
+
+    // A missing text is no error to the game, but it is one to its authors.
+    private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
+
     private void AllExist(Type kind)
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
@@ -201,8 +236,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // A missing text is no error to the game, but it is one to its authors.
-        Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text"))
+        Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => $"{where}: {x.PlainText}"));
     }
 }

@@ -21,7 +21,7 @@ public class BulletExplosion : SteeredBullet
     private void Explode()
     {
         DestroyBullet();
-        explosionSfx?.PlayIfNotInFrame();
+        explosionSfx?.PlayIfNotInFrame(Transform.Position);
         Contacts.InCircle(Transform.Position, explosionRadius, targetLayer, near);
         // An explosion counts only for the part that it reaches: parents are not asked.
         foreach (var collider in near)

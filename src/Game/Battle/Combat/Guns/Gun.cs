@@ -153,7 +153,7 @@ public class GunBulletNormal : GunUseBulletData, IBulletGun
 
     public void PlayFX()
     {
-        shotSFX?.PlayIfNotInFrame();
+        shotSFX?.PlayIfNotInFrame(Transform.Position);
         muzzleVfx?.Play();
     }
 

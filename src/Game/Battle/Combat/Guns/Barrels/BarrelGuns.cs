@@ -18,7 +18,7 @@ public abstract class BarrelGun : Gun, IBulletGun
     protected override void ExecuteFire()
     {
         FireBarrels();
-        shotSFX?.PlayIfNotInFrame();
+        shotSFX?.PlayIfNotInFrame(Transform.Position);
         EndFire();
     }
 
