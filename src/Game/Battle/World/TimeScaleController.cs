@@ -34,6 +34,9 @@ public sealed class TimeScaleController : Component
         }
     }
 
+    /// <summary>None when nobody in this scene has changed the time yet.</summary>
+    public static TimeScaleController? Existing => instance.IsAlive() ? instance : null;
+
     public bool timePausing { get; set; }
 
     public void PauseTime()
