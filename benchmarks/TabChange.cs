@@ -12,7 +12,8 @@ public sealed class TabChange : IBenchmark
         using var host = new Host();
         LoadHooks.Install();
         Picture.Backend = new CountingBackend();
-        var tabs = Kit.Tabs("tabs", UiRect.Fill(), "first", new TabPage("first", "First", Cells()), new TabPage("second", "Second", Cells()), new TabPage("third", "Third", Cells()));
+        string[] pages = ["first", "second", "third"];
+        var tabs = Kit.Tabs("tabs", UiRect.Fill(), pages[0], [.. pages.Select(page => new TabPage(page, page, Cells))]);
         Scenes.Load("tabs", new SceneTemplate(() => [new SceneObject("screen") { new Canvas(), tabs }]));
         for (var i = 0; i < 60; i++) GameLoop.Frame(FrameTime);
 

@@ -44,9 +44,11 @@ public class PopupTests : IDisposable
         Tap(Button("Yes"));
         host.Run(0.5);
         Assert.Equal(("yes ", "Why?", true), (answers, question.m_textTitle.m_textUI.Text, question.ViewAnimAttached.IsOpened));
-        Tap(Button("No"));
-        Tap(Button("No"));
-        Tap(Button("Yes"));
+        foreach (var hurried in (string[])["No", "No", "Yes"])
+        {
+            Tap(Button(hurried));
+            host.Run(0.05);
+        }
         host.Run(0.5);
         Assert.Equal(("yes no ", true), (answers, question.ViewAnimAttached.IsClosed));
     }
