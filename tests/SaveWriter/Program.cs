@@ -1,5 +1,6 @@
 using System.Globalization;
 using Nimbrel.SaveGameSystem;
+using Vantoria.Player;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER
 // Changes the save as fast as it can until somebody kills it, and prints the round that is surely on the disk.
@@ -9,6 +10,7 @@ Resources.Root = args[1];
 Log.ToConsole = false;
 
 var tree = SaveGame.Login();
+MoneyDI.SetDefaultCoin(1000000);
 var round = tree["round"].IntValue;
 while (true)
 {
@@ -26,6 +28,8 @@ while (true)
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             }
         }
+        // A price and its goods belong together too, though they lie in different branches.
+        Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
         // Branches come and go, so that ids are drawn and files removed.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));

@@ -3,91 +3,104 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-// What is owned, chosen and paid for: cells, cards, prices, balances, and the lists that hold them.
+// What is owned, chosen and paid for: balances, prices, cells, cards, and the lists that hold them.
 public static partial class Kit
 {
-    /// <summary>Words that are written anew each time they are shown, and at each event that <paramref name="listen"/> subscribes them to.</summary>
+    /// <summary>The size for which a <see cref="Card"/> is drawn; three stand side by side on a screen.</summary>
+    public static readonly Vector2 CardSize = new(216f, 216f);
+
+    /// <summary>
+    /// Words that are worked out anew each time they are shown, when the language changes, at <c>Refresh()</c> of anything above them,
+    /// and at each event that <paramref name="listen"/> subscribes them to.
+    /// </summary>
     public static SceneObject LiveText(Func<Words> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center, Func<Action, Disposable?>? listen = null)
     {
         var text = Text("", size, at, color, align);
         return text.With(new UpToDate(() => text.Label().Text = words().ToString(), listen));
     }
 
-    /// <summary>
-    /// A list that scrolls, with one cell for each row, made once. It reads its rows anew each time it is shown, and at
-    /// <c>list.Refresh()</c>; a cell goes when its row goes. What changes within a cell is written by an <see cref="UpToDate"/>.
-    /// </summary>
-    /// <param name="columns">With more than one, cells stand side by side and share the width.</param>
-    /// <param name="size">Of a cell in columns, at the width that it was drawn for.</param>
-    public static SceneObject Cells<TRow>(UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
+    /// <summary>How much of something the player owns, for the top of a screen. With <paramref name="getMore"/> it has a button that leads there.</summary>
+    /// <param name="owned">None when the screen writes the amount itself, into <c>x.Label()</c>.</param>
+    public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
     {
-        LayoutGroup layout = columns == 1
-            ? new VerticalLayout { Spacing = 12f, Padding = 10f, ChildWidth = ChildSize.Expand }
-            : new GridLayout { Columns = columns, CellSize = size ?? CardSize, FillWidth = true, Spacing = new(10f), Padding = 10f, Align = Align.Top };
-        var list = List(at, layout);
-        var content = list.Find("content")!;
-        content.Add(new UpToDate(new CellList<TRow>(content, rows, makeCell).Fill));
-        return list;
+        var place = UiRect.Fill(46f, 4f, getMore is null ? 16f : 46f, 4f);
+        var amount = owned is null ? Text("", 26f, place) : LiveText(() => owned.AmountOf(itemId), 26f, place, listen: owned.Listen);
+        return Panel("pill", at ?? UiRect.Center(212f, 48f),
+            amount.With(new Bounce()),
+            Picture(GameItemTable.GetIcon(itemId), UiRect.At(Align.Left, -8f, 0f, 56f, 56f)),
+            getMore is null ? null : RoundButton("icon/plus", getMore, Tone.Amber, UiRect.At(Align.Right, -2f, -1f, 44f, 46f)));
     }
 
-    /// <summary>The size for which a <see cref="Card"/> is drawn; three stand side by side on a screen.</summary>
-    public static readonly Vector2 CardSize = new(216f, 216f);
-
-    /// <summary>Goods: their picture, what they are or how many, and the button that buys them.</summary>
-    public static SceneObject Card(Tone tone, Sprite? picture, Words title, SceneObject? button = null, UiRect? at = null)
+    /// <summary>A button that shows what its click costs. It is grey, and takes no taps, while the amount owned does not suffice.</summary>
+    /// <param name="tone">Violet for gems and amber for all else, when none is given.</param>
+    public static SceneObject PriceButton(string itemId, float price, Holdings owned, Action pay, UiRect? at = null, float size = 32f, Tone? tone = null)
     {
-        var card = Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
-            Panel("panel_inner", UiRect.Along(Align.Top, 96f, inset: 14f, margin: 16f), Picture(picture, UiRect.Fill(6f, 2f, 6f, 2f))),
-            Text(title, 36f, UiRect.Along(Align.Top, 34f, inset: 106f, margin: 14f)));
-        if (button is null) return card;
-        return card.With(new SceneObject("action") { UiRect.Along(Align.Bottom, 60f, inset: 18f, margin: 18f), new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand }, button });
+        var button = PriceButton(itemId, price, pay, at, size, tone);
+        var grey = button.Need<GreyEffect>();
+        return button.With(new UpToDate(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
     }
 
-    /// <summary>A slot with an item and how many there are. It only shows them: see <see cref="ThatCanBeChosen"/>.</summary>
+    /// <summary>A button with a price, for a screen that decides by itself when it is grey: <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>.</summary>
+    public static SceneObject PriceButton(string itemId, Words price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
+        Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at, GameItemTable.GetIcon(itemId), size).ThatCanBeGrey();
+
+    /// <summary>Gives a button, a cell or a card a <see cref="GreyEffect"/>: while <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>, it is grey and takes no taps.</summary>
+    public static SceneObject ThatCanBeGrey(this SceneObject part)
+    {
+        var button = part.Get<Button>();
+        // The buttons of the kit have a grey frame of their own, on which the icon keeps its colours.
+        var hasFrame = button?.Sprites?.Disabled is not null;
+        return part.With(new GreyEffect
+        {
+            ButtonAttached = button,
+            m_listImage = hasFrame ? [] : part.GetAllInChildren<Image>(includeInactive: true),
+            m_listText = part.GetAllInChildren<Label>(includeInactive: true),
+        });
+    }
+
+    /// <summary>A slot with an item and how many there are. It only shows them; <see cref="ThatCanBeChosen"/> lets it be tapped.</summary>
+    /// <param name="slot">Blue for what can be used, violet and green for rewards, grey for locked.</param>
     public static SceneObject ItemCell(Tone slot, Sprite? icon, Words amount = default, UiRect? at = null) =>
         Panel($"slot_{Name(slot)}", at ?? UiRect.Center(94f, 112f),
-            Picture(icon, UiRect.Fill(11f, 26f, 11f, 12f)),
-            Text(amount, 32f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 11f), align: Align.Right));
+            Picture(icon, UiRect.Fill(11f, 28f, 11f, 12f)),
+            Text(amount, 32f, UiRect.Along(Align.Bottom, 36f, inset: 8f, margin: 11f), align: Align.Right));
 
-    /// <summary>Lets a cell or a card be tapped, and stay chosen within the <see cref="GroupButton"/> above it, in a golden frame.</summary>
+    /// <summary>Lets a cell or a card be tapped. Below a <see cref="GroupButton"/> it stays chosen, in a golden frame.</summary>
     public static SceneObject ThatCanBeChosen(this SceneObject cell, Action? clicked = null)
     {
-        var frame = Mark("frame_select", 8f);
+        var frame = Mark("frame_select", 8f).With(new Bounce());
         frame.Active = false;
         var button = new ElementButton { SelectedMark = frame };
         if (clicked is not null) button.Clicked.Add(clicked);
         return cell.With(button, new ButtonClickEffect_Scale(), frame);
     }
 
+    /// <summary>Goods: their picture, what they are or how many, and the button that buys them.</summary>
+    public static SceneObject Card(Tone tone, Sprite? picture, Words title, SceneObject? button = null, UiRect? at = null) =>
+        Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
+            Panel("panel_inner", UiRect.Along(Align.Top, 96f, inset: 14f, margin: 16f), Picture(picture, UiRect.Fill(6f, 2f, 6f, 2f))),
+            Text(title, 36f, UiRect.Along(Align.Top, 34f, inset: 106f, margin: 14f)),
+            button is null ? null : new SceneObject("action")
+            {
+                UiRect.Along(Align.Bottom, 60f, inset: 18f, margin: 18f),
+                new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
+                button,
+            });
+
     /// <summary>
-    /// A button that shows what its click costs. It is grey, and takes no taps, while the amount owned does not suffice.
+    /// A list that scrolls, with one cell for each row. A cell is made once, and goes when its row goes. The rows are read each time
+    /// the list is shown and at <c>list.Refresh()</c>; what changes within a cell is a <see cref="LiveText"/> or another <see cref="UpToDate"/>.
     /// </summary>
-    public static SceneObject PriceButton(string itemId, float price, Holdings owned, Action pay, UiRect? at = null, float size = 32f, Tone? tone = null)
+    /// <param name="columns">With more than one, the cells stand side by side and share the width.</param>
+    /// <param name="size">The size for which a cell in columns is drawn; that of a <see cref="Card"/> when none is given.</param>
+    public static SceneObject Cells<TRow>(UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
     {
-        var button = Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at, GameItemTable.GetIcon(itemId), size);
-        var grey = button.CanBeGrey();
-        return button.With(new UpToDate(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
-    }
-
-    /// <summary>Lets a button or a card turn grey when its answer is told to; then it takes no taps.</summary>
-    public static GreyEffect CanBeGrey(this SceneObject part)
-    {
-        var grey = new GreyEffect
-        {
-            ButtonAttached = part.Get<Button>(),
-            m_listImage = part.GetAllInChildren<Image>(includeInactive: true),
-            m_listText = part.GetAllInChildren<Label>(includeInactive: true),
-        };
-        part.Add(grey);
-        return grey;
-    }
-
-    /// <summary>How much the player owns of something, with a button that leads to more.</summary>
-    public static SceneObject Balance(string itemId, Holdings owned, Action? getMore = null, UiRect? at = null)
-    {
-        var balance = Panel("pill", at ?? UiRect.Center(212f, 48f),
-            LiveText(() => owned.AmountOf(itemId), 26f, UiRect.Fill(46f, 4f, getMore is null ? 16f : 46f, 4f), listen: owned.Listen),
-            Picture(GameItemTable.GetIcon(itemId), UiRect.At(Align.Left, -8f, 0f, 56f, 56f)));
-        return getMore is null ? balance : balance.With(RoundButton("icon/plus", getMore, Tone.Amber, UiRect.At(Align.Right, -2f, -1f, 44f, 46f)));
+        LayoutGroup layout = columns == 1
+            ? new VerticalLayout { Spacing = 12f, Padding = 10f, ChildWidth = ChildSize.Expand }
+            : new GridLayout { Columns = columns, CellSize = size ?? CardSize, FillWidth = true, Spacing = new(12f), Padding = 10f, Align = Align.Top };
+        var list = List(at, layout);
+        var content = list.Find("content")!;
+        content.Add(new UpToDate(new CellList<TRow>(content, rows, makeCell).Fill));
+        return list;
     }
 }

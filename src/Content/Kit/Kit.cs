@@ -15,6 +15,8 @@ public static partial class Kit
     public static readonly Color Soft = Color.Hex("#b8c8ff");
     public static readonly Color Gold = Color.Hex("#ffd257");
 
+    private const float SmallButton = 72f;
+
     private static readonly SoundData ToggleClick = new("UI", "Toggle");
 
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
@@ -55,23 +57,31 @@ public static partial class Kit
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("close"))
             .With(parts);
 
+    /// <summary>Words with a picture before them. Up to a height of 72 it has a thinner frame; while it takes no taps it is grey.</summary>
+    /// <param name="icon">The name of a picture, such as "icon/play" or "item/gift".</param>
+    /// <param name="size">Of the letters, which shrink when they find no room; the picture grows with it.</param>
     public static SceneObject Button(Words words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
         Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
 
+    /// <inheritdoc cref="Button(Words, Action, Tone, UiRect, string, float)"/>
     public static SceneObject Button(Words words, Action? clicked, Tone tone, UiRect? at, Sprite? icon, float size = 36f)
     {
-        var button = new Button();
+        at ??= UiRect.Center(260f, 92f);
+        var isSmall = at.SizeDelta.Y is > 0f and <= SmallButton;
+        var frame = isSmall ? "ui/button_small_" : "ui/button_";
+        var button = new Button { Colors = new() { Disabled = Color.White }, Sprites = new() { Disabled = Art.Sprite(frame + "grey") } };
         if (clicked is not null) button.Clicked.Add(clicked);
-        var text = words.IsEmpty ? null : Text(words, size);
-        var picture = icon is not null ? Picture(icon, UiRect.Center(50f, 50f)) : null;
+        var side = size * 1.25f;
+        var picture = icon is null ? null : Picture(icon, UiRect.Center(side, side));
         return new SceneObject("button")
         {
-            at ?? UiRect.Center(260f, 92f),
-            new Image { Sprite = Art.Sprite($"ui/button_{Name(tone)}") },
-            button,
-            new ButtonClickEffect_Scale(),
+            at, new Image { Sprite = Art.Sprite(frame + Name(tone)) }, button, new ButtonClickEffect_Scale(),
             // The face of the button lies above its thick lower edge.
-            new SceneObject("face") { UiRect.Fill(20f, 15f, 20f, 5f), new HorizontalLayout { Align = Align.Center, Spacing = 10f } }.With(picture, text),
+            new SceneObject("face")
+            {
+                isSmall ? UiRect.Fill(12f, 11f, 12f, 4f) : UiRect.Fill(20f, 16f, 20f, 5f),
+                new HorizontalLayout { Align = Align.Center, Spacing = size * 0.25f },
+            }.With(picture, Text(words, size)),
         };
     }
 

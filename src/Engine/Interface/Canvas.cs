@@ -46,6 +46,14 @@ public sealed class Canvas : Renderer
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
+    /// <summary>Puts it above all other canvases of its order, as if it had just been switched on.</summary>
+    public void Raise()
+    {
+        if (!IsActiveAndEnabled) return;
+        Enabled = false;
+        Enabled = true;
+    }
+
     /// <summary>Stands before its camera, or on the play area.</summary>
     internal void Follow()
     {

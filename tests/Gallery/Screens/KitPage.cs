@@ -1,19 +1,16 @@
 using System.Collections;
 using Nimbrel.GroupButtonSystem;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
 /// <summary>The parts that screens are made of, with the longest texts and the largest numbers that they must bear.</summary>
 public static class KitPage
 {
-    /// <summary>Coins and gems to play with, and to run out of.</summary>
-    private static readonly Dictionary<string, float> Purse = [];
+    private static readonly Words LongWords = new("vip_remove_wait_time_next_special_mission", TextGroup.Description);
 
-    private static readonly Subject PurseChanged = new();
-
-    private static readonly Holdings Owned = new(id => Purse.GetValueOrDefault(id), changed => PurseChanged.Subscribe(changed));
+    private static readonly string[] Benefits =
+        ["vip_increase_max_energy", "vip_increase_gem_achievement_reward", "vip_multi_coin_when_defeat_boss_first", "vip_increase_revive", "vip_free_use_more_first_x_ship"];
 
     [Scene("Gallery/kit"), Tile("item/shop", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -25,71 +22,109 @@ public static class KitPage
                 About = "Change the language, spend all the gems, and look for a text that leaves its place.",
                 Steps =
                 [
-                    new("buy coins until the gems are gone", BuyAll),
+                    new("spend the gems in the shop", SpendGems),
                     new("change the language in an open popup", ChangeLanguage),
-                    new("close with the back key", PressBack),
+                    new("close the shop with the back key", PressBack),
                 ],
             },
         },
-        Shelf.Of("space_violet", Languages(), Balances(), Buttons(), Prices(), Cells(), Cards(), Rows()),
+        Shelf.Of("space_violet", Language(), Balances(), Shop(), Buttons(), Prices(), Items(), Rows()),
     ]);
 
-    private static void Own(string id, float amount)
-    {
-        Purse[id] = amount;
-        PurseChanged.Emit();
-    }
-
-    private static SceneObject Languages() => Shelf.Section("Language", Shelf.Row(
+    private static SceneObject Language() => Shelf.Section("Language", Shelf.Row(
         Kit.Button($"Tiếng Việt", () => LocalizationManager.SetLanguage("vi"), Tone.Blue, UiRect.Center(280f, 84f), "ui/flag_vi"),
         Kit.Button($"English", () => LocalizationManager.SetLanguage("en"), Tone.Blue, UiRect.Center(280f, 84f), "ui/flag_en")));
 
     private static SceneObject Balances()
     {
-        Own("coin", 1_284_000_000f);
-        Own("gem", 1250f);
+        TrialShop.Own("coin", 1_284_000_000f);
+        TrialShop.Own("gem", 1250f);
         return Shelf.Section("Balances", Shelf.Row(
-            Kit.Balance("coin", Owned, () => Own("coin", Purse["coin"] + 10_000f), UiRect.Center(260f, 48f)),
-            Kit.Balance("gem", Owned, () => Own("gem", Purse["gem"] + 500f)),
-            Kit.Balance("gem", Owned, at: UiRect.Center(130f, 48f))));
+            Kit.Balance("coin", TrialShop.Owned, () => TrialShop.Own("coin", 10_000f), UiRect.Center(240f, 48f)),
+            Kit.Balance("gem", TrialShop.Owned, () => TrialShop.Own("gem", 500f), UiRect.Center(190f, 48f)),
+            Kit.Balance("gem", TrialShop.Owned, at: UiRect.Center(120f, 48f))));
     }
+
+    private static SceneObject Shop() => Shelf.Section("A whole shop",
+        Kit.Button("shop", () => ViewResources.Instance.OpenViewForce("gallery shop"), at: UiRect.Center(400f, 100f), icon: "item/shop"));
 
     private static SceneObject Buttons() => Shelf.Section("Buttons",
-        Kit.Button("fight", tone: Tone.Amber, at: UiRect.Center(height: 132f), icon: "item/energy", size: 60f),
-        Shelf.Row(Kit.Button("vip_remove_wait_time_next_special_mission".ToString(), tone: Tone.Violet, at: UiRect.Center(300f, 92f))
-                .Says(new Words("vip_remove_wait_time_next_special_mission", TextGroup.Description)),
-            Kit.Button("ad consent", tone: Tone.Grey, at: UiRect.Center(280f, 92f), icon: "icon/info")),
-        Shelf.Row(Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(170f, 60f), size: 30f), Kit.Button("watch ad", tone: Tone.Violet, at: UiRect.Center(190f, 60f), icon: "icon/film", size: 30f),
+        Kit.Button("fight", at: UiRect.Center(height: 132f), icon: "item/energy", size: 60f),
+        Shelf.Row(Kit.Button(LongWords, tone: Tone.Violet, at: UiRect.Center(300f, 92f)), Kit.Button("ad consent", tone: Tone.Blue, at: UiRect.Center(280f, 92f), icon: "icon/info")),
+        Shelf.Row(
+            Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(170f, 60f), size: 30f),
+            Kit.Button("watch ad", tone: Tone.Violet, at: UiRect.Center(190f, 60f), icon: "icon/film", size: 30f),
             Kit.Button("collected", tone: Tone.Grey, at: UiRect.Center(170f, 60f), size: 30f)));
 
-    private static SceneObject Prices() => Shelf.Section("Prices",
-        Shelf.Row(Kit.PriceButton("coin", 16_000f, Owned, () => Own("coin", Purse["coin"] - 16_000f), UiRect.Center(280f, 92f), 44f),
-            Kit.PriceButton("gem", 87f, Owned, () => Own("gem", Purse["gem"] - 87f), UiRect.Center(280f, 92f), 44f)),
-        Shelf.Row(Kit.PriceButton("gem", 2000f, Owned, () => Own("gem", Purse["gem"] - 2000f), UiRect.Center(180f, 60f)),
-            Kit.PriceButton("coin", 1_250_000_000f, Owned, () => Own("coin", Purse["coin"] - 1_250_000_000f), UiRect.Center(180f, 60f)),
-            Kit.Button($"$49.99", tone: Tone.Green, at: UiRect.Center(180f, 60f), size: 32f)));
-
-    private static SceneObject Cells()
+    private static SceneObject Prices()
     {
-        SceneObject Cell(string id, float amount, Tone tone = Tone.Blue) => Kit.ItemCell(tone, GameItemTable.GetIcon(id), amount);
-        var boosters = Shelf.Row(Cell("bullet_level_up", 3f).ThatCanBeChosen(), Cell("boom", 5f).ThatCanBeChosen(), Cell("shield_hp", 12f).ThatCanBeChosen(), Cell("slow_time", 999f).ThatCanBeChosen(), Cell("life", 0f, Tone.Grey));
-        return Shelf.Section("Items",
-            boosters.With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true }),
-            Shelf.Row(Cell("gem", 20f, Tone.Violet), Cell("fragment", 6f, Tone.Violet), Cell("coin", 1_250_000f, Tone.Amber), Cell("evolution_stone_5", 1f, Tone.Green)));
+        SceneObject Price(string id, float price, float width, float height, float size) =>
+            Kit.PriceButton(id, price, TrialShop.Owned, () => TrialShop.Own(id, -price), UiRect.Center(width, height), size);
+        return Shelf.Section("Prices",
+            Shelf.Row(Price("coin", 16_000f, 280f, 92f, 44f), Price("gem", 87f, 280f, 92f, 44f)),
+            Shelf.Row(Price("gem", 2000f, 180f, 60f, 32f), Price("coin", 1_250_000_000f, 180f, 60f, 32f), Kit.Button($"$49.99", tone: Tone.Green, at: UiRect.Center(180f, 60f), size: 32f)));
     }
 
-    private static SceneObject Cards() => Shelf.Section("Cards", Kit.Button("shop", () => ViewResources.Instance.OpenViewForce("gallery shop"), at: UiRect.Center(400f, 100f), icon: "item/shop"),
-        Shelf.Grid(3, 200f, [.. new[] { "gem_1", "gem_5", "coin_6" }.Select(id => ShopCurrencyTable.GetRowById(id)!).Select(TrialShop.Card)]));
+    private static SceneObject Items()
+    {
+        SceneObject Cell(string id, float amount, Tone tone = Tone.Blue) => Kit.ItemCell(tone, GameItemTable.GetIcon(id), amount);
+        return Shelf.Section("Items",
+            Shelf.Row(Cell("bullet_level_up", 3f).ThatCanBeChosen(), Cell("boom", 5f).ThatCanBeChosen(), Cell("shield_hp", 12f).ThatCanBeChosen(), Cell("slow_time", 999f).ThatCanBeChosen(), Cell("life", 0f, Tone.Grey))
+                .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true }),
+            Shelf.Row(Cell("gem", 20f, Tone.Violet), Cell("fragment", 6f, Tone.Violet), Cell("coin", 1_250_000f, Tone.Amber), Cell("evolution_stone_5", 1f, Tone.Green), Cell("ship_10", 1f, Tone.Red)));
+    }
 
-    private static SceneObject Rows() => Shelf.Section("Rows", Kit.Cells(UiRect.Center(height: 300f), () => VipBenefitLibraryRows, row =>
-        Kit.Panel("panel_inner", UiRect.Center(height: 84f), Kit.Text(new Words(row, TextGroup.Description, 10), 28f, UiRect.Fill(20f, 6f, 20f, 6f), align: Align.Left))));
+    private static SceneObject Rows() => Shelf.Section("Rows", Kit.Cells(UiRect.Center(height: 290f), () => Benefits, benefit =>
+        Kit.Panel("panel_inner", UiRect.Center(height: 84f), Kit.Text(new Words(benefit, TextGroup.Description, 10), 28f, UiRect.Fill(20f, 6f, 20f, 6f), align: Align.Left))));
 
-    private static readonly string[] VipBenefitLibraryRows = ["vip_increase_max_energy", "vip_increase_gem_achievement_reward", "vip_multi_coin_when_defeat_boss_first", "vip_increase_revive"];
+    private static ViewAnim OpenShop(string tab)
+    {
+        var shop = ViewResources.Instance.GetViewForce("gallery shop")!;
+        shop.Open();
+        shop.Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.Open(tab);
+        return shop;
+    }
 
-    private static IEnumerator BuyAll() { yield break; }
-    private static IEnumerator ChangeLanguage() { yield break; }
-    private static IEnumerator PressBack() { yield break; }
+    private static Button ButtonThatSays(SceneObject x, string words) => x.GetAllInChildren<Button>().Find(button => button.Object.Label().Text == words)!;
 
-    public static class TrialShop { public static SceneObject Card(ShopCurrencyRow row) => Kit.Card(row.Category == "gem" ? Tone.Blue : Tone.Amber, row.Icon, row.Item.amount,
-        row.Price is PriceData_GameItem price ? Kit.PriceButton(price.gameItemId, price.amount, Owned, () => Own("coin", Purse["coin"] + row.Item.amount)) : Kit.Button($"$0.99", tone: Tone.Green, size: 32f)); }
+    private static IEnumerator SpendGems()
+    {
+        TrialShop.Own("gem", 250f - TrialShop.Owned.AmountOf("gem"));
+        var shop = OpenShop("coin");
+        yield return new WaitRealSeconds(0.6f);
+        var coins = TrialShop.Owned.AmountOf("coin");
+        var buy = ButtonThatSays(shop.Object, "200");
+        for (var taps = 0; taps < 3; taps++) buy.Click();
+        Expect.Equal(50f, TrialShop.Owned.AmountOf("gem"), "the gems left");
+        Expect.That(TrialShop.Owned.AmountOf("coin") > coins && !buy.Interactable, "one purchase, and a grey button after it");
+        Expect.That(ButtonThatSays(shop.Object, "40").Interactable, "what can still be paid to be for sale");
+        yield return new WaitRealSeconds(0.6f);
+        shop.Close();
+        yield return shop.WaitClosed();
+    }
+
+    private static IEnumerator ChangeLanguage()
+    {
+        var shop = OpenShop("gem");
+        yield return new WaitRealSeconds(0.5f);
+        LocalizationManager.SetLanguage("vi");
+        Expect.That(ButtonThatSays(shop.Object, "Miễn phí") is not null, "the free gems in Vietnamese");
+        yield return new WaitRealSeconds(0.8f);
+        LocalizationManager.SetLanguage("en");
+        Expect.That(ButtonThatSays(shop.Object, "Free") is not null, "the free gems in English");
+        shop.Close();
+        yield return shop.WaitClosed();
+    }
+
+    private static IEnumerator PressBack()
+    {
+        var shop = OpenShop("gem");
+        yield return new WaitRealSeconds(0.5f);
+        Input.FeedKey(Input.BackKey, down: true);
+        Input.FeedKey(Input.BackKey, down: false);
+        yield return null;
+        yield return null;
+        Expect.That(shop.IsClosing, "the back key to close the shop");
+        yield return shop.WaitClosed();
+    }
 }

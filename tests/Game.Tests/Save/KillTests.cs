@@ -1,5 +1,6 @@
 using System.Globalization;
 using Nimbrel.SaveGameSystem;
+using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Save;
 
@@ -32,6 +33,8 @@ public sealed class KillTests
             // What was changed together comes back together, though each pair has a file of its own.
             var text = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             foreach (var pair in tree["pairs"]) Assert.Equal((round, text), (pair["round"].IntValue, pair["text"].StringValue));
+            var bought = GameItemDI.GetAmountInt("boom");
+            if (newest > 0) Assert.Equal((1000000 - 7 * bought, 7 * bought), ((int)MoneyDI.Coin, UEHistory.GetTotalAmountInt(UEHLibrary.minus_coin)));
             Assert.Empty(saved.Except(tree["kept"].Select(k => k.IntValue)));
             var ids = tree.SelectMany(Ids).ToList();
             Assert.Equal(ids.Distinct(), ids);

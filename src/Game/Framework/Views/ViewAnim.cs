@@ -66,7 +66,7 @@ public abstract partial class ViewAnim : Component
     /// <summary>What is shown and hidden.</summary>
     protected virtual SceneObject GetViewObject() => Object;
 
-    /// <summary>Every way to open the view ends here. Does nothing when it is open already.</summary>
+    /// <summary>Every way to open the view ends here. One that is open already only comes before those that were opened after it.</summary>
     public virtual void OpenWithOption(OpenOption option)
     {
         if (IsGone()) return;
@@ -78,6 +78,7 @@ public abstract partial class ViewAnim : Component
             return;
         }
         if (Status == ViewStatus.Null) ExecuteCloseInstant(option.parameters);
+        GetViewObject().Get<Canvas>()?.Raise();
         if (IsOpen) return;
 
         // The status comes first: waking up must not start the view's first action.

@@ -1,8 +1,68 @@
+using Nimbrel.SaveGameSystem;
+
 namespace Vantoria.Player;
 
-/// <summary>The player's VIP level and what it brings.</summary>
+/// <summary>The player's VIP points, the level that follows from them, and what was claimed for it.</summary>
 public static class VipDI
 {
-    /// <summary>0 as long as no player can reach a VIP level.</summary>
-    public static float GetBenefitValue(string benefitId) => 0f;
+    public const string vip_key = "vip";
+
+    static VipDI() => Statics.OnReset(() => onVipPointChanged = new());
+
+    /// <summary>With the new total.</summary>
+    public static Subject<int> onVipPointChanged { get; private set; } = new();
+
+    private static SGNode Node => SaveGame.Default[vip_key];
+    private static SGNode Point => Node["point"];
+    private static SGNode PointToday => Node["point_increase_in_day"];
+    private static SGNode TimeOfPointToday => Node["time_point_increase_in_day"];
+    private static SGNode LastDailyReward => Node["last_time_received_daily_reward"];
+    private static SGNode LevelsRewarded => Node["list_level_received_reward"];
+
+    public static int GetCurrentPoint() => Point.IntValue;
+
+    public static int GetCurrentLevel() => VipTable.CalculateLevelByPoint(GetCurrentPoint());
+
+    /// <summary>What all levels up to the player's bring together.</summary>
+    public static float GetBenefitValue(string benefitId) => VipBenefitTable.GetTotalBenefitValue(benefitId, GetCurrentLevel());
+
+    public static int GetBenefitValueInt(string benefitId) => (int)GetBenefitValue(benefitId);
+
+    public static void PlusPoint(int point)
+    {
+        lock (SaveGame.Default)
+        {
+            if (!GameDay.IsToday(TimeOfPointToday.DateTimeValue))
+            {
+                TimeOfPointToday.DateTimeValue = GameDay.Now;
+                PointToday.IntValue = 0;
+            }
+            Point.IntValue += point;
+            PointToday.IntValue += point;
+        }
+        onVipPointChanged.Emit(GetCurrentPoint());
+    }
+
+    /// <summary>Points of today count for the daily reward only tomorrow.</summary>
+    public static int GetLevelReceiveDailyRewardToday() =>
+        VipTable.CalculateLevelByPoint(GetCurrentPoint() - (GameDay.IsToday(TimeOfPointToday.DateTimeValue) ? PointToday.IntValue : 0));
+
+    public static bool IsReceivedDailyRewardToday() => GameDay.IsToday(LastDailyReward.DateTimeValue);
+
+    public static void SetReceivedDailyRewardToday() => LastDailyReward.DateTimeValue = GameDay.Now;
+
+    /// <summary>False for a level whose reward was claimed before.</summary>
+    public static bool MarkLevelReceivedReward(int level)
+    {
+        lock (SaveGame.Default)
+        {
+            if (IsLevelReceivedReward(level)) return false;
+            LevelsRewarded.AddChildValue(level);
+            return true;
+        }
+    }
+
+    public static bool IsLevelReceivedReward(int level) => LevelsRewarded.HasChildValue(level);
+
+    public static List<int> GetListLevelReceivedReward() => [.. LevelsRewarded.Select(node => node.IntValue)];
 }

@@ -1,10 +1,149 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.ToastSystem;
+using Nimbrel.UserEventHistorySystem;
+
 namespace Vantoria.Player;
 
-/// <summary>The player's wallet of coins and gems.</summary>
+/// <summary>The player's coins and gems. Whoever changes them says where and for what reason, or the change is missing in the statistics.</summary>
 public static class MoneyDI
 {
     public const string coinId = GameItemIdCommon.coin;
     public const string gemId = GameItemIdCommon.gem;
+    public const string money_key = "money";
+    public const string coin_key = "coin";
+    public const string gem_key = "gem";
+
+    static MoneyDI() => Statics.OnReset(() => onTransaction = new());
+
+    /// <summary>Every change that succeeded and changed something.</summary>
+    public static Subject<MoneyTransactionInfo> onTransaction { get; private set; } = new();
+
+    /// <summary>Setting it is neither counted nor told.</summary>
+    public static float Coin { get => Node[coin_key].FloatValue; set => Node[coin_key].FloatValue = value; }
+
+    /// <inheritdoc cref="Coin"/>
+    public static float Gem { get => Node[gem_key].FloatValue; set => Node[gem_key].FloatValue = value; }
+
+    private static SGNode Node => SaveGame.Default[money_key];
+
+    /// <summary>For a new player; a balance that was ever written stays, also one of 0.</summary>
+    public static void SetDefaultCoin(float amount) => SetDefault(coin_key, amount);
+
+    /// <inheritdoc cref="SetDefaultCoin"/>
+    public static void SetDefaultGem(float amount) => SetDefault(gem_key, amount);
+
+    public static MoneyTransactionInfo PlusCoin(float amount, Dictionary<string, string>? parameters) => Plus(MoneyType.Coin, amount, parameters);
+    public static MoneyTransactionInfo PlusCoin(float amount, string? where = null, string? reason = null) => PlusCoin(amount, Parameters(where, reason));
+    public static MoneyTransactionInfo MinusCoin(float amount, Dictionary<string, string>? parameters) => Minus(MoneyType.Coin, amount, parameters);
+    public static MoneyTransactionInfo MinusCoin(float amount, string? where = null, string? reason = null) => MinusCoin(amount, Parameters(where, reason));
+    public static bool IsEnoughCoin(float amount) => amount <= Coin;
+
+    public static MoneyTransactionInfo PlusGem(float amount, Dictionary<string, string>? parameters) => Plus(MoneyType.Gem, amount, parameters);
+    public static MoneyTransactionInfo PlusGem(float amount, string? where = null, string? reason = null) => PlusGem(amount, Parameters(where, reason));
+    public static MoneyTransactionInfo MinusGem(float amount, Dictionary<string, string>? parameters) => Minus(MoneyType.Gem, amount, parameters);
+    public static MoneyTransactionInfo MinusGem(float amount, string? where = null, string? reason = null) => MinusGem(amount, Parameters(where, reason));
+    public static bool IsEnoughGem(float amount) => amount <= Gem;
+
+    public static MoneyTransactionInfo PlusMoney(string itemId, float amount, Dictionary<string, string>? parameters) => Plus(TypeOf(itemId), amount, parameters);
+    public static MoneyTransactionInfo PlusMoney(string itemId, float amount, string? where = null, string? reason = null) => PlusMoney(itemId, amount, Parameters(where, reason));
+    public static MoneyTransactionInfo MinusMoney(string itemId, float amount, Dictionary<string, string>? parameters) => Minus(TypeOf(itemId), amount, parameters);
+    public static MoneyTransactionInfo MinusMoney(string itemId, float amount, string? where = null, string? reason = null) => MinusMoney(itemId, amount, Parameters(where, reason));
+
+    public static MoneyTransactionInfo PlusMoney(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
+        Plus(Known(type, "Not code this MoneyType: "), amount, parameters);
+
+    public static MoneyTransactionInfo PlusMoney(MoneyType type, float amount, string? where = null, string? reason = null) => PlusMoney(type, amount, Parameters(where, reason));
+
+    public static MoneyTransactionInfo MinusMoney(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
+        Minus(Known(type, "Not code this money: "), amount, parameters);
+
+    public static MoneyTransactionInfo MinusMoney(MoneyType type, float amount, string? where = null, string? reason = null) => MinusMoney(type, amount, Parameters(where, reason));
+
+    public static bool IsEnoughMoney(MoneyType type, float amount) => amount <= Balance(Known(type, "Not support this money: ")).FloatValue;
 
     public static bool IsMoneyId(string? itemId) => GameItemExtension.IsMoneyId(itemId);
+
+    /// <summary>Tells the player in a toast how a payment went.</summary>
+    public static void NotifyCoinTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) => Notify(info, notifyWhenSuccess, "ban khong du coin");
+
+    /// <inheritdoc cref="NotifyCoinTransactionInfo"/>
+    public static void NotifyGemTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) => Notify(info, notifyWhenSuccess, "ban khong du gem");
+
+    /// <inheritdoc cref="NotifyCoinTransactionInfo"/>
+    public static void NotifyMoneyTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess)
+    {
+        switch (info.moneyType)
+        {
+            case MoneyType.Coin: NotifyCoinTransactionInfo(info, notifyWhenSuccess); break;
+            case MoneyType.Gem: NotifyGemTransactionInfo(info, notifyWhenSuccess); break;
+            default: Log.Error("Chưa code loại MoneyType này: " + info.moneyType); break;
+        }
+    }
+
+    /// <summary>An amount below 0 is taken away, down to below 0.</summary>
+    private static MoneyTransactionInfo Plus(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
+        Change(new() { moneyType = type, transactionType = MoneyTransactionType.Increase, amount = amount, parameters = parameters }, amount);
+
+    private static MoneyTransactionInfo Minus(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
+        Change(new() { moneyType = type, transactionType = MoneyTransactionType.Decrease, amount = amount, parameters = parameters }, -amount);
+
+    private static MoneyTransactionInfo Change(MoneyTransactionInfo info, float difference)
+    {
+        lock (SaveGame.Default)
+        {
+            var balance = Balance(info.moneyType);
+            info.result = info.transactionType == MoneyTransactionType.Increase || info.amount == 0f ? TransactionResult.Success
+                : info.amount < 0f ? TransactionResult.Error
+                : info.amount <= balance.FloatValue ? TransactionResult.Success
+                : TransactionResult.NotEnough;
+            if (info.result != TransactionResult.Success || info.amount == 0f) return info;
+            balance.FloatValue += difference;
+            UEHistory.PlusAmountToday(HistoryName(info), info.amount);
+        }
+        onTransaction.Emit(info);
+        return info;
+    }
+
+    private static string HistoryName(MoneyTransactionInfo info) => (info.moneyType, info.transactionType) switch
+    {
+        (MoneyType.Coin, MoneyTransactionType.Increase) => UEHLibrary.plus_coin,
+        (MoneyType.Coin, _) => UEHLibrary.minus_coin,
+        (_, MoneyTransactionType.Increase) => UEHLibrary.plus_gem,
+        _ => UEHLibrary.minus_gem,
+    };
+
+    private static SGNode Balance(MoneyType type) => Node[type == MoneyType.Coin ? coin_key : gem_key];
+
+    private static MoneyType TypeOf(string itemId) => itemId switch
+    {
+        coinId => MoneyType.Coin,
+        gemId => MoneyType.Gem,
+        _ => throw new ArgumentException("Not support this money: " + itemId),
+    };
+
+    private static MoneyType Known(MoneyType type, string complaint) =>
+        type is MoneyType.Coin or MoneyType.Gem ? type : throw new ArgumentException(complaint + type);
+
+    private static Dictionary<string, string>? Parameters(string? where, string? reason) =>
+        ParametersWhereReason.Create(where, reason) is { Count: > 0 } parameters ? parameters : null;
+
+    private static void SetDefault(string key, float amount)
+    {
+        lock (SaveGame.Default)
+            if (Node[key] is { NodeType: NodeType.Undefined } balance) balance.FloatValue = amount;
+    }
+
+    private static void Notify(MoneyTransactionInfo info, bool notifyWhenSuccess, string notEnough)
+    {
+        switch (info.result)
+        {
+            case TransactionResult.Success when !notifyWhenSuccess: break;
+            case TransactionResult.Success: ToastMultiple.Show_L("thanh toan thanh cong", TextGroup.UI); break;
+            case TransactionResult.NotEnough: ToastMultiple.Show_L(notEnough, TextGroup.UI); break;
+            case TransactionResult.Cancel: ToastMultiple.Show_L("giao dich bi huy", TextGroup.UI); break;
+            case TransactionResult.Error: ToastMultiple.Show_L("da co loi xay ra, thu lai sau", TextGroup.UI); break;
+            default: Log.Error("Chưa code loại MoneyChangeResult này: " + info.result); break;
+        }
+    }
 }

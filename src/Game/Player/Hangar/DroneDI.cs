@@ -1,0 +1,45 @@
+namespace Vantoria.Player;
+
+/// <summary>What an unlocked drone has reached.</summary>
+public sealed record DroneSgData(string droneId, bool unlocked, int powerLevel);
+
+/// <summary>The player's drones. Prices are the business of whoever upgrades.</summary>
+public static class DroneDI
+{
+    public const string drone_key = "drone";
+    public const string list_drone_data_key = "list_drone_data";
+    public const int maxPowerLevel = 10;
+
+    private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id));
+
+    static DroneDI() => Statics.OnReset(() => (onUnlockDrone, onUpgradeDrone) = (new(), new()));
+
+    /// <summary>With the drone's id, as the other one.</summary>
+    public static Subject<string> onUnlockDrone { get; private set; } = new();
+
+    public static Subject<string> onUpgradeDrone { get; private set; } = new();
+
+    public static bool IsDroneUnlocked(string droneId) => Drones.IsUnlocked(droneId);
+
+    /// <summary>In the order in which they were unlocked.</summary>
+    public static List<string> GetListDroneUnlocked() => Drones.ListUnlocked();
+
+    public static int CountDroneUnlocked() => GetListDroneUnlocked().Count;
+
+    public static DroneSgData? GetDroneDataUnlocked(string droneId) =>
+        IsDroneUnlocked(droneId) ? new(droneId, true, Drones.GetLevel(droneId, HangarRecords.power_level_key)) : null;
+
+    public static bool UnlockDrone(string droneId)
+    {
+        if (!Drones.Unlock(droneId, HangarChange.UnlockDrone, (HangarRecords.power_level_key, 1))) return false;
+        onUnlockDrone.Emit(droneId);
+        return true;
+    }
+
+    public static bool UpgradePowerLevel(string droneId)
+    {
+        var upgraded = Drones.Upgrade(droneId, HangarRecords.power_level_key, maxPowerLevel, HangarChange.DronePowerLevel, "upgrade", "Drone power max level rồi thì upgrade gì nữa???");
+        if (upgraded) onUpgradeDrone.Emit(droneId);
+        return upgraded;
+    }
+}

@@ -1,0 +1,106 @@
+namespace Vantoria.Player;
+
+/// <summary>What an unlocked ship has reached.</summary>
+public sealed record ShipSgData(string shipId, int powerLevel, int maxBulletLevel, int evolutionLevel);
+
+/// <summary>The player's ships. Prices are the business of whoever upgrades.</summary>
+public static class ShipDI
+{
+    public const string ship_key = "ship";
+    public const string list_ship_data_key = "list_ship_data";
+    public const string unlocked_key = HangarRecords.unlocked_key;
+    public const string power_level_key = HangarRecords.power_level_key;
+    public const string max_bullet_level_key = "max_bullet_level";
+    public const string evolution_level_key = "evolution_level";
+
+    public const string defaultShipId = "ship_1";
+    public const int defaultPowerLevel = 1;
+    public const int defaultMaxBulletLevel = 10;
+    public const int defaultEvolutionLevel = 1;
+
+    /// <summary>The ship that was last chosen for a battle, until the game ends.</summary>
+    public static string shipIdSelected = defaultShipId;
+
+    private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id));
+    private static PerVipLevel<HashSet<string>> free = new(FindFree);
+
+    static ShipDI() => Statics.OnReset(() =>
+    {
+        (onUnlockShip, onUpgradeShip, onEvolveShip) = (new(), new(), new());
+        (shipIdSelected, free) = (defaultShipId, new(FindFree));
+    });
+
+    /// <summary>With the ship's id, as the other two.</summary>
+    public static Subject<string> onUnlockShip { get; private set; } = new();
+
+    /// <summary>More power or a higher bullet level.</summary>
+    public static Subject<string> onUpgradeShip { get; private set; } = new();
+
+    public static Subject<string> onEvolveShip { get; private set; } = new();
+
+    public static bool IsShipUnlocked(string shipId) => Ships.IsUnlocked(shipId);
+
+    /// <summary>In the order in which they were unlocked.</summary>
+    public static List<string> GetListShipUnlocked() => Ships.ListUnlocked();
+
+    /// <summary>None for a ship that the save does not know.</summary>
+    public static ShipSgData? GetShipDataUnlocked(string shipId)
+    {
+        if (Ships.Find(shipId) is not { } record) return null;
+        return new(shipId, Level(power_level_key), Level(max_bullet_level_key), Level(evolution_level_key));
+
+        int Level(string key) => HangarRecords.GetLevel(record, key);
+    }
+
+    public static bool UnlockShip(string shipId)
+    {
+        var unlocked = Ships.Unlock(shipId, HangarChange.UnlockShip,
+            (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
+        if (unlocked) onUnlockShip.Emit(shipId);
+        return unlocked;
+    }
+
+    public static bool UpgradePowerLevel(string shipId) =>
+        Upgrade(shipId, power_level_key, ShipUpgradePowerTable.GetMaxPowerLevel(shipId), HangarChange.ShipPowerLevel, "Ship power max level rồi thì upgrade gì nữa???");
+
+    public static bool UpgradeMaxBulletLevel(string shipId) =>
+        Upgrade(shipId, max_bullet_level_key, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), HangarChange.ShipMaxBulletLevel, "Ship bullet max level rồi thì upgrade gì nữa???");
+
+    public static bool Evolve(string shipId)
+    {
+        var max = ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
+        if (!Ships.Upgrade(shipId, evolution_level_key, max, HangarChange.ShipEvolution, "evolve", "Ship evolve max rồi thì evolve gì nữa???")) return false;
+        onEvolveShip.Emit(shipId);
+        return true;
+    }
+
+    public static bool IsReachMaxPowerLevel(string shipId) => Ships.GetLevel(shipId, power_level_key) >= ShipUpgradePowerTable.GetMaxPowerLevel(shipId);
+
+    public static bool IsReachMaxBulletLevel(string shipId) => Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
+
+    /// <summary>0 for a ship that the save does not know.</summary>
+    public static int GetEvolutionLevel(string shipId) => Ships.GetLevel(shipId, evolution_level_key);
+
+    public static bool IsReachMaxEvolutionLevel(string shipId) => GetEvolutionLevel(shipId) >= ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
+
+    /// <summary>The ships that fly without a ticket: the first one, and more with a higher VIP level.</summary>
+    public static IReadOnlySet<string> GetListShipUseFree() => free.Value;
+
+    public static bool IsUseFree(string shipId) => free.Value.Contains(shipId);
+
+    public static bool IsUseTicketUseShipFree(string ticketUseShipId) =>
+        ShipTable.GetShipIdByTicketUseShipId(ticketUseShipId) is { Length: > 0 } shipId && IsUseFree(shipId);
+
+    public static int GetTicketUseShipAmount(string shipId) =>
+        ShipTable.GetTicketUseId(shipId) is { Length: > 0 } ticket ? (int)ItemStock.GetAmount(GameItemType.TicketUseShip, ticket) : 0;
+
+    private static bool Upgrade(string shipId, string levelKey, int max, HangarChange change, string atMaximum)
+    {
+        if (!Ships.Upgrade(shipId, levelKey, max, change, "upgrade", atMaximum)) return false;
+        onUpgradeShip.Emit(shipId);
+        return true;
+    }
+
+    private static HashSet<string> FindFree() =>
+        [.. ShipTable.Rows.Take(VipDI.GetBenefitValueInt(VipBenefitLibrary.free_use_more_first_x_ship) + 1).Select(row => row.Id)];
+}

@@ -1,0 +1,66 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>Goods that are paid by watching ads: how many were watched for the next one, and how many were bought today.</summary>
+public static class PriceAdsDI
+{
+    public const string price_ads_key = "price_ads";
+    public const string list_buy_with_ads_info_key = "list_buy_with_ads_info";
+    public const string ads_watched_key = "ads_watched";
+    public const string purchased_key = "purchased";
+
+    private static SGNode Goods => SaveGame.Default["price_system"][price_ads_key][list_buy_with_ads_info_key];
+
+    public static int GetNumberOfAdsWatched(string key) => Get(key, ads_watched_key);
+
+    public static int GetNumberOfTimesPurchased(string key) => Get(key, purchased_key);
+
+    /// <summary>Answers the new number, as the others do.</summary>
+    public static int IncreaseNumberOfAdsWatched(string key, int amount) => Increase(key, ads_watched_key, amount);
+
+    public static int IncreaseNumberOfTimesPurchased(string key, int amount) => Increase(key, purchased_key, amount);
+
+    public static int IncreaseNumberOfTimesPurchased(string key, int amount, bool resetNumberOfAdsWatched)
+    {
+        lock (SaveGame.Default)
+        {
+            if (resetNumberOfAdsWatched) Goods[key][ads_watched_key].IntValue = 0;
+            return IncreaseNumberOfTimesPurchased(key, amount);
+        }
+    }
+
+    /// <summary>A new day begins.</summary>
+    public static void ResetAllBuyWithAdsInfo()
+    {
+        lock (SaveGame.Default)
+            foreach (var goods in Goods)
+                (goods[ads_watched_key].IntValue, goods[purchased_key].IntValue) = (0, 0);
+    }
+
+    private static int Get(string key, string counter) => Goods.TryGetChild(out var number, key, counter) ? number.IntValue : 0;
+
+    private static int Increase(string key, string counter, int amount)
+    {
+        lock (SaveGame.Default) return Goods[key][counter].IntValue += amount;
+    }
+}
+
+/// <summary>The daily offers that are paid by watching ads.</summary>
+public static class DailyRewardAdsDI
+{
+    public static string GetPriceAdsKey(string offerId) => "daily_reward_ads_" + offerId;
+
+    public static int GetNumberAdsWatched(string offerId) => PriceAdsDI.GetNumberOfAdsWatched(GetPriceAdsKey(offerId));
+
+    public static void IncreaseNumberAdsWatched(string offerId) => PriceAdsDI.IncreaseNumberOfAdsWatched(GetPriceAdsKey(offerId), 1);
+
+    public static int GetNumberSalePurchased(string offerId) => PriceAdsDI.GetNumberOfTimesPurchased(GetPriceAdsKey(offerId));
+
+    /// <summary>The next one needs its ads anew. Answers how many were bought today.</summary>
+    public static int IncreaseNumberSalePurchased(string offerId) =>
+        PriceAdsDI.IncreaseNumberOfTimesPurchased(GetPriceAdsKey(offerId), 1, resetNumberOfAdsWatched: true);
+
+    public static int GetNumberSaleRemaining(string offerId) =>
+        (DailyRewardAdsTable.GetRowByIdWithLog(offerId)?.NumberSalePerDay ?? 0) - GetNumberSalePurchased(offerId);
+}

@@ -1,0 +1,99 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>The levels of the boss hunt that the player has won, and the gems that he took there.</summary>
+public static class BossModeDI
+{
+    public const string bossModeNodeKey = "boss_mode";
+    public const string listLevelDataNodeKey = "list_level_data";
+
+    private const string UnknownDifficult = "Chưa code loại difficult type này: ";
+    private const string UncountedDifficult = "Chưa code cho DifficultType này: ";
+    private static readonly string[] GemKeys = ["easy_gem_dropped", "medium_gem_dropped", "hard_gem_dropped"];
+
+    private static SGNode Levels => SaveGame.Default[bossModeNodeKey][listLevelDataNodeKey];
+
+    /// <summary>A copy: changing it changes nothing in the save.</summary>
+    public static BossModeLevelSgData GetBossModeLevelSgData(int level)
+    {
+        var data = CreateDefaultBossModeLevelSgData(level);
+        if (!Levels.TryGetChild(level, out var record)) return data;
+        foreach (var difficult in Enum.GetValues<DifficultType>())
+        {
+            data.SetCompleted(difficult, TryGetChild_CompletedNode(record, difficult) is { BoolValue: true });
+            if (record.TryGetChild(GemKeys[(int)difficult], out var gems)) data.PlusGemDropped(difficult, gems.IntValue);
+        }
+        return data;
+    }
+
+    public static BossModeLevelSgData CreateDefaultBossModeLevelSgData(int level) => new() { level = level };
+
+    public static void SetLevelCompleted(int level, DifficultType difficult)
+    {
+        if (CompletedFlag.KeyOf(difficult, UnknownDifficult) is { } key) Levels[level][key].BoolValue = true;
+    }
+
+    public static void PlusGemDropped(int level, DifficultType difficult, int gems)
+    {
+        if (CompletedFlag.Of(GemKeys, difficult, UnknownDifficult) is not { } key) return;
+        lock (SaveGame.Default) Levels[level][key].IntValue += gems;
+    }
+
+    public static int CountLevelCompleted(DifficultType difficult) =>
+        CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key ? Levels.Count(record => record.TryGetChild(key, out var flag) && flag.BoolValue) : 0;
+
+    /// <summary>The level to offer next: every difficulty is played through before the next one.</summary>
+    public static int GetMinLevelNotComplete()
+    {
+        var levels = BossModeTable.Rows.Count;
+        foreach (var difficult in Enum.GetValues<DifficultType>())
+            if (CountLevelCompleted(difficult) is var completed && completed < levels) return completed + 1;
+        return levels;
+    }
+
+    public static SGNode? TryGetChild_CompletedNode(SGNode record, DifficultType difficult) =>
+        CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key && record.TryGetChild(key, out var flag) ? flag : null;
+}
+
+/// <summary>What the player has reached in one level of the boss hunt.</summary>
+public sealed class BossModeLevelSgData
+{
+    private const string UnknownDifficult = "Chưa code loại difficult type này: ";
+
+    public int level;
+    public int easyGemDropped;
+    public int mediumGemDropped;
+    public int hardGemDropped;
+    public bool easyCompleted;
+    public bool mediumCompleted;
+    public bool hardCompleted;
+
+    public bool IsCompleted(DifficultType difficult) => CompletedFlag.Of([easyCompleted, mediumCompleted, hardCompleted], difficult, UnknownDifficult);
+
+    public void SetCompleted(DifficultType difficult, bool completed)
+    {
+        switch (difficult)
+        {
+            case DifficultType.Easy: easyCompleted = completed; break;
+            case DifficultType.Medium: mediumCompleted = completed; break;
+            case DifficultType.Hard: hardCompleted = completed; break;
+            default: Log.Error(UnknownDifficult + difficult); break;
+        }
+    }
+
+    public int GetGemDropped(DifficultType difficult) => CompletedFlag.Of([easyGemDropped, mediumGemDropped, hardGemDropped], difficult, UnknownDifficult);
+
+    public void PlusGemDropped(DifficultType difficult, int gems)
+    {
+        switch (difficult)
+        {
+            case DifficultType.Easy: easyGemDropped += gems; break;
+            case DifficultType.Medium: mediumGemDropped += gems; break;
+            case DifficultType.Hard: hardGemDropped += gems; break;
+            default: Log.Error(UnknownDifficult + difficult); break;
+        }
+    }
+
+    public int CountCompleted() => (easyCompleted ? 1 : 0) + (mediumCompleted ? 1 : 0) + (hardCompleted ? 1 : 0);
+}

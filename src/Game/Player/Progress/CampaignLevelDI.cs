@@ -1,0 +1,65 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>The campaign levels that the player has won: a star for each difficulty.</summary>
+public static class CampaignLevelDI
+{
+    public const string campaignLevelNodeKey = "campaign_level";
+    public const string maxLevelCompleted_key = "max_level_completed";
+    public const string listLevelDataNodeKey = "list_level_data";
+
+    private const int EnergyOfEarlyLevel = 5;
+    private const int EnergyOfLateLevel = 10;
+    private const int LastEarlyLevel = 40;
+
+    /// <summary>On any difficulty.</summary>
+    public static int MaxLevelCompleted { get => Node[maxLevelCompleted_key].IntValue; set => Node[maxLevelCompleted_key].IntValue = value; }
+
+    public static int MaxLevelCanPlay => MaxLevelCompleted + 1;
+
+    private static SGNode Node => SaveGame.Default[campaignLevelNodeKey];
+    private static SGNode Levels => Node[listLevelDataNodeKey];
+
+    public static int GetEnergyOfLevel(int level) => level <= LastEarlyLevel ? EnergyOfEarlyLevel : EnergyOfLateLevel;
+
+    public static void SetLevelCompleted(int level, DifficultType difficult)
+    {
+        lock (SaveGame.Default)
+        {
+            if (CompletedFlag.KeyOf(difficult, "Chưa code DifficultType này: ") is { } key) Levels[level][key].BoolValue = true;
+            if (MaxLevelCompleted < level) MaxLevelCompleted = level;
+        }
+    }
+
+    public static bool GetLevelCompleted(int level, DifficultType difficult) =>
+        CompletedFlag.KeyOf(difficult, "Chưa code DifficultType này: ") is { } key && Levels.TryGetChild(out var flag, level, key) && flag.BoolValue;
+
+    public static int GetStarReachedOfLevel(int level) => Levels.TryGetChild(level, out var record) ? CompletedFlag.Count(record) : 0;
+
+    public static int GetTotalStarReached() => Levels.Sum(CompletedFlag.Count);
+
+    public static int GetTotalStarCanReach() => CompletedFlag.PerLevel * CampaignLevelTable.Rows.Count;
+
+    public static int CountLevel3Star() => Levels.Count(record => CompletedFlag.Count(record) == CompletedFlag.PerLevel);
+}
+
+/// <summary>How campaign and boss levels note on which difficulties they were won.</summary>
+internal static class CompletedFlag
+{
+    private static readonly string[] Keys = ["easy_completed", "medium_completed", "hard_completed"];
+
+    public static int PerLevel => Keys.Length;
+
+    /// <summary>None, and a line in the log, for what is no difficulty.</summary>
+    public static string? KeyOf(DifficultType difficult, string complaint) => Of(Keys, difficult, complaint);
+
+    public static T? Of<T>(T[] perDifficult, DifficultType difficult, string complaint)
+    {
+        if ((int)difficult >= 0 && (int)difficult < perDifficult.Length) return perDifficult[(int)difficult];
+        Log.Error(complaint + difficult);
+        return default;
+    }
+
+    public static int Count(SGNode record) => Keys.Count(key => record.TryGetChild(key, out var flag) && flag.BoolValue);
+}

@@ -1,0 +1,39 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>The stage of the endless mode that comes next, and how far the player got in it.</summary>
+public static class EndlessModeDI
+{
+    public const string endless_mode_key = "endless_mode";
+
+    /// <summary>One past the last stage once all are done.</summary>
+    public static int CurrentStage { get => Node["current_stage"].GetInt(1); set => Node["current_stage"].IntValue = value; }
+
+    public static int CompletedToWave { get => Node["completed_to_wave"].IntValue; set => Node["completed_to_wave"].IntValue = value; }
+
+    private static SGNode Node => SaveGame.Default[endless_mode_key];
+
+    public static void SetCurrentStage(int stage) => CurrentStage = stage;
+
+    public static void IncreaseCompletedToWave(int wave)
+    {
+        lock (SaveGame.Default)
+            if (CompletedToWave < wave) CompletedToWave = wave;
+    }
+
+    /// <summary>Goes on to the next stage.</summary>
+    public static void SetReceivedReward()
+    {
+        lock (SaveGame.Default)
+        {
+            if (CurrentStage > EndlessStageTable.Rows.Count)
+            {
+                Log.Info("Không thể tăng currentStage lớn hơn tổng số stage + 1");
+                return;
+            }
+            CompletedToWave = 0;
+            CurrentStage++;
+        }
+    }
+}

@@ -1,0 +1,183 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UserEventHistorySystem;
+
+namespace Vantoria.Player;
+
+public readonly record struct EnergyAmountChangedData(int maxEnergy, int currentEnergy);
+
+public readonly record struct EnergyInfiniteChangedData(bool infiniteEnergyForever, DateTime infiniteEnergyExpirationTime);
+
+/// <summary>What a battle costs. It comes back with time up to a maximum; what is bought or won may exceed that.</summary>
+public static class EnergyDI
+{
+    public const string energyId = "energy";
+    public const string energy_key = "energy";
+    public const string notifyIDFullEnergy = "full energy";
+    public const int defaultAmount = 100;
+
+    private const int BaseMaxAmount = 100;
+
+    static EnergyDI() => Statics.OnReset(() => (onAmountChanged, onInfiniteChanged) = (new(), new()));
+
+    public static Subject<EnergyAmountChangedData> onAmountChanged { get; private set; } = new();
+    public static Subject<EnergyInfiniteChangedData> onInfiniteChanged { get; private set; } = new();
+
+    /// <summary>Setting it tells nobody.</summary>
+    public static int Amount { get => Node["amount"].GetInt(defaultAmount); set => Node["amount"].IntValue = value; }
+
+    public static int MaxAmount => BaseMaxAmount + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
+
+    /// <summary>When energy last came back, or fell below the maximum.</summary>
+    public static DateTime LastTimeRecovery { get => Node["last_time_recovery"].DateTimeValue; set => Node["last_time_recovery"].DateTimeValue = value; }
+
+    public static bool IsInfiniteEnergyForever { get => Node["infinite_forever"].BoolValue; set => Node["infinite_forever"].BoolValue = value; }
+
+    public static DateTime InfiniteEnergyExpirationTime
+    {
+        get => Node["infinite_expiration_time"].DateTimeValue;
+        set => Node["infinite_expiration_time"].DateTimeValue = value;
+    }
+
+    /// <summary>When the day's counters were last reset.</summary>
+    public static DateTime TimeOfRecord { get => Node["time_of_record"].DateTimeValue; set => Node["time_of_record"].DateTimeValue = value; }
+
+    public static int BoughtWithGemToday { get => Node["bought_with_gem_today"].IntValue; set => Node["bought_with_gem_today"].IntValue = value; }
+
+    public static bool IsInfiniteEnergy => IsInfiniteEnergyForever || InfiniteEnergyExpirationTime > Clock.Now;
+
+    public static string fullEnergyTitle => LocalizationManager.GetText("full energy title", TextGroup.UI) ?? "";
+    public static string fullEnergyBody => LocalizationManager.GetText("full energy body", TextGroup.UI) ?? "";
+
+    private static SGNode Node => SaveGame.Default[energy_key];
+
+    /// <summary>False when there is too little, and then nothing changes.</summary>
+    public static bool MinusEnergy(int amount)
+    {
+        if (amount == 0 || IsInfiniteEnergy) return true;
+        var max = MaxAmount;
+        int left;
+        lock (SaveGame.Default)
+        {
+            var before = Amount;
+            if (amount < 0 || before < amount) return false;
+            Amount = left = before - amount;
+            if (before >= max && left < max) SetLastTimeRecovery();
+            UEHistory.PlusAmountToday(UEHLibrary.suDungEnergy, amount);
+        }
+        onAmountChanged.Emit(new(max, left));
+        if (left < max) ScheduleNotificationFullEnergy();
+        return true;
+    }
+
+    /// <summary>Bought or won energy has no upper limit.</summary>
+    public static void PlusEnergy(int amount)
+    {
+        if (amount == 0) return;
+        lock (SaveGame.Default) Amount += amount;
+        var (max, current) = (MaxAmount, Amount);
+        onAmountChanged.Emit(new(max, current));
+        if (current >= max) IReminders.Service?.Delete(notifyIDFullEnergy);
+    }
+
+    /// <summary>What time gives back, up to the maximum.</summary>
+    public static void RecoveryEnergy(int amount)
+    {
+        var max = MaxAmount;
+        int current;
+        lock (SaveGame.Default)
+        {
+            if (amount == 0 || Amount >= max) return;
+            Amount = current = (int)Math.Min((long)Amount + amount, max);
+            SetLastTimeRecovery();
+        }
+        onAmountChanged.Emit(new(max, current));
+    }
+
+    public static void AddInfiniteEnergyDay(int days) => AddInfiniteEnergy(TimeSpan.FromDays(days));
+
+    public static void AddInfiniteEnergySeconds(int seconds) => AddInfiniteEnergy(TimeSpan.FromSeconds(seconds));
+
+    public static void SetInfiniteEnergyForever(bool status)
+    {
+        IsInfiniteEnergyForever = status;
+        onInfiniteChanged.Emit(new(status, InfiniteEnergyExpirationTime));
+    }
+
+    public static TimeSpan GetTimeInfiniteEnergyRemaining()
+    {
+        var remaining = InfiniteEnergyExpirationTime - Clock.Now;
+        return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
+    }
+
+    public static void SetLastTimeRecovery() => LastTimeRecovery = Clock.Now;
+
+    /// <summary>Tells the player when his energy will be full; not without the manager, who knows the pace.</summary>
+    public static void ScheduleNotificationFullEnergy()
+    {
+        if (!EnergyManager.Instance.IsAlive()) return;
+        var seconds = EnergyManager.Instance.GetTimeRemainingToRecoveryFull();
+        Log.Info("Full after: " + seconds);
+        if (seconds <= 0)
+        {
+            Log.Info("sao lại nhỏ hơn ta");
+            return;
+        }
+        IReminders.Service?.Send(new(notifyIDFullEnergy, FixFireTimeIgnoreNightTime(Clock.Now.AddSeconds(seconds)), fullEnergyTitle, fullEnergyBody));
+    }
+
+    /// <summary>Nobody is woken: what falls into the night waits for seven o'clock.</summary>
+    public static DateTime FixFireTimeIgnoreNightTime(DateTime fireTime) => fireTime.Hour switch
+    {
+        23 => fireTime.AddHours(8),
+        < 7 => fireTime.AddHours(7 - fireTime.Hour),
+        _ => fireTime,
+    };
+
+    public static void ResetNewDay()
+    {
+        TimeOfRecord = Clock.Now;
+        BoughtWithGemToday = 0;
+    }
+
+    public static int GetNumberOfTimesBoughtWithGemToday() => BoughtWithGemToday;
+
+    public static void IncreaseBoughtWithGemToday()
+    {
+        lock (SaveGame.Default) BoughtWithGemToday++;
+    }
+
+    /// <summary>
+    /// Whole seconds since the last recovery. After the clock was set back they start at 0, and what it was set back by is taken
+    /// off once the clock is right again: neither way brings energy that was given before.
+    /// </summary>
+    internal static long GetSecondsSinceRecovery()
+    {
+        lock (SaveGame.Default)
+        {
+            var seconds = (long)(Clock.Now - LastTimeRecovery).TotalSeconds;
+            var setBackBy = Node["clock_set_back_by"];
+            if (seconds < 0)
+            {
+                setBackBy.LongValue -= seconds;
+                SetLastTimeRecovery();
+                return 0;
+            }
+            if (setBackBy.LongValue == 0 || seconds < setBackBy.LongValue) return seconds;
+            LastTimeRecovery = LastTimeRecovery.AddSeconds(setBackBy.LongValue);
+            seconds -= setBackBy.LongValue;
+            setBackBy.LongValue = 0;
+            return seconds;
+        }
+    }
+
+    private static void AddInfiniteEnergy(TimeSpan time)
+    {
+        lock (SaveGame.Default)
+        {
+            var (now, end) = (Clock.Now, InfiniteEnergyExpirationTime);
+            InfiniteEnergyExpirationTime = (end > now ? end : now) + time;
+        }
+        onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
+    }
+}

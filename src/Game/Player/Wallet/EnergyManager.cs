@@ -1,0 +1,71 @@
+using System.Collections;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>Gives energy back as time passes, also for the time when the game was closed.</summary>
+public sealed class EnergyManager : Component
+{
+    private static EnergyManager? instance;
+    private Routine? timer;
+
+    static EnergyManager() => Statics.OnReset(() => instance = null);
+
+    public static EnergyManager? Instance => instance;
+
+    public int m_recoveryPerSeconds { get; init; } = 300;
+    public int m_amountEnergyPerRecovery { get; init; } = 5;
+
+    /// <summary>In seconds; 0 or less when it is due.</summary>
+    public long GetTimeRemainingToRecovery() => m_recoveryPerSeconds - EnergyDI.GetSecondsSinceRecovery();
+
+    /// <summary>In seconds; 0 or less when energy is full.</summary>
+    public long GetTimeRemainingToRecoveryFull()
+    {
+        var missing = EnergyDI.MaxAmount - EnergyDI.Amount;
+        var recoveries = (long)MathF.Ceiling(missing / (float)m_amountEnergyPerRecovery);
+        return m_recoveryPerSeconds * recoveries - EnergyDI.GetSecondsSinceRecovery();
+    }
+
+    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this, "Chỉ nên có một EnergyManager ---> xóa");
+
+    protected override void OnStart() => StartRoutine(BeginAfterLogin());
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    private IEnumerator BeginAfterLogin()
+    {
+        while (!SaveGame.IsLoggedIn(SaveGame.DefaultDatabaseId)) yield return null;
+        EnergyDI.onAmountChanged.SubscribeUntilDestroy(OnAmountChanged, this);
+        if (!CatchUp()) OnAmountChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount));
+    }
+
+    /// <summary>Gives what the time without the game was worth, and tells whether that was anything.</summary>
+    private bool CatchUp()
+    {
+        var recoveries = EnergyDI.GetSecondsSinceRecovery() / m_recoveryPerSeconds;
+        var before = EnergyDI.Amount;
+        EnergyDI.RecoveryEnergy((int)Math.Min(recoveries * m_amountEnergyPerRecovery, EnergyDI.MaxAmount));
+        return EnergyDI.Amount != before;
+    }
+
+    private void OnAmountChanged(EnergyAmountChangedData energy)
+    {
+        timer?.Stop();
+        timer = energy.currentEnergy < energy.maxEnergy ? StartRoutine(WaitForRecovery()) : null;
+    }
+
+    private IEnumerator WaitForRecovery()
+    {
+        var seconds = GetTimeRemainingToRecovery();
+        if (seconds > 0) yield return new WaitForSecondsUnscaledTime(seconds);
+        // The event of the recovery starts the next timer, and must not find this one.
+        timer = null;
+        Log.Info("Recovery Energy");
+        // More is due when the computer was asleep.
+        if (!CatchUp()) EnergyDI.RecoveryEnergy(m_amountEnergyPerRecovery);
+    }
+}

@@ -1,0 +1,40 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+public readonly record struct GameItemAmountChangedData(string id, float oldAmount, float currentAmount);
+
+/// <summary>The player's plain countable items, by kind and id.</summary>
+internal static class ItemStock
+{
+    public const string game_item_key = "game_item";
+
+    static ItemStock() => Statics.OnReset(() => onAmountChanged = new());
+
+    public static Subject<GameItemAmountChangedData> onAmountChanged { get; private set; } = new();
+
+    private static SGNode Node => SaveGame.Default[game_item_key];
+
+    public static float GetAmount(GameItemType type, string id) =>
+        Node.TryGetChild(out var item, GameItemTypeExtension.ToString(type), id) ? item.FloatValue : 0f;
+
+    public static void Plus(GameItemType type, string id, float amount) => TryChange(type, id, amount);
+
+    /// <summary>False when there are fewer, and then nothing changes.</summary>
+    public static bool Minus(GameItemType type, string id, float amount) => TryChange(type, id, -amount, needed: amount);
+
+    private static bool TryChange(GameItemType type, string id, float difference, float? needed = null)
+    {
+        if (difference == 0f) return true;
+        float now;
+        lock (SaveGame.Default)
+        {
+            if (needed > GetAmount(type, id)) return false;
+            var item = Node[GameItemTypeExtension.ToString(type)!][id];
+            if (!item.IsPrimitive) return false;
+            item.FloatValue = now = item.FloatValue + difference;
+        }
+        onAmountChanged.Emit(new(id, now - difference, now));
+        return true;
+    }
+}

@@ -1,0 +1,50 @@
+using Nimbrel.ToastSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>A shop in a popup, as short as a screen made of the kit can be. Its money is play money.</summary>
+internal static class TrialShop
+{
+    private static readonly Dictionary<string, float> Purse = [];
+    private static readonly Subject PurseChanged = new();
+
+    public static readonly Holdings Owned = new(id => Purse.GetValueOrDefault(id), changed => PurseChanged.Subscribe(changed));
+
+    [Template("View/gallery shop")]
+    public static readonly Template<ViewAnim> Popup = new(() => Kit.Popup("shop", 680f, 1020f,
+        Kit.Balance("coin", Owned, at: UiRect.At(Align.Top, -150f, -108f, 270f, 48f)),
+        Kit.Balance("gem", Owned, () => Own("gem", 500f), UiRect.At(Align.Top, 160f, -108f, 270f, 48f)),
+        Kit.Tabs("shop", UiRect.Fill(26f, 30f, 26f, 172f), "gem",
+            new TabPage("gem", "gems", () => Goods("gem", Tone.Blue)),
+            new TabPage("coin", "coins", () => Goods("coin", Tone.Amber)))));
+
+    /// <summary>Adds to the purse, or takes away.</summary>
+    public static void Own(string id, float more)
+    {
+        Purse[id] = Purse.GetValueOrDefault(id) + more;
+        PurseChanged.Emit();
+    }
+
+    private static SceneObject Goods(string category, Tone tone) => Kit.Cells(UiRect.Fill(10f, 14f, 10f, 14f),
+        () => ShopCurrencyTable.GetListRowByCategory(category), row => Kit.Card(tone, row.Icon, row.Item.amount, PayButton(row)), columns: 3);
+
+    private static SceneObject PayButton(ShopCurrencyRow row) => row.Price switch
+    {
+        PriceData_GameItem price => Kit.PriceButton(price.gameItemId, price.amount, Owned, () => Buy(row, price)),
+        PriceData_Ads => Kit.Button("free", () => Give(row), Tone.Green, UiRect.Center(180f, 60f), "icon/film", 30f),
+        _ => Kit.Button($"$0.99", () => Give(row), Tone.Green, UiRect.Center(180f, 60f), size: 32f),
+    };
+
+    private static void Buy(ShopCurrencyRow row, PriceData_GameItem price)
+    {
+        Own(price.gameItemId, -price.amount);
+        Give(row);
+    }
+
+    private static void Give(ShopCurrencyRow row)
+    {
+        Own(row.Item.id, row.Item.amount);
+        ToastMultiple.Show($"<sprite=item/{row.Item.id}> +{row.Item.amount:#,##0}");
+        Sounds.Play("UI", "Purchase");
+    }
+}

@@ -1,0 +1,60 @@
+namespace Game.Tests.Player;
+
+public sealed class DayTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_new_day_resets_what_is_counted_by_day()
+    {
+        Assert.True(DayChange.RunIfNewDay());
+        DailyRewardAdsDI.IncreaseNumberAdsWatched("1");
+        DailyRewardAdsDI.IncreaseNumberAdsWatched("1");
+        Assert.Equal(2, DailyRewardAdsDI.GetNumberAdsWatched("1"));
+        Assert.Equal(1, DailyRewardAdsDI.IncreaseNumberSalePurchased("1"));
+        Assert.Equal(0, DailyRewardAdsDI.GetNumberAdsWatched("1"));
+        EnergyDI.IncreaseBoughtWithGemToday();
+        Assert.False(DayChange.RunIfNewDay());
+        host.Calendar.Advance(TimeSpan.FromHours(12));
+        Assert.True(DayChange.RunIfNewDay());
+        Assert.Equal((2, 0, 0), (OpenGameDI.NumberOfDayOpenGame, DailyRewardAdsDI.GetNumberSalePurchased("1"), EnergyDI.BoughtWithGemToday));
+    }
+
+    /// <summary>The numbers are where the clock is put, in days, and whether a new day begins there.</summary>
+    [Theory]
+    [InlineData("0+ -1 0 1+ 0 -2 1 2+")]
+    [InlineData("0+ 365+ 0 1+ 2+ 3+")]
+    public void A_clock_set_back_brings_no_second_day_and_costs_none(string days)
+    {
+        var start = host.Calendar.Now;
+        var seen = new List<string>();
+        foreach (var day in days.Replace("+", "").Split(' '))
+        {
+            host.Calendar.Now = start.AddDays(int.Parse(day));
+            var isNew = DayChange.RunIfNewDay();
+            Assert.Equal(isNew, !VipDI.IsReceivedDailyRewardToday());
+            VipDI.SetReceivedDailyRewardToday();
+            seen.Add(day + (isNew ? "+" : ""));
+        }
+        Assert.Equal(days, string.Join(" ", seen));
+    }
+
+    [Fact]
+    public void VIP_points_of_today_count_for_the_level_but_not_yet_for_the_daily_reward()
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 100 }, new() { Level = 2, PointRequired = 300 }]);
+        VipDI.PlusPoint(70);
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        VipDI.PlusPoint(20);
+        VipDI.PlusPoint(30);
+        Assert.Equal((1, 0), (VipDI.GetCurrentLevel(), VipDI.GetLevelReceiveDailyRewardToday()));
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(1, VipDI.GetLevelReceiveDailyRewardToday());
+
+        Assert.True(VipDI.MarkLevelReceivedReward(1));
+        Assert.False(VipDI.MarkLevelReceivedReward(1));
+        Assert.Equal([1], VipDI.GetListLevelReceivedReward());
+    }
+}

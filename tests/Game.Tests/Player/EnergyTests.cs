@@ -1,0 +1,105 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UserEventHistorySystem;
+
+namespace Game.Tests.Player;
+
+public sealed class EnergyTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly List<EnergyAmountChangedData> heard = [];
+    private readonly Reminders reminders = new();
+
+    public EnergyTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        IReminders.Service = reminders;
+        EnergyDI.onAmountChanged.Subscribe(heard.Add);
+    }
+
+    public void Dispose()
+    {
+        IReminders.Service = null;
+        host.Dispose();
+    }
+
+    [Fact]
+    public void Spent_energy_comes_back_and_the_player_is_told_when_it_is_full()
+    {
+        Begin();
+        Assert.Empty(heard);
+        Assert.True(EnergyDI.MinusEnergy(12));
+        Assert.Equal(12, UEHistory.GetTotalAmount(UEHLibrary.suDungEnergy));
+        Assert.Equal(Clock.Now.AddSeconds(900), reminders.Pending[EnergyDI.notifyIDFullEnergy].fireTime);
+        host.Run(301);
+        Assert.Equal(93, EnergyDI.Amount);
+        // Spending below the maximum does not start the clock anew.
+        host.Run(200);
+        Assert.True(EnergyDI.MinusEnergy(5));
+        host.Run(101);
+        Assert.Equal(93, EnergyDI.Amount);
+
+        Assert.False(EnergyDI.MinusEnergy(94));
+        EnergyDI.PlusEnergy(30);
+        Assert.Equal((123, 0), (EnergyDI.Amount, reminders.Pending.Count));
+        host.Run(301);
+        Assert.Equal(123, EnergyDI.Amount);
+        EnergyDI.AddInfiniteEnergySeconds(60);
+        Assert.True(EnergyDI.MinusEnergy(1000));
+        Assert.Equal([new(100, 88), new(100, 93), new(100, 88), new(100, 93), new(100, 123)], heard);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void The_closed_game_earns_energy_but_a_clock_set_back_and_forth_does_not()
+    {
+        // Without a manager there is nobody to tell when it will be full.
+        Assert.True(EnergyDI.MinusEnergy(80));
+        Assert.Empty(reminders.Pending);
+        host.Calendar.Advance(TimeSpan.FromSeconds(1000));
+        Begin();
+        Assert.Equal((35, 300), (EnergyDI.Amount, EnergyManager.Instance!.GetTimeRemainingToRecovery()));
+
+        host.Calendar.Advance(TimeSpan.FromHours(-1));
+        Assert.Equal(300, EnergyManager.Instance.GetTimeRemainingToRecovery());
+        host.Run(301);
+        Assert.Equal(40, EnergyDI.Amount);
+        host.Calendar.Advance(TimeSpan.FromHours(1));
+        Begin();
+        Assert.Equal(40, EnergyDI.Amount);
+
+        // A year ahead by mistake: that fills it, and afterwards time counts as ever.
+        host.Calendar.Advance(TimeSpan.FromDays(365));
+        Begin();
+        Assert.Equal(100, EnergyDI.Amount);
+        host.Calendar.Advance(TimeSpan.FromDays(-365));
+        EnergyDI.MinusEnergy(50);
+        host.Calendar.Advance(TimeSpan.FromSeconds(605));
+        Begin();
+        Assert.Equal(60, EnergyDI.Amount);
+    }
+
+    [Theory]
+    [InlineData("23:40", "07:40")]
+    [InlineData("05:10", "07:10")]
+    [InlineData("07:00", "07:00")]
+    [InlineData("22:59", "22:59")]
+    public void Nobody_is_woken(string due, string told) =>
+        Assert.Equal(TimeOnly.Parse(told), TimeOnly.FromDateTime(EnergyDI.FixFireTimeIgnoreNightTime(DateTime.Parse("2026-06-01 " + due))));
+
+    /// <summary>As after a start of the game.</summary>
+    private void Begin()
+    {
+        EnergyManager.Instance?.Object.Destroy();
+        host.Frame(0.001);
+        host.Add(new SceneObject("energy") { new EnergyManager() });
+        host.Frame(0.001);
+        host.Frame(0.001);
+    }
+
+    private sealed class Reminders : IReminders
+    {
+        public readonly Dictionary<string, Reminder> Pending = [];
+        public void Send(Reminder reminder) => Pending[reminder.id] = reminder;
+        public void Delete(string id) => Pending.Remove(id);
+    }
+}

@@ -1,0 +1,87 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Game.Tests.Player;
+
+public sealed class HangarTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly List<string> heard = [];
+
+    public HangarTests()
+    {
+        ShipDI.onUnlockShip.Subscribe(id => heard.Add("unlock " + id));
+        ShipDI.onUpgradeShip.Subscribe(id => heard.Add("upgrade " + id));
+        ShipDI.onEvolveShip.Subscribe(id => heard.Add("evolve " + id));
+        DroneDI.onUpgradeDrone.Subscribe(id => heard.Add("upgrade " + id));
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Ships_are_unlocked_once_and_rise_to_their_limits()
+    {
+        var reports = new List<HangarReport>();
+        GlobalStream.Hangar.onReport.Subscribe(reports.Add);
+        Assert.False(ShipDI.UpgradePowerLevel("ship_2"));
+        Assert.Null(ShipDI.GetShipDataUnlocked("ship_2"));
+        Assert.True(ShipDI.UnlockShip("ship_2"));
+        Assert.True(ShipDI.UpgradePowerLevel("ship_2"));
+        Assert.True(ShipDI.UpgradeMaxBulletLevel("ship_2"));
+        Assert.False(ShipDI.UnlockShip("ship_2"));
+        Assert.Equal(new("ship_2", 2, 11, 1), ShipDI.GetShipDataUnlocked("ship_2"));
+        while (ShipDI.Evolve("ship_2")) { }
+        Assert.Equal((5, true), (ShipDI.GetEvolutionLevel("ship_2"), ShipDI.IsReachMaxEvolutionLevel("ship_2")));
+        while (ShipDI.UpgradePowerLevel("ship_2")) { }
+        Assert.Equal(ShipUpgradePowerTable.GetMaxPowerLevel("ship_2"), ShipDI.GetShipDataUnlocked("ship_2")!.powerLevel);
+        Assert.Equal(["unlock ship_2", "upgrade ship_2", "upgrade ship_2", "evolve ship_2"], heard.Take(4));
+        Assert.Equal([new(HangarChange.UnlockShip, "ship_2"), new(HangarChange.ShipPowerLevel, "ship_2", 2), new(HangarChange.ShipMaxBulletLevel, "ship_2", 11)], reports.Take(3));
+        Assert.Empty(host.Errors);
+
+        Assert.False(ShipDI.UnlockShip("ship_99"));
+        Assert.False(ShipDI.IsShipUnlocked("ship_99"));
+        Assert.Equal(new("ship_99", 0, 0, 0), ShipDI.GetShipDataUnlocked("ship_99"));
+        Assert.Equal(["Ship này không có trong csdl: ship_99"], host.Errors);
+    }
+
+    [Fact]
+    public void A_ship_saved_before_there_was_evolution_stands_at_its_first_level()
+    {
+        SaveGame.Default["ship"]["list_ship_data"]["ship_1"]["unlocked"].BoolValue = true;
+        Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
+        Assert.True(ShipDI.Evolve("ship_1"));
+        Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_1")!.evolutionLevel);
+    }
+
+    [Fact]
+    public void Drones_reach_level_10_whatever_their_table_says()
+    {
+        Assert.True(DroneDI.UnlockDrone("drone_3"));
+        while (DroneDI.UpgradePowerLevel("drone_3")) { }
+        Assert.Equal(new("drone_3", true, 10), DroneDI.GetDroneDataUnlocked("drone_3"));
+        Assert.Equal(9, heard.Count);
+        Assert.Null(DroneDI.GetDroneDataUnlocked("drone_1"));
+        Assert.Equal(["drone_3"], DroneDI.GetListDroneUnlocked());
+    }
+
+    [Fact]
+    public void A_higher_VIP_level_frees_more_ships_and_boosters_at_once()
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 10 }, new() { Level = 2, PointRequired = 20 }]);
+        VipBenefitTable.InitTable(
+        [
+            new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 2 },
+            new() { Level = 2, BenefitId = VipBenefitLibrary.free_life_booster, BenefitValue = 1 },
+            .. new[] { "boom", "shield_hp", "super_power", "slow_time" }.Select(id => new VipBenefitRow { Level = 3, BenefitId = $"free_{id}_booster", BenefitValue = 1 }),
+        ]);
+        Assert.Equal(["ship_1"], ShipDI.GetListShipUseFree());
+        VipDI.PlusPoint(10);
+        Assert.Equal(["ship_1", "ship_2", "ship_3"], ShipDI.GetListShipUseFree());
+        Assert.True(ShipDI.IsUseTicketUseShipFree("ticket_use_ship_3"));
+        Assert.Empty(BoosterDI.GetListUseFree());
+        VipDI.PlusPoint(10);
+        Assert.True(BoosterDI.IsUseFree("life"));
+
+        GameItemDI.PlusItem("ticket_use_ship_4", 2);
+        Assert.Equal(2, ShipDI.GetTicketUseShipAmount("ship_4"));
+    }
+}

@@ -1,0 +1,105 @@
+namespace Game.Tests.Player;
+
+public sealed class ProgressTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void A_campaign_level_has_a_star_for_each_difficulty()
+    {
+        CampaignLevelDI.SetLevelCompleted(7, DifficultType.Hard);
+        CampaignLevelDI.SetLevelCompleted(3, DifficultType.Easy);
+        CampaignLevelDI.SetLevelCompleted(3, DifficultType.Medium);
+        CampaignLevelDI.SetLevelCompleted(3, DifficultType.Hard);
+        Assert.Equal((7, 8), (CampaignLevelDI.MaxLevelCompleted, CampaignLevelDI.MaxLevelCanPlay));
+        Assert.Equal([0, 1, 3], new[] { 1, 7, 3 }.Select(CampaignLevelDI.GetStarReachedOfLevel));
+        Assert.Equal((4, 1), (CampaignLevelDI.GetTotalStarReached(), CampaignLevelDI.CountLevel3Star()));
+        Assert.False(CampaignLevelDI.GetLevelCompleted(7, DifficultType.Easy));
+        Assert.Equal([5, 10], new[] { 40, 41 }.Select(CampaignLevelDI.GetEnergyOfLevel));
+        Assert.Empty(host.Errors);
+
+        CampaignLevelDI.SetLevelCompleted(9, (DifficultType)3);
+        Assert.Equal((9, 0), (CampaignLevelDI.MaxLevelCompleted, CampaignLevelDI.GetStarReachedOfLevel(9)));
+        Assert.Equal(["Chưa code DifficultType này: 3"], host.Errors);
+    }
+
+    [Fact]
+    public void The_boss_hunt_is_offered_difficulty_by_difficulty()
+    {
+        BossModeTable.InitTable([.. Enumerable.Range(1, 10).Select(level => new BossModeRow { Level = level })]);
+        Assert.Equal(1, BossModeDI.GetMinLevelNotComplete());
+        Win(DifficultType.Easy, 10);
+        Win(DifficultType.Medium, 4);
+        Assert.Equal(5, BossModeDI.GetMinLevelNotComplete());
+        Win(DifficultType.Medium, 10);
+        Win(DifficultType.Hard, 10);
+        Assert.Equal(10, BossModeDI.GetMinLevelNotComplete());
+
+        BossModeDI.PlusGemDropped(2, DifficultType.Medium, 5);
+        BossModeDI.PlusGemDropped(2, DifficultType.Medium, 5);
+        var level = BossModeDI.GetBossModeLevelSgData(2);
+        Assert.Equal((3, 0, 10), (level.CountCompleted(), level.easyGemDropped, level.GetGemDropped(DifficultType.Medium)));
+        Assert.Equal(0, BossModeDI.GetBossModeLevelSgData(11).CountCompleted());
+
+        static void Win(DifficultType difficult, int levels)
+        {
+            for (var level = 1; level <= levels; level++) BossModeDI.SetLevelCompleted(level, difficult);
+        }
+    }
+
+    [Fact]
+    public void Endless_stages_end_one_past_the_last()
+    {
+        EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
+        EndlessModeDI.IncreaseCompletedToWave(8);
+        EndlessModeDI.IncreaseCompletedToWave(3);
+        Assert.Equal((1, 8), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
+        for (var i = 0; i < 3; i++) EndlessModeDI.SetReceivedReward();
+        Assert.Equal((3, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
+    }
+
+    [Fact]
+    public void A_battle_that_was_cut_off_is_known()
+    {
+        InBattleDI.SaveForCampaign(12, DifficultType.Hard);
+        InBattleDI.SaveForEndless(3);
+        Assert.Equal((true, GameModeType.Endless, 3, DifficultType.Hard), (InBattleDI.IsInBattle, InBattleDI.GameMode, InBattleDI.Level, InBattleDI.Difficult));
+        InBattleDI.Clear();
+        Assert.Equal((false, 3), (InBattleDI.IsInBattle, InBattleDI.Level));
+    }
+
+    [Theory]
+    [InlineData("campaign", 45, 2, "50000 10 15 20 25 25")]
+    [InlineData("campaign", 60, 0, "40000 20 30 40 50 50")]
+    [InlineData("campaign", 131, 0, "80000 30 45 60 75 75")]
+    [InlineData("endless", 1, 0, "10000 10 15 20 25 25")]
+    [InlineData("endless", 15, 0, "40000 10 15 20 25 25")]
+    [InlineData("endless", 16, 0, "50000 10 15 20 25 25")]
+    [InlineData("endless", 24, 0, "60000 10 15 20 25 25")]
+    [InlineData("boss", 13, 0, "60000 30 45 60 75 75")]
+    [InlineData("boss", 20, 0, "100000 30 45 60 75 75")]
+    [InlineData("boss", 24, 0, "100000 40 60 80 100 100")]
+    [InlineData("boss", 39, 0, "140000 80 120 160 200 200")]
+    [InlineData("boss", 90, 0, "140000 80 120 160 200 200")]
+    public void Reviving_costs_coins_first_and_then_more_and_more_gems(string mode, int level, int difficult, string prices)
+    {
+        var all = Enumerable.Range(1, 6).Select(n => mode switch
+        {
+            "campaign" => ReviveRecipes.GetCampaignRevive(level, (DifficultType)difficult, n),
+            "endless" => ReviveRecipes.GetEndlessRevive(level, n),
+            _ => ReviveRecipes.GetReviveBoss(level, n),
+        }).ToList();
+        Assert.Equal(prices, string.Join(" ", all.Select(price => price.amount)));
+        Assert.Equal([MoneyType.Coin, MoneyType.Gem], all.Take(2).Select(price => price.moneyType));
+    }
+
+    [Fact]
+    public void Bloom_follows_the_game_until_the_player_chooses()
+    {
+        Assert.True(SettingDI.IsBloom());
+        SettingDI.SetIsBloom(false);
+        Assert.False(SettingDI.IsBloom());
+    }
+}

@@ -1,0 +1,68 @@
+using Vantoria.Missions;
+
+namespace Game.Tests.Player;
+
+public sealed class SpecialMissionTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public SpecialMissionTests()
+    {
+        SpecialMissionTable.InitTable([new() { Level = 1, Required = 10 }, new() { Level = 2, Required = 20 }]);
+        host.Add(new SceneObject("mission") { new SpecialMissionManager() });
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Opens_with_campaign_level_10_and_lasts_a_week()
+    {
+        Nimbrel.SaveGameSystem.SaveGame.Login();
+        host.Frame();
+        GlobalStream.Battle.onWinCampaignLevel.Emit(9);
+        Assert.False(SpecialMissionDI.IsMissionStarted);
+        GlobalStream.Battle.onWinCampaignLevel.Emit(10);
+        var item = SpecialMissionDI.MissionItemId;
+        Assert.Equal(GameItemType.SpecialMission, GameItemTable.GetType(item));
+        GlobalStream.Battle.onWinCampaignLevel.Emit(11);
+        Assert.Equal(item, SpecialMissionDI.MissionItemId);
+
+        host.Calendar.Now = SpecialMissionDI.StartTime.AddDays(7);
+        Assert.True(SpecialMissionDI.IsMissionRunning);
+        host.Calendar.Advance(TimeSpan.FromMilliseconds(1));
+        Assert.False(SpecialMissionDI.IsMissionRunning);
+        SpecialMissionDI.ResetMission();
+        Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
+    }
+
+    [Fact]
+    public void Collects_level_by_level()
+    {
+        var heard = new List<OnMissionProgressChangedData>();
+        SpecialMissionDI.onMissionProgressChanged.Subscribe(heard.Add);
+        SpecialMissionDI.ResetMission();
+        GameItemDI.PlusItem(SpecialMissionDI.MissionItemId, 8);
+        Assert.False(SpecialMissionDI.CanReceiveReward);
+        SpecialMissionDI.PlusItem(5);
+        Assert.Equal([new(8, 8), new(10, 5)], heard);
+        Assert.True(SpecialMissionDI.CanReceiveReward);
+        SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
+        SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
+        SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
+        Assert.Equal((3, true), (SpecialMissionDI.CurrentLevel, SpecialMissionDI.IsCompleteAllLevel));
+    }
+
+    [Fact]
+    public void VIP_players_go_on_without_waiting_once_all_levels_are_done()
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.remove_wait_time_next_special_mission, BenefitValue = 1 }]);
+        VipDI.PlusPoint(1);
+        GameItemTable.InitTable([new() { Id = "only", Type = GameItemType.SpecialMission }]);
+        SpecialMissionDI.ResetMission();
+        SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
+        Assert.Equal(2, SpecialMissionDI.CurrentLevel);
+        SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
+        Assert.Equal((1, "only"), (SpecialMissionDI.CurrentLevel, SpecialMissionDI.MissionItemId));
+    }
+}
