@@ -79,17 +79,7 @@ public static class App
     {
         if (hooksRan) return;
         hooksRan = true;
-        foreach (var hook in LoadHooks)
-        {
-            try
-            {
-                hook();
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-        }
+        foreach (var hook in LoadHooks) Guard.Run(hook);
     }
 
     internal static void Reset()

@@ -32,8 +32,9 @@ public static class Log
 {
     private const long LargestFile = 2 << 20;
     private static readonly Lock Gate = new();
-    private static StreamWriter? file;
+    private static FileStream? file;
     private static string? filePath;
+    private static bool isMissed;
 
     /// <summary>Hears every entry, on the thread that wrote it.</summary>
     public static event Action<LogEntry>? Written;
@@ -45,38 +46,26 @@ public static class Log
     public static void Error(string text, EngineObject? context = null) => Write(new(LogLevel.Error, text, context, null));
     public static void Exception(Exception error, EngineObject? context = null) => Write(new(LogLevel.Exception, error.ToString(), context, error));
 
-    /// <summary>Starts the log file; the one before it is kept beside it.</summary>
+    /// <summary>From now on a file has the log too. It starts anew with the next entry; the one before it is kept beside it.</summary>
     public static void OpenFile(string path)
     {
         lock (Gate)
         {
-            file?.Dispose();
-            filePath = path;
-            StartFile();
+            CloseFile(forGood: true);
+            (filePath, isMissed) = (path, false);
         }
     }
 
     public static void CloseFile()
     {
-        lock (Gate)
-        {
-            file?.Dispose();
-            file = null;
-        }
+        lock (Gate) CloseFile(forGood: true);
     }
 
     private static void StartFile()
     {
-        try
-        {
-            if (File.Exists(filePath)) File.Move(filePath, filePath + ".old", overwrite: true);
-            file = new StreamWriter(filePath!, append: false, new UTF8Encoding(false)) { AutoFlush = true };
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            file = null;
-            Console.Error.WriteLine($"No log file at {filePath}: {error.Message}");
-        }
+        if (File.Exists(filePath)) File.Move(filePath, filePath + ".old", overwrite: true);
+        // Without a buffer, so that no line waits and one that finds no room takes no other with it.
+        file = new FileStream(filePath!, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
     }
 
     private static void Write(LogEntry entry)
@@ -84,24 +73,31 @@ public static class Log
         lock (Gate)
         {
             if (ToConsole) (entry.Level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine(entry);
-            if (file is not null)
-            {
-                try
-                {
-                    file.WriteLine($"{DateTime.Now:HH:mm:ss.fff} {entry}");
-                    if (file.BaseStream.Length > LargestFile)
-                    {
-                        file.Dispose();
-                        StartFile();
-                    }
-                }
-                catch (IOException)
-                {
-                    // A full disk must not stop the game; the console has the line.
-                    file = null;
-                }
-            }
+            if (filePath is not null) WriteToFile(entry);
         }
         Written?.Invoke(entry);
+    }
+
+    private static void WriteToFile(LogEntry entry)
+    {
+        try
+        {
+            if (file is null) StartFile();
+            file!.Write(Encoding.UTF8.GetBytes($"{DateTime.Now:HH:mm:ss.fff} {entry}{Environment.NewLine}"));
+            if (file.Length > LargestFile) CloseFile(forGood: false);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // A full disk must not stop the game. The console has the line, and the next one may find room again.
+            if (!isMissed) Console.Error.WriteLine($"Nothing can be written to {filePath}: {error.Message}");
+            isMissed = true;
+        }
+    }
+
+    private static void CloseFile(bool forGood)
+    {
+        file?.Dispose();
+        file = null;
+        if (forGood) filePath = null;
     }
 }

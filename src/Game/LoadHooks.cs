@@ -8,6 +8,7 @@ public static class LoadHooks
         ShipBulletTable.AttackPercent = () => VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack);
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
+        App.LoadHooks.Add(AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary);
         App.LoadHooks.Add(BackManager.AutoCreate);
         App.LoadHooks.Add(LayerLibrary.MeetEachOther);
     }

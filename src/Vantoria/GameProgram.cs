@@ -31,18 +31,9 @@ internal static class GameProgram
             Log.OpenFile(Path.Combine(App.DataFolder, "log.txt"));
             AppDomain.CurrentDomain.UnhandledException += (_, failed) => Log.Exception((Exception)failed.ExceptionObject);
             TaskScheduler.UnobservedTaskException += (_, failed) => Log.Exception(failed.Exception);
-            Start.Install(typeof(GalleryPage).Assembly);
-            using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null, Size = Size(options.Size) });
-            using var sound = new RaylibSound();
-            Sounds.Backend = sound;
-            Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
-            GalleryFrame.Install();
-            Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
-            window.Shown += SayWhenFirstShown;
-            if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
             try
             {
-                window.Run();
+                Run(options);
             }
             finally
             {
@@ -50,12 +41,6 @@ internal static class GameProgram
                 SaveGame.CloseAll();
             }
             return 0;
-
-            void SayWhenFirstShown()
-            {
-                window.Shown -= SayWhenFirstShown;
-                Log.Info($"First picture after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms");
-            }
         }
         catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException or InvalidOperationException)
         {
@@ -65,6 +50,41 @@ internal static class GameProgram
         finally
         {
             Log.CloseFile();
+        }
+    }
+
+    private static void Run(GameOptions options)
+    {
+        Start.Install(typeof(GalleryPage).Assembly);
+        LogIn();
+        using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null, Size = Size(options.Size) });
+        using var sound = new RaylibSound();
+        Sounds.Backend = sound;
+        Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
+        Scenes.Kept.Add(GameServices.Create());
+        GalleryFrame.Install();
+        Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
+        window.Shown += SayWhenFirstShown;
+        if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
+        window.Run();
+
+        void SayWhenFirstShown()
+        {
+            window.Shown -= SayWhenFirstShown;
+            Log.Info($"First picture after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms");
+        }
+    }
+
+    /// <summary>Before there is a window: whoever cannot save should know it before playing.</summary>
+    private static void LogIn()
+    {
+        try
+        {
+            SaveGame.Login();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw StartException.CannotSave(App.DataFolder, error);
         }
     }
 
@@ -94,25 +114,38 @@ internal static class GameProgram
 }
 
 /// <summary>A reason why the game does not start, for the person who started it.</summary>
-internal sealed class StartException(string message) : Exception(message);
+internal sealed class StartException(string message) : Exception(message)
+{
+    public static StartException CannotSave(string folder, Exception why) =>
+        new($"Vantoria cannot save in {folder}: {why.Message.TrimEnd('.')}. Choose another folder with --data.");
+}
 
 /// <summary>Lets one running game have a data folder.</summary>
 internal static class DataFolderLock
 {
+    /// <summary>A game that was just ended by force may need this long to let go.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
     public static FileStream Take(string folder)
     {
-        try
+        var begin = Stopwatch.GetTimestamp();
+        while (true)
         {
-            Directory.CreateDirectory(folder);
-            return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException error) when (IsHeld(error))
-        {
-            throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            throw new StartException($"Vantoria cannot save in {folder}: {error.Message.TrimEnd('.')}. Choose another folder with --data.");
+            try
+            {
+                Directory.CreateDirectory(folder);
+                return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException error) when (IsHeld(error))
+            {
+                if (Stopwatch.GetElapsedTime(begin) > Patience)
+                    throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
+                Thread.Sleep(50);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                throw StartException.CannotSave(folder, error);
+            }
         }
     }
 

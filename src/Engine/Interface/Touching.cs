@@ -109,7 +109,7 @@ internal static class Touching
         for (var at = under; at is not null; at = at.Parent)
         {
             if (press.Target is null && Hears(at)) press.Target = at;
-            foreach (var draggable in Active<IDraggable>(at)) Call((Component)draggable, draggable, press, static (d, p) => d.OnHold(p));
+            foreach (var draggable in Active<IDraggable>(at)) Guard.Run(static (d, p) => d.OnHold(p), draggable, press, (Component)draggable);
         }
         if (press.Target is null) return;
         // A second finger on the same button must not click it twice, and a locked group answers nothing.
@@ -165,7 +165,7 @@ internal static class Touching
         if (press.Target is not { } target) return;
         Release(press);
         if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !Ui.IsAt(press.Position, target)) return;
-        foreach (var clickable in Active<IClickable>(target)) Call((Component)clickable, clickable, press, static (c, p) => c.OnClick(p));
+        foreach (var clickable in Active<IClickable>(target)) Guard.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
     }
 
     /// <summary>What was pressed or dragged may be gone, hidden or switched off by now.</summary>
@@ -244,22 +244,10 @@ internal static class Touching
 
     private static void Tell(Press press, Action<IPressable, Press> call)
     {
-        foreach (var pressable in Active<IPressable>(press.Target!)) Call((Component)pressable, pressable, press, call);
+        foreach (var pressable in Active<IPressable>(press.Target!)) Guard.Run(call, pressable, press, (Component)pressable);
     }
 
-    private static void Drag(Press press, Action<IDraggable, Press> call) => Call((Component)press.Dragged!, press.Dragged!, press, call);
-
-    private static void Call<T>(Component component, T listener, Press press, Action<T, Press> call)
-    {
-        try
-        {
-            call(listener, press);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error, component);
-        }
-    }
+    private static void Drag(Press press, Action<IDraggable, Press> call) => Guard.Run(call, press.Dragged!, press, (Component)press.Dragged!);
 
     /// <summary>The switched-on components of a kind; a callback may change the object's components meanwhile.</summary>
     private static T[] Active<T>(SceneObject x) where T : class

@@ -1,17 +1,29 @@
+using System.Reflection;
+
 namespace Nimbrel.Engine;
 
-/// <summary>Runs one callback; what it throws is logged with the object's name and ends only that callback.</summary>
-internal static class Guard
+/// <summary>Calls what must not take its caller down with it: whatever it throws is logged, and the answer is false.</summary>
+public static class Guard
 {
-    public static void Run(Component component, Action<Component> call)
+    public static bool Run(Action call, EngineObject? context = null) => Run(static call => call(), call, context);
+
+    public static bool Run<T>(Action<T> call, T value, EngineObject? context = null) =>
+        Run(static (call, value) => call(value), call, value, context);
+
+    /// <summary>With a static call and what it needs as values, the way for what runs each frame: nothing is allocated.</summary>
+    public static bool Run<T1, T2>(Action<T1, T2> call, T1 first, T2 second, EngineObject? context = null)
     {
         try
         {
-            call(component);
+            call(first, second);
+            return true;
         }
         catch (Exception error)
         {
-            Log.Exception(error, component);
+            Log.Exception(error is TargetInvocationException { InnerException: { } inner } ? inner : error, context);
+            return false;
         }
     }
+
+    internal static void Run(Component component, Action<Component> call) => Run(call, component, component);
 }

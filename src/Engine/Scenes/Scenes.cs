@@ -148,17 +148,7 @@ public static class Scenes
         load.IsDone = true;
         App.RunLoadHooks();
         if (Loaded is null) return;
-        foreach (var listener in Loaded.GetInvocationList())
-        {
-            try
-            {
-                ((Action<Scene>)listener)(Current);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-        }
+        foreach (var listener in Loaded.GetInvocationList()) Guard.Run((Action<Scene>)listener, Current);
     }
 
     internal static void Reset()

@@ -116,15 +116,7 @@ public abstract class Tween
 
     private void Run(double to)
     {
-        try
-        {
-            Seek(to);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error, owner);
-            over = true;
-        }
+        if (!Guard.Run(static (tween, to) => tween.Seek(to), this, to, owner)) over = true;
         if (over && Leader is null) End(quietly: false);
     }
 
@@ -183,15 +175,7 @@ public abstract class Tween
     {
         if (!IsActive) return;
         IsActive = false;
-        if (quietly || Killed is null) return;
-        try
-        {
-            Killed();
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error, owner);
-        }
+        if (!quietly && Killed is not null) Guard.Run(Killed, owner);
     }
 
     private void ShowAt(float part, int inRound)

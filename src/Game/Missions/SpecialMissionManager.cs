@@ -4,26 +4,15 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Missions;
 
 /// <summary>Starts the special mission: the first when the player has come far enough, a new one when the game starts after a week.</summary>
-public sealed class SpecialMissionManager : Component
+public sealed class SpecialMissionManager : OnlyOne<SpecialMissionManager>
 {
-    private static SpecialMissionManager? instance;
-
-    static SpecialMissionManager() => Statics.OnReset(() => instance = null);
-
-    public static SpecialMissionManager? Instance => instance;
-
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this);
+    public static SpecialMissionManager? Instance => Living;
 
     protected override void OnStart() => StartRoutine(BeginAfterLogin());
 
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
-
     private IEnumerator BeginAfterLogin()
     {
-        while (!SaveGame.IsLoggedIn(SaveGame.DefaultDatabaseId)) yield return null;
+        while (!SaveGame.IsDefaultLoggedIn) yield return null;
         GlobalStream.Battle.onWinCampaignLevel.SubscribeUntilDestroy(OnWinCampaignLevel, this);
         // The clock was ahead when the mission began; without this it would last until then.
         if (SpecialMissionDI.StartTime > Clock.Now) SpecialMissionDI.StartTime = Clock.Now;

@@ -9,8 +9,8 @@ namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
 /// What a database and a node have in common: ordered children by key, which come from a record of their own when they
-/// are first needed. Every operation holds the lock of the whole tree, which is the <see cref="Database"/> object. So does a
-/// loop over the children, from its first step until it ends or is left.
+/// are first needed. Every operation holds the lock of the whole tree, which is the <see cref="Database"/> object. A loop walks over
+/// the children that there were at its start: it may add and delete, and keeps nobody waiting.
 /// </summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
 {
@@ -62,7 +62,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             if (!IsKey(key)) return null!;
             lock (Tree)
             {
-                BecomeObject();
+                HoldChildren();
                 if (Children.TryGetValue(key, out var known)) return known;
                 var made = new SGNode(key, Tree, this as SGNode);
                 children.Add(key, made);
@@ -176,10 +176,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     public IEnumerator<SGNode> GetEnumerator()
     {
-        lock (Tree)
-        {
-            foreach (var child in Children.Values) yield return child;
-        }
+        lock (Tree) return Children.Values.ToList().GetEnumerator();
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
@@ -248,7 +245,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     private protected abstract JsonElement? LoadRecord();
     private protected abstract void MarkRecordChanged();
     private protected virtual void MarkFilled() => MarkRecordChanged();
-    private protected virtual void BecomeObject() { }
+    private protected virtual void HoldChildren() { }
     private protected virtual void WriteHead(RecordWriter record) { }
     private protected virtual void ReadHead(JsonElement record) { }
 
@@ -266,7 +263,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     private void InitializeTogether(List<SGNode> nodes)
     {
-        // The workers need the tree's lock. A caller who holds it, as inside a loop over children, loads alone.
+        // The workers need the tree's lock. A caller who holds it loads alone.
         if (Monitor.IsEntered(Tree))
         {
             foreach (var node in nodes) node.InitializeIfNot();

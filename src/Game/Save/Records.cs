@@ -46,7 +46,7 @@ internal sealed class RecordWriter
             Text(child.Key);
             Raw(":"u8);
             Open();
-            Member(KeyDefine.nodeType, (int)child.NodeType);
+            Member(KeyDefine.nodeType, (int)child.StoredKind);
             if (child.HasNodeId) Member(KeyDefine.nodeId, child.NodeId);
             child.WriteValue(this);
             Close();
@@ -70,6 +70,13 @@ internal sealed class RecordWriter
         Name(KeyDefine.value);
         if (value is null) Raw("null"u8);
         else Text(value);
+    }
+
+    /// <summary>A value that is JSON already.</summary>
+    public void StoredValue(string json)
+    {
+        Name(KeyDefine.value);
+        Raw(json);
     }
 
     public byte[] Finish()

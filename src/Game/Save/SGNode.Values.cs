@@ -9,10 +9,6 @@ namespace Nimbrel.SaveGameSystem;
 /// </summary>
 public sealed partial class SGNode
 {
-    private const string DateTimeFormat = "dd-MM-yyyy HH:mm:ss";
-    private const string DateFormat = "dd-MM-yyyy";
-    private const string TimeFormat = "HH:mm:ss";
-
     // Which of them counts is told by the node's kind.
     private string? text;
     private long whole;
@@ -85,8 +81,9 @@ public sealed partial class SGNode
     {
         var stored = GetString();
         if (string.IsNullOrEmpty(stored)) return defaultValue;
-        if (DateTime.TryParseExact(stored, [DateTimeFormat, DateFormat], CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment)) return moment;
-        if (TimeOnly.TryParseExact(stored, TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)) return Clock.Today + time.ToTimeSpan();
+        var (culture, style) = (CultureInfo.InvariantCulture, DateTimeStyles.None);
+        if (DateTime.TryParseExact(stored, [DateFormats.DateAndTime, DateFormats.Date], culture, style, out var moment)) return moment;
+        if (TimeOnly.TryParseExact(stored, DateFormats.Time, culture, style, out var time)) return Clock.Today + time.ToTimeSpan();
         throw new FormatException($"String was not recognized as a valid DateTime. ({this}: \"{stored}\")");
     }
 
@@ -133,13 +130,13 @@ public sealed partial class SGNode
         }
     }
 
-    public void SetDateTime(DateTime value) => SetString(value.ToString(DateTimeFormat, CultureInfo.InvariantCulture));
-    public void SetDate(DateTime value) => SetString(value.ToString(DateFormat, CultureInfo.InvariantCulture));
-    public void SetTime(DateTime value) => SetString(value.ToString(TimeFormat, CultureInfo.InvariantCulture));
+    public void SetDateTime(DateTime value) => SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
+    public void SetDate(DateTime value) => SetString(value.ToString(DateFormats.Date, CultureInfo.InvariantCulture));
+    public void SetTime(DateTime value) => SetString(value.ToString(DateFormats.Time, CultureInfo.InvariantCulture));
 
     internal void WriteValue(RecordWriter record)
     {
-        switch (NodeType)
+        switch (StoredKind)
         {
             case NodeType.Undefined or NodeType.Object:
                 break;
@@ -156,7 +153,7 @@ public sealed partial class SGNode
                 record.Value(exact.ToString(CultureInfo.InvariantCulture));
                 break;
             default:
-                Log.Error($"Chưa code cho value type này: {NodeType} ({this})");
+                if (text is not null) record.StoredValue(text);
                 break;
         }
     }
@@ -180,10 +177,13 @@ public sealed partial class SGNode
                 real = (float)RecordReader.Double(value);
                 break;
             case NodeType.Decimal:
-                decimal.TryParse(RecordReader.Text(value), NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out exact);
+                const NumberStyles Style = NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint;
+                decimal.TryParse(RecordReader.Text(value), Style, CultureInfo.InvariantCulture, out exact);
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
+                // Perhaps a newer game wrote it: it goes back to the disk as it came.
+                if (NodeType != NodeType.Object) text = value.GetRawText();
                 break;
         }
     }
@@ -201,6 +201,7 @@ public sealed partial class SGNode
     private void Become(NodeType kind)
     {
         NodeType = kind;
+        coveredKind = NodeType.Undefined;
         MarkHolderChanged();
     }
 

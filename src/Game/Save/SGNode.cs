@@ -21,6 +21,9 @@ public enum NodeType
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
+    // Of a value below which somebody has looked for children, until one is written: a slip in a key must not cost what is stored.
+    private NodeType coveredKind;
+
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
     {
         Key = key;
@@ -49,7 +52,11 @@ public sealed partial class SGNode : NodeHolder
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
+    /// <summary>The kind under which the node stands in the record of its holder.</summary>
+    internal NodeType StoredKind => coveredKind == NodeType.Undefined ? NodeType : coveredKind;
+
     internal override Database Tree => Database;
+    private bool IsCovering => !HasNodeId && (coveredKind != NodeType.Undefined || Parent is { IsCovering: true });
     private NodeHolder Holder => Parent is null ? Database : Parent;
 
     /// <summary>Takes the node and all below it out of the tree.</summary>
@@ -61,7 +68,7 @@ public sealed partial class SGNode : NodeHolder
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
-        if (HasNodeId)
+        if (HasNodeId || IsInitialized)
             foreach (var child in Children.Values) child.DeleteInternal();
         IsDeleted = true;
         if (!HasNodeId) return;
@@ -69,9 +76,23 @@ public sealed partial class SGNode : NodeHolder
         MarkRecordChanged();
     }
 
-    private protected override void BecomeObject()
+    private protected override void HoldChildren()
+    {
+        var holdsValue = NodeType is not (NodeType.Undefined or NodeType.Object);
+        if (holdsValue) Log.Warning($"\"{this}\" holds a value ({NodeType}), but is used like an object: it gives way to what is written below");
+        if (holdsValue && !HasNodeId)
+        {
+            coveredKind = NodeType;
+            NodeType = NodeType.Object;
+        }
+        if (!IsCovering) BecomeObject();
+    }
+
+    /// <summary>Takes its place as an object in the record of its holder.</summary>
+    private void BecomeObject()
     {
         if (NodeType == NodeType.Object && HasNodeId) return;
+        coveredKind = NodeType.Undefined;
         if (!HasNodeId)
         {
             // Before the id, since there is nothing to read under a new one.
@@ -84,17 +105,31 @@ public sealed partial class SGNode : NodeHolder
     }
 
     private protected override JsonElement? LoadRecord() => HasNodeId ? Database.StorageService.LoadNodeDataJson(this) : null;
-    private protected override void MarkRecordChanged() => Database.StorageService.SetNodeChanged(this);
+
+    private protected override void MarkRecordChanged()
+    {
+        if (HasNodeId) Database.StorageService.SetNodeChanged(this);
+    }
 
     private protected override void MarkFilled()
     {
-        if (HasNodeId) MarkRecordChanged();
+        MarkRecordChanged();
         MarkHolderChanged();
     }
 
     private void MarkHolderChanged()
     {
-        if (Parent is null) Database.StorageService.SetDatabaseChanged(Database);
-        else Database.StorageService.SetNodeChanged(Parent);
+        if (IsDeleted)
+        {
+            Log.Warning($"\"{this}\" was deleted from the save: what is written to it is lost. Look it up again before writing");
+            return;
+        }
+        if (Parent is null)
+        {
+            Database.StorageService.SetDatabaseChanged(Database);
+            return;
+        }
+        if (!Parent.HasNodeId) Parent.BecomeObject();
+        Parent.MarkRecordChanged();
     }
 }

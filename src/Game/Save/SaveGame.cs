@@ -1,3 +1,4 @@
+using Nimbrel.RxSystem;
 using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Nimbrel.SaveGameSystem;
@@ -9,13 +10,34 @@ public static class SaveGame
     private static Database? defaultDatabase;
     private static Database? sharedDatabase;
 
+    // Trees whose changes the disk refuses. It is the lock of itself, since their writers run in the background.
+    private static readonly HashSet<Database> failing = [];
+
     static SaveGame() => Statics.OnReset(CloseAll);
+
+    /// <summary>
+    /// True when changes cannot be written, as on a full disk, and false once all of them are. The game tries again by itself;
+    /// what was not written is lost when the player quits.
+    /// </summary>
+    public static readonly Subject<bool> onWritingFails = new();
+
+    /// <summary>For who comes too late to hear of it.</summary>
+    public static bool IsWritingFailing
+    {
+        get
+        {
+            lock (failing) return failing.Count > 0;
+        }
+    }
 
     public static string DefaultDatabaseId => "0";
     public static string SharedDatabaseId => "shared";
 
     /// <summary>The player's tree; opened when it is not yet.</summary>
     public static Database Default => defaultDatabase ?? Login();
+
+    /// <summary>For those who must not be the first to open the player's tree.</summary>
+    public static bool IsDefaultLoggedIn => defaultDatabase is not null;
 
     /// <summary>Open from its first use to the end of the program, whoever is logged in.</summary>
     public static Database Shared => sharedDatabase ??= OpenDatabase(SharedDatabaseId);
@@ -64,6 +86,18 @@ public static class SaveGame
     {
         if (dictDatabase.TryGetValue(databaseId, out var database)) defaultDatabase = database;
         else Log.Error("Chưa login database với id này nên không thể set làm default: " + databaseId);
+    }
+
+    /// <summary>Asks a tree anew whether it can be written. Not to be called with a lock that a writer needs.</summary>
+    internal static void CheckWriting(Database database)
+    {
+        lock (failing)
+        {
+            var wasFailing = failing.Count > 0;
+            if (!database.IsDatabaseClosed && database.StorageService.IsWritingFailing()) failing.Add(database);
+            else failing.Remove(database);
+            if (wasFailing != failing.Count > 0) onWritingFails.Emit(!wasFailing);
+        }
     }
 
     private static Database OpenDatabase(string databaseId)

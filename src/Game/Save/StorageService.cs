@@ -28,6 +28,9 @@ public abstract class StorageService
     public virtual bool HasRunningProcess() => false;
     public virtual bool HasChangesNeedWriteToStorage() => false;
 
+    /// <summary>Whether the last attempt to write has failed, so that changes are waiting for the next one.</summary>
+    public virtual bool IsWritingFailing() => false;
+
     /// <summary>Whether something is stored under this id, so that no new node may have it.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

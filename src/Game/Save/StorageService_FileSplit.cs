@@ -46,6 +46,8 @@ public sealed class StorageService_FileSplit : StorageService
     /// <summary>A copy was taken that is not yet on the disk as a whole.</summary>
     private volatile bool isUnwritten;
 
+    private volatile bool isWritingFailing;
+
     /// <summary>Counts the writer's sleeps, in milliseconds; slower than a clock by what the passes take.</summary>
     private long currentMillisecond;
     private long lastTimeSetChanges;
@@ -65,8 +67,10 @@ public sealed class StorageService_FileSplit : StorageService
         this.database = database;
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
+        SetFoldersAside();
         dbPassBytes = GetKey();
-        unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject().ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
+        unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject()
+            .ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
         isUnwritten = unfinished is not null;
 
         NimbrelRx.onApplicationPause.Subscribe(isPaused =>
@@ -127,6 +131,7 @@ public sealed class StorageService_FileSplit : StorageService
 
     public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => Load(nodeId);
     public override bool HasNodeRecord(long nodeId) => File.Exists(GetFilePath_Node(nodeId));
+    public override bool IsWritingFailing() => isWritingFailing;
     public override bool HasRunningProcess() => isUpdatingAllChangesToDisk;
 
     public override bool HasChangesNeedWriteToStorage()
@@ -139,6 +144,14 @@ public sealed class StorageService_FileSplit : StorageService
 
     private string FilePathOf(long id) => id == SGConstant.defaultNodeId ? FilePath_Database : GetFilePath_Node(id);
 
+    /// <summary>A folder under the name of a file would stop every write for good.</summary>
+    private void SetFoldersAside()
+    {
+        foreach (var folder in Directory.GetDirectories(rootFolderPath))
+            if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new")
+                Log.Error($"{folder} is damaged: a folder lies where a file belongs. It is kept as {SafeFile.SetAside(folder)}");
+    }
+
     private byte[] GetKey()
     {
         var password = Password();
@@ -147,12 +160,20 @@ public sealed class StorageService_FileSplit : StorageService
             Log.Exception(new InvalidDataException($"{Path.Combine(rootFolderPath, dbPassFileName)} is empty"));
             Log.Error("Get DB Pass Error -> Delete database and re-create");
             Log.Info($"The old records are kept in {SafeFile.SetAside(rootFolderPath)}");
+            Directory.CreateDirectory(rootFolderPath);
             password = Password();
         }
         return SGAesEncrypt.GetKeyBytes(password);
 
-        string Password() => SgPassManager.GetOrCreateDbPassInFile(Path.Combine(rootFolderPath, dbPassFileName), database.DatabaseId);
+        string Password() => SgPassManager.GetOrCreateDbPassInFile(Path.Combine(rootFolderPath, dbPassFileName), database.DatabaseId, Records());
     }
+
+    /// <summary>All files that the password has to open, the surest first.</summary>
+    private IEnumerable<string> Records() =>
+    [
+        FilePath_Database, TwinFile.CopyOf(FilePath_Database), FilePath_Changes,
+        .. Directory.EnumerateFiles(rootFolderPath, string.Format(nodeFileNameFormat, "*")),
+    ];
 
     private void ThreadUpdateToDisk()
     {
@@ -210,6 +231,8 @@ public sealed class StorageService_FileSplit : StorageService
         {
             writing.Exit();
         }
+        // Whoever hears of it may want to save something.
+        SaveGame.CheckWriting(database);
     }
 
     private List<Change> TakeChanges()
@@ -241,9 +264,11 @@ public sealed class StorageService_FileSplit : StorageService
         if (problem is null && changes.Count > 0) Try(changes, EndPass);
 
         isUnwritten = problem is not null;
-        var wasFailing = nextTry > 0;
+        var wasFailing = isWritingFailing;
+        isWritingFailing = isUnwritten;
         nextTry = isUnwritten ? currentMillisecond + MillisecondsToRetry : 0;
-        if (problem is not null && !wasFailing) Log.Error($"Not all changes could be saved under {rootFolderPath}, trying again until they are: {problem.Message}");
+        if (problem is not null && !wasFailing)
+            Log.Error($"Not all changes could be saved under {rootFolderPath}, trying again until they are: {problem.Message}");
         if (problem is null && wasFailing) Log.Info($"All changes are saved again under {rootFolderPath}");
 
         void Try(List<Change> concerned, Action write)
@@ -265,8 +290,12 @@ public sealed class StorageService_FileSplit : StorageService
         var path = FilePathOf(id);
         if (record is null) File.Delete(path);
         else if (path == FilePath_Database) TwinFile.Write(path, Encrypt(record));
-        else SafeFile.Write(path, Encrypt(record), flushFolder: false);
+        else SafeFile.Write(path, Encrypt(WithId(id, record)), flushFolder: false);
     }
+
+    /// <summary>The record says whose it is, so that a file that lies under another's name is not taken for it.</summary>
+    private static byte[] WithId(long id, byte[] record) =>
+        [.. Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{{\"nId\":{id},")), .. record.AsSpan(1)];
 
     /// <summary>One object with all records by id; none stands for a record to be removed.</summary>
     private static byte[] Together(List<Change> changes)
@@ -320,7 +349,10 @@ public sealed class StorageService_FileSplit : StorageService
             var record = JsonElement.Parse(json);
             if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("No JSON object.");
             var isOfDatabase = record.TryGetProperty(KeyDefine.nodeIdSequence, out _);
-            return isOfDatabase == path.StartsWith(FilePath_Database, StringComparison.Ordinal) ? record : throw new InvalidDataException("The record of something else.");
+            var isOther = isOfDatabase != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
+                // Older saves do not say whose their records are.
+                || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
+            return isOther ? throw new InvalidDataException("The record of something else.") : record;
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {

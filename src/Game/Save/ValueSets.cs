@@ -17,7 +17,10 @@ public static class ValueSets
     public static SGNode AddChildValue_Time(this NodeHolder holder, DateTime value) => Add(holder, ValueKind.Time, value);
 
     public static void AddChildValueRange<T>(this NodeHolder holder, IEnumerable<T> values) => AddRange(holder, ValueKind.Of<T>(), values);
-    public static void AddChildValueRange_DateTime(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.DateTime, values);
+
+    public static void AddChildValueRange_DateTime(this NodeHolder holder, IEnumerable<DateTime> values) =>
+        AddRange(holder, ValueKind.DateTime, values);
+
     public static void AddChildValueRange_Date(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Date, values);
     public static void AddChildValueRange_Time(this NodeHolder holder, IEnumerable<DateTime> values) => AddRange(holder, ValueKind.Time, values);
 
@@ -30,19 +33,37 @@ public static class ValueSets
     public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
 
     public static int DeleteAllChildValue<T>(this NodeHolder holder, Func<T, bool> match) => DeleteAll(holder, ValueKind.Of<T>(), match);
-    public static int DeleteAllChildValue_DateTime(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.DateTime, match);
+
+    public static int DeleteAllChildValue_DateTime(this NodeHolder holder, Func<DateTime, bool> match) =>
+        DeleteAll(holder, ValueKind.DateTime, match);
+
     public static int DeleteAllChildValue_Date(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Date, match);
     public static int DeleteAllChildValue_Time(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Time, match);
 
     /// <summary>Reads a child without creating it.</summary>
-    public static bool TryGetChildValue<T>(this NodeHolder holder, string key, T defaultValue, out T value) => TryGet(holder, ValueKind.Of<T>(), key, defaultValue, out value);
-    public static bool TryGetChildValue<T>(this NodeHolder holder, string key, out T value) => TryGet(holder, ValueKind.Of<T>(), key, ValueKind.Of<T>().Default, out value);
-    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) => TryGet(holder, ValueKind.DateTime, key, defaultValue, out value);
-    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, out DateTime value) => TryGet(holder, ValueKind.DateTime, key, default, out value);
-    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) => TryGet(holder, ValueKind.Date, key, defaultValue, out value);
-    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, out DateTime value) => TryGet(holder, ValueKind.Date, key, default, out value);
-    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) => TryGet(holder, ValueKind.Time, key, defaultValue, out value);
-    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, out DateTime value) => TryGet(holder, ValueKind.Time, key, default, out value);
+    public static bool TryGetChildValue<T>(this NodeHolder holder, string key, T defaultValue, out T value) =>
+        TryGet(holder, ValueKind.Of<T>(), key, defaultValue, out value);
+
+    public static bool TryGetChildValue<T>(this NodeHolder holder, string key, out T value) =>
+        TryGet(holder, ValueKind.Of<T>(), key, ValueKind.Of<T>().Default, out value);
+
+    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) =>
+        TryGet(holder, ValueKind.DateTime, key, defaultValue, out value);
+
+    public static bool TryGetChildValue_DateTime(this NodeHolder holder, string key, out DateTime value) =>
+        TryGet(holder, ValueKind.DateTime, key, default, out value);
+
+    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) =>
+        TryGet(holder, ValueKind.Date, key, defaultValue, out value);
+
+    public static bool TryGetChildValue_Date(this NodeHolder holder, string key, out DateTime value) =>
+        TryGet(holder, ValueKind.Date, key, default, out value);
+
+    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, DateTime defaultValue, out DateTime value) =>
+        TryGet(holder, ValueKind.Time, key, defaultValue, out value);
+
+    public static bool TryGetChildValue_Time(this NodeHolder holder, string key, out DateTime value) =>
+        TryGet(holder, ValueKind.Time, key, default, out value);
 
     private static bool Has<T>(NodeHolder holder, ValueKind<T> kind, T value) => holder.Any(child => kind.Matches(child, value));
 
@@ -114,7 +135,8 @@ internal static class ValueKind
     ];
 
     public static ValueKind<T> Of<T>() => Cache<T>.Kind ?? throw new NotSupportedException(
-        $"No list of {typeof(T).Name} in the save tree: use text, int, float, long, decimal or bool, and for dates the members that end in _DateTime, _Date or _Time");
+        $"No list of {typeof(T).Name} in the save tree: use text, int, float, long, decimal or bool, "
+        + "and for dates the members that end in _DateTime, _Date or _Time");
 
     private static bool IsNear(float a, float b) =>
         MathF.Abs(a - b) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);

@@ -125,6 +125,30 @@ public sealed class SubjectTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    /// <summary>The worker may hold what the observer waits for.</summary>
+    [Fact]
+    public void Another_thread_can_emit_while_the_main_thread_delivers()
+    {
+        Listen("a", value =>
+        {
+            if (value == 1) Elsewhere(() => subject.Emit(2));
+        });
+        subject.Emit(1);
+        host.Frame();
+        Assert.Equal("a1 a2", Heard());
+    }
+
+    [Fact]
+    public void A_subject_outlives_a_run_of_the_game_but_not_who_listened_in_it()
+    {
+        Listen("a");
+        host.Dispose();
+        using var next = new Host().StartGame();
+        Listen("b");
+        subject.Emit(1);
+        Assert.Equal("b1", Heard());
+    }
+
     [Fact]
     public void Many_threads_lose_no_value_and_never_block_each_other()
     {

@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Vantoria.Economy;
 
 namespace Game.Tests.Data;
 
@@ -15,6 +16,9 @@ public sealed class ContentRulesTests : ContentCheck
 
     [Fact]
     public void Shop_and_rewards_keep_to_the_rules() => Run(ShopAndRewards);
+
+    [Fact]
+    public void Levels_and_bosses_keep_to_the_rules() => Run(LevelsAndBosses);
 
     [Fact]
     public void Vip_levels_keep_to_the_rules() => Run(Vip);
@@ -36,6 +40,8 @@ public sealed class ContentRulesTests : ContentCheck
                 Same("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
         }
+        // The specials of an evolution take only the damage from their rows.
+        CheckLooks("ShipBulletTable", ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special")).Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
         CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
@@ -52,6 +58,7 @@ public sealed class ContentRulesTests : ContentCheck
             Same("DroneBulletTable", $"guns of {drone.Id}", [gun], DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>());
             Same("DroneBulletTable", $"gun levels of {drone.Id}", Enumerable.Range(1, 10), DroneBulletTable.GetDictRowById(drone.Id, gun)?.Keys ?? Enumerable.Empty<int>());
         }
+        CheckLooks("DroneBulletTable", DroneBulletTable.Rows.Select(x => (x.DroneId, x.GunLevel, x.GunId, x.CreateBulletData())));
         CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
@@ -74,7 +81,11 @@ public sealed class ContentRulesTests : ContentCheck
             .Concat(ShopPackIapTable.Rows.SelectMany(x => new[] { x.IapId, x.IapIdSale }))
             .Concat(ShopPackSubscriptionTable.Rows.SelectMany(x => new[] { x.IapId7Day, x.IapId30Day, x.IapId90Day }))
             .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }));
-        foreach (var (product, count) in products.CountBy(x => x)) Rule(count == 1, $"The store product \"{product}\" stands for {count} offers. Whoever buys it gets only the first.");
+        foreach (var (product, count) in products.CountBy(x => x))
+        {
+            Rule(count == 1, $"The store product \"{product}\" stands for {count} offers. Whoever buys it gets only the first.");
+            Rule(ProductTable.GetRowByProductId(product) is not null, $"ProductTable: there is no \"{product}\", so that nobody can buy what it stands for.");
+        }
 
         Same("DailyRewardTable", "days", Enumerable.Range(1, DailyRewardTable.Rows.Count), DailyRewardTable.Rows.Select(x => x.Day));
         Same("NewbieGiftTable", "days", Enumerable.Range(1, NewbieGiftTable.Rows.Count), NewbieGiftTable.Rows.Select(x => x.Day));
@@ -92,6 +103,22 @@ public sealed class ContentRulesTests : ContentCheck
             IsItem($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
+    }
+
+    private void LevelsAndBosses()
+    {
+        Same("CampaignLevelTable", "levels", Enumerable.Range(1, 120), CampaignLevelTable.Rows.Select(x => x.Level));
+        foreach (var row in CampaignLevelTable.Rows)
+        {
+            Rule(row.MediumRequiredStar <= row.HardRequiredStar, $"CampaignLevelTable, {row.Level}: Hard opens before Medium.");
+            Rule(row.BossRewardAmount > 0 == (row.Level % 4 == 0), $"CampaignLevelTable, {row.Level}, bossRewardAmount: every fourth level has a boss, and only those.");
+            var pay = new LevelPay(row.Level);
+            foreach (var difficult in Enum.GetValues<DifficultType>())
+                Rule(pay.FirstWin(difficult) > pay.Replay(difficult), $"CampaignLevelTable, {row.Level}: the first win on {difficult} pays {pay.FirstWin(difficult)}, a replay {pay.Replay(difficult)}.");
+        }
+        Same("BossModeTable", "levels", Enumerable.Range(1, 30), BossModeTable.Rows.Select(x => x.Level));
+        foreach (var row in BossModeTable.Rows) Rule(row.CampaignLevelRequire == row.Level * 4, $"BossModeTable, {row.Level}, campaignLevelRequire: the campaign fights this boss on level {row.Level * 4}.");
+        Same("SpecialMissionTable", "levels", Enumerable.Range(1, SpecialMissionTable.Rows.Count), SpecialMissionTable.Rows.Select(x => x.Level));
     }
 
     private void Vip()
@@ -126,6 +153,18 @@ public sealed class ContentRulesTests : ContentCheck
             var power = shot.Sum(x => x.Bullet.physicDamage) / shot.First().Bullet.fireRate;
             Rule(gun != before.Gun || power >= before.Power, $"{table}, {gun}, level {level}: {power:0} damage a second, less than the {before.Power:0} of the level before.");
             before = (gun, power);
+        }
+    }
+
+    /// <summary>Whoever pays for a gun level wants to see it: each changes what flies out of the craft.</summary>
+    private void CheckLooks(string table, IEnumerable<(string Craft, int Level, string Gun, BulletData Bullet)> bullets)
+    {
+        var before = (Craft: "", Look: "");
+        foreach (var level in bullets.GroupBy(x => (x.Craft, x.Level)).OrderBy(x => x.Key))
+        {
+            var look = string.Join("\n", level.Select(x => $"{x.Gun} {x.Bullet.GetLocalPosition()} {x.Bullet.angleZ} {x.Bullet.speed} {x.Bullet.size}"));
+            Rule(before != (level.Key.Craft, look), $"{table}, {level.Key.Craft}, level {level.Key.Level}: looks like the level before.");
+            before = (level.Key.Craft, look);
         }
     }
 

@@ -122,6 +122,8 @@ public class ViewTests : IDisposable
         var view = Popup();
         view.Open();
         var closed = view.WaitClosed();
+        var calls = 0;
+        view.ViewActionOnce.OnClosed += _ => calls++;
         Assert.Same(closed, view.WaitClosed());
         host.Run(0.1);
         Assert.False(ViewQueue.IsQueueEmpty("default") || closed.IsFinished);
@@ -131,6 +133,24 @@ public class ViewTests : IDisposable
         else Scenes.Load("next", new SceneTemplate(() => []));
         host.Run(0.5);
         Assert.True(closed.IsFinished && view.IsClosed && ViewQueue.IsQueueEmpty("default") && view.WaitClosed().IsFinished);
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
+    public void Opening_a_view_that_lies_under_another_brings_it_to_the_front()
+    {
+        var (first, second) = (Popup(), Popup());
+        foreach (var view in new[] { first, second })
+        {
+            view.Object.Find("content")!.Add(new Image());
+            view.Open();
+        }
+        host.Run(1);
+        Assert.Same(second, OnTop());
+        first.Open();
+        Assert.Same(first, OnTop());
+
+        ViewAnim? OnTop() => Ui.TopmostAt(Picture.ReferenceSize / 2f)?.GetInParents<ViewAnim>();
     }
 
     [Fact]

@@ -98,6 +98,8 @@ public sealed class DiskTests : IDisposable
     [InlineData("one bit")]
     [InlineData("no JSON")]
     [InlineData("another database's")]
+    [InlineData("another record")]
+    [InlineData("a folder")]
     public void A_damaged_record_costs_only_itself(string damage)
     {
         Fill();
@@ -119,7 +121,7 @@ public sealed class DiskTests : IDisposable
 
     public static TheoryData<string, string> VitalDamages => new(
         from file in new[] { "db.dat", "dbp.dat" }
-        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record" }
+        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder" }
         select (file, damage));
 
     [Theory]
@@ -189,6 +191,20 @@ public sealed class DiskTests : IDisposable
         });
     }
 
+    [Fact]
+    public void While_no_record_tells_which_of_two_passwords_is_right_both_stay()
+    {
+        Live(_ =>
+        {
+            string[] files = [FileOf("dbp.dat"), FileOf("dbp.dat.copy")];
+            Directory.CreateDirectory(SaveFolder);
+            foreach (var file in files) File.WriteAllText(file, SGAesEncrypt.EncryptString(SgPassManager.RandomDbPass(), SgPassManager.GetP("0")));
+            var before = files.Select(File.ReadAllText).ToList();
+            SgPassManager.GetOrCreateDbPassInFile(files[0], "0", FileOf("db.dat"));
+            Assert.Equal(before, files.Select(File.ReadAllText));
+        });
+    }
+
     [Theory]
     [InlineData("n.101.dat")]
     [InlineData("db.dat")]
@@ -197,7 +213,10 @@ public sealed class DiskTests : IDisposable
         Fill();
         Live(host =>
         {
+            host.StartGame();
             var tree = SaveGame.Default;
+            var told = new List<bool>();
+            SaveGame.onWritingFails.Subscribe(told.Add);
             // A folder where the new file should grow stops every write, even for root.
             var obstacle = Directory.CreateDirectory(FileOf(file + ".new"));
             tree["money"]["gold"].IntValue = 71;
@@ -206,12 +225,13 @@ public sealed class DiskTests : IDisposable
             tree.SaveAllChangesImmediately();
             tree.SaveAllChangesImmediately();
             Assert.Contains("trying again", Assert.Single(host.Errors));
-            Assert.True(tree.HasChangesNeedWriteToStorage());
+            Assert.True(tree.HasChangesNeedWriteToStorage() && SaveGame.IsWritingFailing);
             Assert.Equal(file != "db.dat", File.Exists(FileOf("n.103.dat")));
             Assert.True(File.Exists(FileOf("n.102.dat")));
 
             obstacle.Delete();
-            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage(), 5));
+            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage() && told.Count == 2, 5));
+            Assert.Equal([true, false], told);
             Assert.Equal((71, 1), (ReadElsewhere("money", "gold"), ReadElsewhere("new", "value")));
             Assert.False(File.Exists(FileOf("n.102.dat")));
         });
@@ -246,7 +266,7 @@ public sealed class DiskTests : IDisposable
 
     private string FileOf(string name) => Path.Combine(SaveFolder, name);
 
-    private IEnumerable<string?> Files() => Directory.GetFiles(SaveFolder).Select(Path.GetFileName).Order(StringComparer.Ordinal);
+    private IEnumerable<string?> Files() => Directory.GetFileSystemEntries(SaveFolder).Select(Path.GetFileName).Order(StringComparer.Ordinal);
 
     /// <summary>One run of the game on this folder.</summary>
     private void Live(Action<Host> life)
@@ -311,7 +331,19 @@ public sealed class DiskTests : IDisposable
                 });
                 break;
             case "another record":
-                File.Copy(FileOf("n.101.dat"), path, overwrite: true);
+                File.Copy(FileOf("n.102.dat"), path, overwrite: true);
+                break;
+            case "another game's":
+                using (var other = new Host())
+                {
+                    SaveGame.Default["money"]["gold"].IntValue = 1;
+                    SaveGame.Logout();
+                    File.Copy(path.Replace(folder, App.DataFolder), path, overwrite: true);
+                }
+                break;
+            case "a folder":
+                File.Delete(path);
+                Directory.CreateDirectory(path);
                 break;
             case "another database's":
                 Live(_ => SaveGame.Shared["top"]["value"].IntValue = 1);

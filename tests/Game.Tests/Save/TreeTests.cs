@@ -111,23 +111,40 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_over_children_holds_the_tree_until_it_is_left()
+    public void A_loop_over_children_may_change_them_and_keeps_nobody_waiting()
     {
         tree["a"].IntValue = 1;
         tree["b"].IntValue = 2;
-        using (var children = tree.GetEnumerator())
+        foreach (var child in tree)
         {
-            children.MoveNext();
-            Assert.False(IsFreeForOthers());
+            Threads.Elsewhere(() => tree[child.Key + "2"].IntValue = 3);
+            child.Delete();
         }
-        Assert.True(IsFreeForOthers());
+        Assert.Equal(["a2", "b2"], tree.Select(c => c.Key));
+    }
 
-        bool IsFreeForOthers()
-        {
-            var isFree = false;
-            Threads.Elsewhere(() => isFree = Monitor.TryEnter(tree));
-            return isFree;
-        }
+    [Fact]
+    public void Looking_below_a_value_is_told_and_costs_nothing_until_something_is_written_there()
+    {
+        var gold = tree["money"]["gold"];
+        gold.IntValue = 7;
+        storage.Marks.Clear();
+        Assert.Equal(0, gold["typing"]["error"].IntValue);
+        Assert.True(storage.TakeMarks());
+        Assert.Equal(7, storage.Reopen(tree)["money"]["gold"].IntValue);
+        Assert.Contains("\"money/gold\" holds a value", Assert.Single(host.Logs, e => e.Level == LogLevel.Warning).Text);
+
+        gold["typing"]["error"].IntValue = 1;
+        Assert.Equal(1, storage.Reopen(tree)["money"]["gold"]["typing"]["error"].IntValue);
+    }
+
+    [Fact]
+    public void Writing_to_a_deleted_node_is_told()
+    {
+        var gold = tree["money"]["gold"];
+        tree.DeleteChild("money");
+        gold.IntValue = 7;
+        Assert.Contains("\"money/gold\" was deleted", Assert.Single(host.Logs, e => e.Level == LogLevel.Warning).Text);
     }
 
     [Fact]
@@ -180,13 +197,13 @@ public sealed class TreeTests : IDisposable
     public void Odd_records_read_as_far_as_they_make_sense()
     {
         var odd = new Database("odd", storage);
-        odd.FromJson("""{"cSeq":"7","childs":{"b":{"nType":20,"val":"12"},"a":5,"c":{"nType":99,"nId":4,"val":1},"d":{"nType":21,"val":"x"}}}""");
+        odd.FromJson("""{"cSeq":"7","childs":{"b":{"nType":20,"val":"12"},"a":5,"c":{"nType":99,"nId":4,"val":{"new":[1]}},"d":{"nType":21,"val":"x"}}}""");
         Assert.Equal((100L, 7L), (odd.NodeIdSeq, odd.ChildKeySeq));
         Assert.Equal(["b", "a", "c", "d"], odd.Select(c => c.Key));
         Assert.Equal((12, 3, 0f), (odd["b"].IntValue, odd["a"].GetInt(3), odd["d"].FloatValue));
         Assert.StartsWith("Not programmed for this value type yet: 99", Assert.Throws<InvalidOperationException>(() => odd["c"].IntValue).Message);
         Assert.Contains("""
-            "c":{"nType":99,"nId":4}
+            "c":{"nType":99,"nId":4,"val":{"new":[1]}}
             """, odd.ToJson());
     }
 

@@ -11,6 +11,12 @@ public static class LayerLibrary
     public const int ScreenBorder = 5;
     public const int Pickup = 6;
 
+    /// <summary>The ring around a ship that draws in pickups; shots fly through it.</summary>
+    public const int Collector = 7;
+
+    /// <summary>What stands before a ship and takes the hits in its place.</summary>
+    public const int Shield = 8;
+
     public static int ScreenBorderLayer => ScreenBorder;
 
     public static int PlayerMask => 1 << Player;
@@ -24,6 +30,9 @@ public static class LayerLibrary
     {
         Contacts.Meet(Player, Enemy);
         Contacts.Meet(Player, Pickup);
+        Contacts.Meet(Collector, Pickup);
+        Contacts.Meet(Shield, Enemy);
+        Contacts.Meet(Shield, EnemyBullet);
         Contacts.Meet(PlayerBullet, Enemy);
         Contacts.Meet(PlayerBullet, ScreenBorder);
         Contacts.Meet(EnemyBullet, Player);

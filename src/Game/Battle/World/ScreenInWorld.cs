@@ -3,17 +3,13 @@ namespace Vantoria.Battle;
 /// <summary>
 /// The visible play area in world units, centred on this object. Every bound follows the camera's size and the object's place at once.
 /// </summary>
-public sealed class ScreenInWorld : Component
+public sealed class ScreenInWorld : OnlyOne<ScreenInWorld>
 {
-    private static ScreenInWorld? instance;
-
     private readonly List<Collider> found = [];
     private readonly float aspect = Picture.ReferenceSize.X / Picture.ReferenceSize.Y;
 
-    static ScreenInWorld() => Statics.OnReset(() => instance = null);
-
     public static ScreenInWorld Instance =>
-        instance ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
+        Living ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
 
     public required Camera camera;
 
@@ -80,20 +76,11 @@ public sealed class ScreenInWorld : Component
         return found.Count == 0 ? null : found[Rng.Range(0, found.Count)].Object;
     }
 
-    protected override void OnWake()
-    {
-        if (instance.IsAlive())
-        {
-            Object.Destroy();
-            return;
-        }
-        instance = this;
-        if (aspect * camera.Height / 2f < minHorizontalCamSize) camera.Height = 2f * minHorizontalCamSize / aspect;
-    }
+    protected override bool OutlivesScenes => false;
 
-    protected override void OnDestroyed()
+    protected override void OnAccepted()
     {
-        if (instance == this) instance = null;
+        if (aspect * camera.Height / 2f < minHorizontalCamSize) camera.Height = 2f * minHorizontalCamSize / aspect;
     }
 
     // A thing wider than the area is pushed to the low side only when it lies beyond it.

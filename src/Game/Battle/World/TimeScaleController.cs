@@ -6,10 +6,8 @@ namespace Vantoria.Battle;
 /// The only one who sets how fast game time runs. A change that is asked for during a pause shows when the pause ends,
 /// and the next scene begins at the usual pace.
 /// </summary>
-public sealed class TimeScaleController : Component
+public sealed class TimeScaleController : OnlyOne<TimeScaleController>
 {
-    private static TimeScaleController? instance;
-
     private float timeScaleBeforePause = 1f;
     private float fixedDeltaTimeBeforePause = 0.02f;
     private Routine? smoothChange;
@@ -20,24 +18,16 @@ public sealed class TimeScaleController : Component
     /// <summary>Back to the usual pace when the scene ends.</summary>
     public bool resetOnDestroy = true;
 
-    static TimeScaleController() => Statics.OnReset(() => instance = null);
-
     /// <summary>The one of this scene, made at its first use.</summary>
-    public static TimeScaleController Instance
-    {
-        get
-        {
-            if (instance.IsAlive()) return instance;
-            instance = new TimeScaleController();
-            Scenes.Current.Add(new SceneObject("Time Scale Controller") { instance });
-            return instance;
-        }
-    }
+    public static TimeScaleController Instance =>
+        Living ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
 
     /// <summary>None when nobody in this scene has changed the time yet.</summary>
     public static TimeScaleController? Existing => instance.IsAlive() ? instance : null;
 
     public bool timePausing { get; set; }
+
+    protected override bool OutlivesScenes => false;
 
     public void PauseTime()
     {
@@ -86,7 +76,7 @@ public sealed class TimeScaleController : Component
 
     protected override void OnDestroyed()
     {
-        if (instance == this) instance = null;
+        base.OnDestroyed();
         if (resetOnDestroy) (Time.Scale, Time.PhysicsStep) = (timeScaleOriginal, fixedDeltaTimeOriginal);
     }
 

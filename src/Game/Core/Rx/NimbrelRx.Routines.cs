@@ -4,7 +4,7 @@ using Nimbrel.RxSystem;
 // Work on the main thread that hands something back: a value, or the handle of a routine.
 public sealed partial class NimbrelRx
 {
-    /// <summary>Evaluates the function on the main thread: at once when called there, else in the next frame. A failure is the token's fault.</summary>
+    /// <summary>Evaluates the function on the main thread: at once when called there, else next frame. A failure is the token's fault.</summary>
     public static WaitToken<T> RunFunc<T>(Func<T> function)
     {
         var token = new WaitToken<T>();

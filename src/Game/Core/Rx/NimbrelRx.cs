@@ -47,12 +47,15 @@ public sealed partial class NimbrelRx : Component
     }
 
     /// <summary>Once a frame, after all queued and delayed work.</summary>
-    public static Subject onUpdate { get; private set; } = new();
+    public static readonly Subject onUpdate = new();
 
     /// <summary>True when the game goes to the background, false when it comes back.</summary>
-    public static Subject<bool> onApplicationPause { get; private set; } = new();
+    public static readonly Subject<bool> onApplicationPause = new();
 
-    public static Subject onApplicationQuit { get; private set; } = new();
+    public static readonly Subject onApplicationQuit = new();
+
+    /// <summary>Counts how often the game's static state was put back. Whoever subscribed to a subject before the last time is forgotten.</summary>
+    internal static int RunNumber { get; private set; }
 
     /// <summary>Creates the dispatcher; a load hook calls it once the first scene's objects woke.</summary>
     public static void AutoInitialize()
@@ -192,14 +195,7 @@ public sealed partial class NimbrelRx : Component
 
     private static void Execute(Action? action)
     {
-        try
-        {
-            action?.Invoke();
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
+        if (action is not null) Guard.Run(action);
     }
 
     private static void OnSceneLoaded(Scene scene) => CheckAndDisposeIfObjectDestroyed();
@@ -234,8 +230,6 @@ public sealed partial class NimbrelRx : Component
         time = unscaledTime = 0f;
         appTime = unscaledAppTime = 0;
         applicationPauseStatus = skipUpdateAppTimeOnce = false;
-        onUpdate = new();
-        onApplicationPause = new();
-        onApplicationQuit = new();
+        RunNumber++;
     }
 }

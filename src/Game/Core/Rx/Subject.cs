@@ -22,6 +22,7 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
 /// What both kinds of subject share. Whatever is asked of a subject while it delivers (emit, subscribe, unsubscribe, dispose)
 /// waits until everybody has the current value, and is then done in the order it was asked for.
 /// </summary>
+/// <remarks>A subject in a static field stays for good: when the game's static state is put back, it forgets its observers by itself.</remarks>
 public abstract class SubjectCore<TObserver> where TObserver : class
 {
     private const string DisposedErrorMessage = "Cannot Emit because disposed";
@@ -30,9 +31,10 @@ public abstract class SubjectCore<TObserver> where TObserver : class
     private readonly Lock objectLock = new();
     private readonly SlotSet<TObserver> listObserver = new();
     private Queue<Action>? actionWhileEmittingQueue;
-    private bool isDisposed;
+    private volatile bool isDisposed;
     private bool isEmitting;
     private bool handingActionWhileEmittingQueue;
+    private int runNumber = NimbrelRx.RunNumber;
 
     private protected SubjectCore(bool onlyEmitOnMainThread) => this.onlyEmitOnMainThread = onlyEmitOnMainThread;
 
@@ -46,6 +48,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
                 Log.Error(DisposedErrorMessage);
                 return null;
             }
+            ForgetLastRun();
             if (isEmitting)
             {
                 Defer(() => Subscribe(observer));
@@ -85,26 +88,30 @@ public abstract class SubjectCore<TObserver> where TObserver : class
 
     private protected void Emit<TValue>(TValue value, Action<TObserver, TValue> call)
     {
+        if (isDisposed)
+        {
+            Log.Error(DisposedErrorMessage);
+            return;
+        }
+        // Before the lock: the main thread may hold it and wait for something that this thread holds.
+        if (onlyEmitOnMainThread && !NimbrelRx.IsMainThread)
+        {
+            NimbrelRx.RunAction(Later(value, call));
+            return;
+        }
         lock (objectLock)
         {
-            if (isDisposed)
-            {
-                Log.Error(DisposedErrorMessage);
-                return;
-            }
-            if (isEmitting)
-            {
-                Defer(Later(value, call));
-                return;
-            }
-            if (!onlyEmitOnMainThread || NimbrelRx.IsMainThread)
-            {
-                InternalEmit(value, call);
-                return;
-            }
+            ForgetLastRun();
+            if (isEmitting) Defer(Later(value, call));
+            else InternalEmit(value, call);
         }
-        // Only without the lock: the main thread may be waiting for it.
-        NimbrelRx.RunAction(Later(value, call));
+    }
+
+    private void ForgetLastRun()
+    {
+        if (runNumber == NimbrelRx.RunNumber) return;
+        runNumber = NimbrelRx.RunNumber;
+        listObserver.Clear();
     }
 
     // A method of its own, so that an ordinary emission allocates no closure.
@@ -116,32 +123,12 @@ public abstract class SubjectCore<TObserver> where TObserver : class
     {
         isEmitting = true;
         for (var i = 0; i < listObserver.Places; i++)
-        {
-            if (listObserver[i] is not { } observer) continue;
-            try
-            {
-                call(observer, value);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-        }
+            if (listObserver[i] is { } observer) Guard.Run(call, observer, value);
         isEmitting = false;
 
         if (handingActionWhileEmittingQueue || actionWhileEmittingQueue is null) return;
         handingActionWhileEmittingQueue = true;
-        while (actionWhileEmittingQueue.TryDequeue(out var operation))
-        {
-            try
-            {
-                operation();
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-        }
+        while (actionWhileEmittingQueue.TryDequeue(out var operation)) Guard.Run(operation);
         handingActionWhileEmittingQueue = false;
     }
 }

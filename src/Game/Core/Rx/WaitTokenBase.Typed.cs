@@ -51,7 +51,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         return Self;
     }
 
-    /// <summary>Runs the callback once: when the token has finished or when the time is over, whichever comes first. The token itself goes on.</summary>
+    /// <summary>Runs the callback once: when the token has finished or the time is over, whichever comes first. The token itself goes on.</summary>
     public TWaitToken OnFinishTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {
         if (IsFinished) InvokeActionInMainThread(callback);
@@ -141,23 +141,11 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         listOnFinish = null;
         NimbrelRx.RunAction(() =>
         {
-            foreach (var callback in callbacks) TryInvokeAction(callback);
+            foreach (var callback in callbacks) Guard.Run(callback, Self);
         });
     }
 
-    private void InvokeActionInMainThread(Action<TWaitToken> callback) => NimbrelRx.RunAction(() => TryInvokeAction(callback));
-
-    private void TryInvokeAction(Action<TWaitToken> callback)
-    {
-        try
-        {
-            callback(Self);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
-    }
+    private void InvokeActionInMainThread(Action<TWaitToken> callback) => NimbrelRx.RunAction(() => Guard.Run(callback, Self));
 
     private IEnumerator WaitOrTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {

@@ -3,24 +3,18 @@ namespace Nimbrel.FirebaseServices;
 public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 
 /// <summary>Makes the cloud usable, once a run. Nothing asks the cloud for anything before this succeeded.</summary>
-public sealed class FirebaseManager : Component
+public sealed class FirebaseManager : OnlyOne<FirebaseManager>
 {
-    private static FirebaseManager? instance;
-
     /// <summary>Finishes with the outcome, whatever happens.</summary>
     public readonly WaitToken<InitStatus> waitTokenInit = new();
 
-    static FirebaseManager() => Statics.OnReset(() =>
-    {
-        instance = null;
-        Cloud = new LocalCloud();
-    });
+    static FirebaseManager() => Statics.OnReset(() => Cloud = new LocalCloud());
 
     public static ICloudService Cloud { get; set; } = new LocalCloud();
 
     /// <summary>The one manager, made and started when there is none.</summary>
     public static FirebaseManager Instance =>
-        instance.IsAlive() ? instance : Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
+        Living ?? Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
 
     public InitStatus initStatus { get; private set; }
 
@@ -36,15 +30,9 @@ public sealed class FirebaseManager : Component
         StartFlow(CheckCloud);
     }
 
-    protected override void OnWake()
-    {
-        if (OnlyOne.TryBecome(ref instance, this, "Chỉ nên có 1 FirebaseManager -> xóa")) Init();
-    }
+    protected override string Refusal => "Chỉ nên có 1 FirebaseManager -> xóa";
 
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
+    protected override void OnAccepted() => Init();
 
     private async Task CheckCloud()
     {

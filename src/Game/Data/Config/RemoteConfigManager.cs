@@ -9,12 +9,11 @@ public enum FetchResult { Success, Failed, TimeOut, Fetching }
 /// Settings that can change without a new version of the game. Every key has a default, which answers until one
 /// fetch a run has brought another value. The component in the first scene is what starts that fetch.
 /// </summary>
-public sealed class RemoteConfigManager : Component
+public sealed class RemoteConfigManager : OnlyOne<RemoteConfigManager>
 {
     private static readonly Dictionary<string, object> defaultConfig = [];
     private static readonly Dictionary<string, object> remoteConfig = [];
     private static readonly HashSet<string> listKeyRemoteConfig = [];
-    private static RemoteConfigManager? instance;
     private static WaitToken<FetchResult> twFetchAsync = new(startWaitNow: false);
 
     // Ends the waits of a run that a test has left behind.
@@ -31,12 +30,11 @@ public sealed class RemoteConfigManager : Component
         remoteConfig.Clear();
         listKeyRemoteConfig.Clear();
         twFetchAsync = new WaitToken<FetchResult>(startWaitNow: false);
-        instance = null;
         run.Cancel();
         run = new CancellationTokenSource();
     });
 
-    public static RemoteConfigManager? Instance => instance;
+    public static RemoteConfigManager? Instance => Living;
 
     /// <summary>Every key that has a default, in the order in which they were added.</summary>
     public static IEnumerable<string> Keys => defaultConfig.Keys;
@@ -167,8 +165,6 @@ public sealed class RemoteConfigManager : Component
         throw new InvalidCastException("Remote config not support type: " + declared.Name);
     }
 
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this);
-
     protected override void OnStart()
     {
         if (!autoFetchConfigOnStart) return;
@@ -176,11 +172,6 @@ public sealed class RemoteConfigManager : Component
         {
             if (init.Result == InitStatus.InitSuccess) FetchConfig();
         });
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
     }
 
     private static void CacheRemoteConfigFetched()

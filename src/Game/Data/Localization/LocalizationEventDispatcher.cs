@@ -1,22 +1,17 @@
 namespace Nimbrel.LocalizationSystem;
 
 /// <summary>Tells who listens that the language changed: first those who stay, then those of the running scene, which end with it.</summary>
-public sealed class LocalizationEventDispatcher : Component
+public sealed class LocalizationEventDispatcher : OnlyOne<LocalizationEventDispatcher>
 {
     private static readonly Callbacks Persistent = new();
-    private static LocalizationEventDispatcher? instance;
 
     private readonly Callbacks callbacks = new();
 
-    static LocalizationEventDispatcher() => Statics.OnReset(() =>
-    {
-        Persistent.Clear();
-        instance = null;
-    });
+    static LocalizationEventDispatcher() => Statics.OnReset(Persistent.Clear);
 
     /// <summary>The running scene's dispatcher, made when there is none.</summary>
     public static LocalizationEventDispatcher Instance =>
-        instance.IsAlive() ? instance : Scenes.Current.Add(new SceneObject("LocalizationEventDispatcher")).Add<LocalizationEventDispatcher>();
+        Living ?? Scenes.Current.Add(new SceneObject("LocalizationEventDispatcher")).Add<LocalizationEventDispatcher>();
 
     public static Action ListenOnLanguageChanged(Action callback, bool persistent)
     {
@@ -42,18 +37,9 @@ public sealed class LocalizationEventDispatcher : Component
         OfScene?.Post(languageId);
     }
 
-    protected override void OnWake()
-    {
-        if (instance.IsAlive() && instance != this) Object.Destroy();
-        else instance = this;
-    }
+    protected override bool OutlivesScenes => false;
 
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
-
-    private static Callbacks? OfScene => instance.IsAlive() ? instance.callbacks : null;
+    private static Callbacks? OfScene => Living?.callbacks;
 
     private sealed class Callbacks
     {
@@ -63,26 +49,14 @@ public sealed class LocalizationEventDispatcher : Component
         public void Post(string languageId)
         {
             // Callbacks may come and go while the lists are walked.
-            foreach (var callback in Plain.ToArray()) Try(callback);
-            foreach (var callback in WithId.ToArray()) Try(() => callback(languageId));
+            foreach (var callback in Plain.ToArray()) Guard.Run(callback);
+            foreach (var callback in WithId.ToArray()) Guard.Run(callback, languageId);
         }
 
         public void Clear()
         {
             Plain.Clear();
             WithId.Clear();
-        }
-
-        private static void Try(Action callback)
-        {
-            try
-            {
-                callback();
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
         }
     }
 }

@@ -35,17 +35,7 @@ public static partial class LocalizationManager
             return;
         }
         CurrentLanguageId = id;
-        foreach (var load in LoadOnSetLanguage)
-        {
-            try
-            {
-                load(language);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-        }
+        foreach (var load in LoadOnSetLanguage) Guard.Run(load, language);
         LocalizationEventDispatcher.PostOnLanguageChanged(id);
     }
 

@@ -47,9 +47,9 @@ public static class StringFormat
 
     private static string PatternOf(DateTimeFormat format) => format switch
     {
-        DateTimeFormat.OnlyDate => "dd-MM-yyyy",
-        DateTimeFormat.OnlyTime => "HH:mm:ss",
-        DateTimeFormat.DateAndTime => "dd-MM-yyyy HH:mm:ss",
+        DateTimeFormat.OnlyDate => DateFormats.Date,
+        DateTimeFormat.OnlyTime => DateFormats.Time,
+        DateTimeFormat.DateAndTime => DateFormats.DateAndTime,
         _ => throw new ArgumentException("Chưa code định dạng này"),
     };
 }

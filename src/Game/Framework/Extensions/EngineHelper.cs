@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Vantoria.Framework;
 
 public static class EngineHelper
@@ -25,15 +23,5 @@ public static class EngineActionExtension
     }
 
     /// <summary>Calls everybody who listens, up to the first who throws; that is logged.</summary>
-    public static void TryInvokeAsOne<T>(this Action<T> action, T argument, Component? context = null)
-    {
-        try
-        {
-            action(argument);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error is TargetInvocationException { InnerException: { } inner } ? inner : error, context);
-        }
-    }
+    public static void TryInvokeAsOne<T>(this Action<T> action, T argument, Component? context = null) => Guard.Run(action, argument, context);
 }

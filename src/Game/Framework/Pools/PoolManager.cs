@@ -4,23 +4,15 @@ namespace Vantoria.Framework;
 /// The pools of the running scene, each known by its template, and the clock that brings back what was lent for a time.
 /// It ends with its scene; the next request makes a new one.
 /// </summary>
-public sealed class PoolManager : Component
+public sealed class PoolManager : OnlyOne<PoolManager>
 {
-    private static PoolManager? instance;
     private readonly Dictionary<object, object> dictPool = [];
     private readonly DelayedReturns gameTime = new(static () => Time.ExactNow);
     private readonly DelayedReturns realTime = new(static () => Time.ExactUnscaledNow);
 
-    static PoolManager() => Statics.OnReset(() => instance = null);
+    public static PoolManager Instance => Living ?? Scenes.Current.Add(new SceneObject("Pool Manager")).Add<PoolManager>();
 
-    public static PoolManager Instance
-    {
-        get
-        {
-            if (!instance.IsAlive()) Scenes.Current.Add(new SceneObject("Pool Manager") { new PoolManager() });
-            return instance!;
-        }
-    }
+    protected override bool OutlivesScenes => false;
 
     /// <summary>The pool of a component's template, made when it is first asked for.</summary>
     public Pool<T> GetOrCreatePool<T>(Template<T> model) where T : Component => GetOrCreatePool(model, model);
@@ -46,21 +38,10 @@ public sealed class PoolManager : Component
         realTime.Remove(instance);
     }
 
-    protected override void OnWake()
-    {
-        if (instance.IsAlive()) Object.Destroy();
-        else instance = this;
-    }
-
     protected override void OnUpdate()
     {
         gameTime.RunDue();
         realTime.RunDue();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
     }
 
     private T Register<T>(object id, Template model, Func<object, T> make) where T : class

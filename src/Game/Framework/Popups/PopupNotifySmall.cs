@@ -3,23 +3,10 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.PopupNotify;
 
 /// <summary>A notice with a title.</summary>
-public sealed class PopupNotifySmall : Component
+public sealed class PopupNotifySmall : OnlyOne<PopupNotifySmall>
 {
-    private static PopupNotifySmall? m_default;
-
-    static PopupNotifySmall() => Statics.OnReset(() => m_default = null);
-
     /// <summary>The notice that the whole game shares, made when it is first asked for.</summary>
-    public static PopupNotifySmall Default
-    {
-        get
-        {
-            if (m_default.IsAlive()) return m_default;
-            m_default = Templates.Need("Nimbrel/PopupNotifySmall").CreateObject().Need<PopupNotifySmall>();
-            m_default.Object.KeepAcrossScenes();
-            return m_default;
-        }
-    }
+    public static PopupNotifySmall Default => Living ?? Choose(Templates.Need("Nimbrel/PopupNotifySmall").CreateObject().Need<PopupNotifySmall>());
 
     public ViewAnim ViewAnim => field ??= Object.Need<ViewAnim>();
 
@@ -50,8 +37,5 @@ public sealed class PopupNotifySmall : Component
 
     public void Close() => ViewAnim.Close();
 
-    protected override void OnDestroyed()
-    {
-        if (m_default == this) m_default = null;
-    }
+    protected override bool WantsToBeTheOne => false;
 }

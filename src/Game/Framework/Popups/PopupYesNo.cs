@@ -3,12 +3,9 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.PopupNotify;
 
 /// <summary>A question with two buttons. It holds one message: the next one takes the place of the last.</summary>
-public class PopupYesNo : Component
+public class PopupYesNo : OnlyOne<PopupYesNo>
 {
-    private static PopupYesNo? m_default;
     private Message? m_messageShowing;
-
-    static PopupYesNo() => Statics.OnReset(() => m_default = null);
 
     /// <summary>A label, and what it says when a message leaves it alone.</summary>
     public sealed record ElementTextUI(Label m_textUI, string m_textDefault)
@@ -29,8 +26,7 @@ public class PopupYesNo : Component
     }
 
     /// <summary>The question that the whole game shares, made when it is first asked for.</summary>
-    public static PopupYesNo Default =>
-        m_default.IsAlive() ? m_default : m_default = Templates.Need("Nimbrel/PopupYesNo").CreateObject().Need<PopupYesNo>();
+    public static PopupYesNo Default => Living ?? Choose(Templates.Need("Nimbrel/PopupYesNo").CreateObject().Need<PopupYesNo>());
 
     /// <summary>It may become the default one, and then outlives scene changes.</summary>
     public bool m_isDefault { get; init; }
@@ -88,15 +84,9 @@ public class PopupYesNo : Component
         m_messageShowing = null;
     }
 
-    protected override void OnWake()
-    {
-        if (m_isDefault) OnlyOne.TryBecome(ref m_default, this, "<color=red>Chỉ được có 1 PopupYesNo Default tồn tại ---> Xóa</color>");
-    }
+    protected override bool WantsToBeTheOne => m_isDefault;
 
-    protected override void OnDestroyed()
-    {
-        if (m_default == this) m_default = null;
-    }
+    protected override string Refusal => "<color=red>Chỉ được có 1 PopupYesNo Default tồn tại ---> Xóa</color>";
 
     private void Show(string? title, string? content, Action? actionYes, Action? actionNo, bool hasTitle)
     {

@@ -17,9 +17,8 @@ public enum FadeVolumeType
 }
 
 /// <summary>The loudness of the channels, the background music with its fades, and the once-a-frame rule for effects.</summary>
-public sealed class SoundManager : Component
+public sealed class SoundManager : OnlyOne<SoundManager>
 {
-    private static SoundManager? instance;
     private readonly HashSet<SoundClip> listAudioClipPlayInFrame = [];
     private readonly List<FadeVolumeProcess> listFadeStopProcess = [];
     private FadeVolumeProcess fadeVolumeProcessOfPlaying = new();
@@ -27,9 +26,7 @@ public sealed class SoundManager : Component
     private SoundSource? bgMusicPlaying;
     private float bgMusicPlayingTargetVolume = 1f;
 
-    static SoundManager() => Statics.OnReset(() => instance = null);
-
-    public static SoundManager? Instance => instance.IsAlive() ? instance : null;
+    public static SoundManager? Instance => Living;
 
     /// <summary>For the fades that are asked for without a duration.</summary>
     public float fadeDurationDefault = 2f;
@@ -97,21 +94,14 @@ public sealed class SoundManager : Component
     public static void FadeResumeBackgroundMusic() => FadeResumeBackgroundMusic(Need().fadeDurationDefault);
     public static void FadeResumeBackgroundMusic(float duration, float delay = 0f) => Run(manager => manager.FadeResume(duration), delay);
 
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this);
-
     protected override void OnStart()
     {
-        if (instance != this) return;
+        if (Living != this) return;
         foreach (var type in Enum.GetValues<SoundType>()) SetAudioMixerVolume(type.ToString(), GetSoundVolume(type));
         Log.Info("Load SoundSetting done!");
     }
 
     protected override void OnUpdate() => listAudioClipPlayInFrame.Clear();
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
 
     private static SoundManager Need() =>
         Instance ?? throw new InvalidOperationException("No SoundManager is alive: the first scene must hold one.");

@@ -34,16 +34,11 @@ public sealed class ToastView : Component
 /// What the toast services have in common: there is one of each, made from the template "Nimbrel/" and its class's name when it is
 /// first asked for, and it lives as long as the game.
 /// </summary>
-public abstract class ToastService<TService, TMessage> : Component
+public abstract class ToastService<TService, TMessage> : OnlyOne<TService>
     where TService : ToastService<TService, TMessage>
     where TMessage : ToastMessage, new()
 {
-    private static TService? m_instance;
-
-    static ToastService() => Statics.OnReset(() => m_instance = null);
-
-    public static TService Instance =>
-        m_instance.IsAlive() ? m_instance : m_instance = Templates.Need($"Nimbrel/{typeof(TService).Name}").CreateObject().Need<TService>();
+    public static TService Instance => Living ?? Choose(Templates.Need($"Nimbrel/{typeof(TService).Name}").CreateObject().Need<TService>());
 
     public float m_defaultDuration { get; init; } = 2f;
     public Color m_defaultTextColor { get; init; } = Color.White;
@@ -60,13 +55,7 @@ public abstract class ToastService<TService, TMessage> : Component
         backgroundColor = showBG ? Instance.m_defaultBGColor : default,
     };
 
-    protected override void OnWake() =>
-        OnlyOne.TryBecome(ref m_instance, (TService)this, $"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>");
-
-    protected override void OnDestroyed()
-    {
-        if (m_instance == this) m_instance = null;
-    }
+    protected sealed override string Refusal => $"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>";
 
     private protected static TMessage Saying(string? text)
     {

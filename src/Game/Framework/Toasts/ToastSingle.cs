@@ -23,11 +23,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 
     public static void Show_L(string keyMessage, TextGroup textGroup) => Show(Saying(Localized(keyMessage, textGroup)));
 
-    protected override void OnWake()
-    {
-        base.OnWake();
-        m_viewAnimMessage.View.ViewEvent.OnClosed.AddListener(_ => ShowNext());
-    }
+    protected override void OnAccepted() => m_viewAnimMessage.View.ViewEvent.OnClosed.AddListener(_ => ShowNext());
 
     private void ShowOrKeep(Message message)
     {

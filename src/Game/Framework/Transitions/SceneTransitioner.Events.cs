@@ -37,7 +37,6 @@ public sealed partial class SceneTransitioner
 
     static SceneTransitioner() => Statics.OnReset(() =>
     {
-        m_default = null;
         EventStatic.onLoadStart = EventStatic.onLoadDone = EventStatic.onTransitionEnd = null;
         EventStaticOnce.onLoadStart = EventStaticOnce.onLoadDone = EventStaticOnce.onTransitionEnd = null;
         EventStatic.onProgressChanged = EventStaticOnce.onProgressChanged = null;

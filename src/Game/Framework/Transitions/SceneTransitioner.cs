@@ -6,11 +6,9 @@ using Nimbrel.SceneTransitionerSystem;
 /// Changes scenes behind a loading view: the view opens, the new scene takes over, the view closes. A scene that does not exist or
 /// cannot be built leaves the old one running, and the log says why.
 /// </summary>
-public sealed partial class SceneTransitioner : Component
+public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
 {
     private const int FramesToSettle = 10;
-
-    private static SceneTransitioner? m_default;
 
     // Asked for and not yet begun, under way, and loaded while the view is still there.
     private (string Name, bool AllowActivation)? m_sceneToLoad;
@@ -42,15 +40,13 @@ public sealed partial class SceneTransitioner : Component
     {
         get
         {
-            if (m_default.IsAlive()) return m_default;
+            if (Living is { } known) return known;
             if (SceneTransitionerSetting.Instance?.Default is not { } template)
             {
                 Log.Info("<color=red>You are using Scene Transitioner Sample. Create a default in the menu Nimbrel/Scene Transitioner/Setting</color>");
                 template = Templates.Need("Nimbrel/SceneTransitionerSample");
             }
-            m_default = template.CreateObject().Need<SceneTransitioner>();
-            m_default.Object.KeepAcrossScenes();
-            return m_default;
+            return Choose(template.CreateObject().Need<SceneTransitioner>());
         }
     }
 
@@ -96,18 +92,16 @@ public sealed partial class SceneTransitioner : Component
         foreach (var x in m_listDeactiveWhenWaitSceneActivation) x.Active = active;
     }
 
-    protected override void OnWake()
+    protected override bool WantsToBeTheOne => m_isDefault;
+
+    protected override string Refusal => "<color=red>Chỉ được có 1 SceneTransitioner Default tồn tại ---> Xóa</color>";
+
+    protected override void OnAccepted()
     {
-        if (m_isDefault && !OnlyOne.TryBecome(ref m_default, this, "<color=red>Chỉ được có 1 SceneTransitioner Default tồn tại ---> Xóa</color>")) return;
         viewAnimAttached.ViewEvent.OnOpened.Add(_ => Load());
         viewAnimAttached.ViewEvent.OnClosed.Add(_ => OnViewClosed());
         m_defaultMainBackground = m_mainBackground.Sprite;
         m_defaultMinDuration = m_minDuration;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (m_default == this) m_default = null;
     }
 
     private void SetParameterToDefault()

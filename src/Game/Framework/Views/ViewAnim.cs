@@ -78,12 +78,16 @@ public abstract partial class ViewAnim : Component
             return;
         }
         if (Status == ViewStatus.Null) ExecuteCloseInstant(option.parameters);
-        GetViewObject().Get<Canvas>()?.Raise();
-        if (IsOpen) return;
+        if (IsOpen)
+        {
+            Raise();
+            return;
+        }
 
         // The status comes first: waking up must not start the view's first action.
         var mine = Begin(ViewStatus.Opening);
         GetViewObject().Active = true;
+        Raise();
         if (mine == request && option.fireEvent) Fire(ViewStatus.Opening, new ViewEventData(this, option.parameters));
         if (mine != request) return;
 
@@ -165,10 +169,15 @@ public abstract partial class ViewAnim : Component
     /// <summary>The view will never open again: everybody who still waits for it goes on.</summary>
     private protected void LetGo()
     {
+        var wasOpen = IsOpen || IsClosing;
         Begin(ViewStatus.Closed);
-        foreach (var token in new[] { openToken, openedToken, closeToken, closedToken }) token?.SetResult();
+        if (wasOpen) EngineActionExtension.Take(ref ViewActionOnce.OnClosed)?.TryInvokeAsOne(new ViewEventData(this, null), this);
+        var waiting = new[] { openToken, openedToken, closeToken, closedToken };
         openToken = openedToken = closeToken = closedToken = null;
+        foreach (var token in waiting) token?.SetResult();
     }
+
+    private void Raise() => GetViewObject().Get<Canvas>()?.Raise();
 
     /// <summary>Tells everybody that the view has come to this status.</summary>
     private protected void Fire(ViewStatus status, ViewEventData data)

@@ -3,24 +3,16 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>Finds the game's views by name, makes each when it is first needed, and remembers it. Upper and lower case do not matter.</summary>
-public sealed class ViewResources : Component
+public sealed class ViewResources : OnlyOne<ViewResources>
 {
     private const string RootFolder = "View";
 
-    private static ViewResources? instance;
     private readonly Dictionary<string, ViewAnim> dictViewInstance = [];
     private Action? actionOnSceneLoaded;
 
-    static ViewResources() => Statics.OnReset(() => instance = null);
+    public static ViewResources Instance => Living ?? Scenes.Kept.Add(new SceneObject("View Resource")).Add<ViewResources>();
 
-    public static ViewResources Instance
-    {
-        get
-        {
-            if (!instance.IsAlive()) Scenes.Kept.Add(new SceneObject("View Resource") { new ViewResources() });
-            return instance!;
-        }
-    }
+    protected override string Refusal => "Chỉ có một View Resource được tồn tại ---> Xóa";
 
     /// <summary>A view that is there already, or none.</summary>
     public ViewAnim? GetView(string name) => Find(name, instantiateIfNotExist: false);
@@ -66,15 +58,11 @@ public sealed class ViewResources : Component
         return count;
     }
 
-    protected override void OnWake()
-    {
-        if (OnlyOne.TryBecome(ref instance, this, "Chỉ có một View Resource được tồn tại ---> Xóa")) Scenes.Loaded += OnSceneLoaded;
-    }
+    protected override void OnAccepted() => Scenes.Loaded += OnSceneLoaded;
 
     protected override void OnDestroyed()
     {
-        if (instance != this) return;
-        instance = null;
+        base.OnDestroyed();
         Scenes.Loaded -= OnSceneLoaded;
     }
 

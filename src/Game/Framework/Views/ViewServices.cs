@@ -3,27 +3,16 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem.Services;
 
 /// <summary>Runs something later, unless the object for which it was meant is gone by then.</summary>
-public sealed class ViewTimer : Component
+public sealed class ViewTimer : OnlyOne<ViewTimer>
 {
-    private static ViewTimer? instance;
-
-    static ViewTimer() => Statics.OnReset(() => instance = null);
-
-    public static ViewTimer Instance
-    {
-        get
-        {
-            if (!instance.IsAlive()) Scenes.Kept.Add(new SceneObject("View Timer") { new ViewTimer() });
-            return instance!;
-        }
-    }
+    public static ViewTimer Instance => Living ?? Scenes.Kept.Add(new SceneObject("View Timer")).Add<ViewTimer>();
 
     public static Routine ExecuteAfter(SceneObject owner, float delay, bool realTime, Action action) =>
         Instance.StartRoutine(Execute(owner, delay, realTime, action));
 
     public static void StopCroutine(Routine? handle) => handle?.Stop();
 
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this, "Chỉ nên có 1 view timer -> xóa");
+    protected override string Refusal => "Chỉ nên có 1 view timer -> xóa";
 
     private static IEnumerator Execute(SceneObject owner, float delay, bool realTime, Action action)
     {

@@ -3,22 +3,13 @@ using System.Collections;
 namespace Nimbrel.UI;
 
 /// <summary>Marks the camera before which interface canvases stand. It outlives scene changes, and there is one.</summary>
-public sealed class GUICameraSingleton : Component
+public sealed class GUICameraSingleton : OnlyOne<GUICameraSingleton>
 {
-    private static GUICameraSingleton? instance;
-
-    static GUICameraSingleton() => Statics.OnReset(() => instance = null);
-
-    public static GUICameraSingleton? Instance => instance.IsAlive() ? instance : null;
+    public static GUICameraSingleton? Instance => Living;
 
     public Camera GUICamera => Object.Need<Camera>();
 
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this, "Chỉ có một GUICamera được tồn tại ---> Xóa");
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
+    protected override string Refusal => "Chỉ có một GUICamera được tồn tại ---> Xóa";
 }
 
 /// <summary>Puts the canvas of its object before the interface's camera, which may wake a moment later.</summary>

@@ -4,14 +4,11 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>Gives energy back as time passes, also for the time when the game was closed.</summary>
-public sealed class EnergyManager : Component
+public sealed class EnergyManager : OnlyOne<EnergyManager>
 {
-    private static EnergyManager? instance;
     private Routine? timer;
 
-    static EnergyManager() => Statics.OnReset(() => instance = null);
-
-    public static EnergyManager? Instance => instance;
+    public static EnergyManager? Instance => Living;
 
     public int m_recoveryPerSeconds { get; init; } = 300;
     public int m_amountEnergyPerRecovery { get; init; } = 5;
@@ -27,18 +24,13 @@ public sealed class EnergyManager : Component
         return m_recoveryPerSeconds * recoveries - EnergyDI.GetSecondsSinceRecovery();
     }
 
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this, "Chỉ nên có một EnergyManager ---> xóa");
+    protected override string Refusal => "Chỉ nên có một EnergyManager ---> xóa";
 
     protected override void OnStart() => StartRoutine(BeginAfterLogin());
 
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
-
     private IEnumerator BeginAfterLogin()
     {
-        while (!SaveGame.IsLoggedIn(SaveGame.DefaultDatabaseId)) yield return null;
+        while (!SaveGame.IsDefaultLoggedIn) yield return null;
         EnergyDI.onAmountChanged.SubscribeUntilDestroy(OnAmountChanged, this);
         if (!CatchUp()) OnAmountChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount));
     }

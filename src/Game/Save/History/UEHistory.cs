@@ -25,18 +25,18 @@ public static class UEHistory
     private const string date_key = "date";
     private const string total_key = "total";
     private const string NoParameter = "_empty";
-    private const string DateFormat = "dd-MM-yyyy";
 
-    static UEHistory() => Statics.OnReset(() => onChanged = new());
-
-    public static Subject<OnUEHChangedData> onChanged { get; private set; } = new();
+    public static readonly Subject<OnUEHChangedData> onChanged = new();
 
     private static SGNode RootNode => SaveGame.Default[user_event_history_key];
     private static SGNode DateNode => RootNode[date_key];
     private static SGNode TotalNode => RootNode[total_key];
 
     public static void PlusAmountToday(string? eventName, float amount) => PlusAmountToday(eventName, "", amount);
-    public static void PlusAmountToday(string? eventName, string? eventParameter, float amount) => PlusAmountOfDate(Clock.Now, eventName, eventParameter, amount);
+
+    public static void PlusAmountToday(string? eventName, string? eventParameter, float amount) =>
+        PlusAmountOfDate(Clock.Now, eventName, eventParameter, amount);
+
     public static void PlusAmountOfDate(DateTime date, string? eventName, float amount) => PlusAmountOfDate(date, eventName, "", amount);
 
     public static void PlusAmountOfDate(DateTime date, string? eventName, string? eventParameter, float amount)
@@ -60,7 +60,9 @@ public static class UEHistory
         onChanged.Emit(new(eventName, eventParameter));
     }
 
-    public static float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = "") => GetAmountOfDate(date, One(eventName, eventParameter));
+    public static float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = "") =>
+        GetAmountOfDate(date, One(eventName, eventParameter));
+
     public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, Each(listEventName));
 
     /// <summary>A day on which nothing was counted stays out of the save.</summary>
@@ -113,6 +115,6 @@ public static class UEHistory
         return true;
     }
 
-    private static string DateToString(DateTime date) => date.ToString(DateFormat, CultureInfo.InvariantCulture);
-    private static DateTime StringToDate(string day) => DateTime.ParseExact(day, DateFormat, CultureInfo.InvariantCulture);
+    private static string DateToString(DateTime date) => date.ToString(DateFormats.Date, CultureInfo.InvariantCulture);
+    private static DateTime StringToDate(string day) => DateTime.ParseExact(day, DateFormats.Date, CultureInfo.InvariantCulture);
 }

@@ -17,18 +17,33 @@ public static class SgPassManager
     /// The password in the file or in its copy; a new one when there is neither. Empty when the files are empty, and the
     /// fallback password when no key opens them, so that a database goes on as it did before.
     /// </summary>
-    public static string GetOrCreateDbPassInFile(string filePath, string databaseId)
+    /// <param name="records">Files that the right password opens. Where the two files differ, they decide: one may come from another save.</param>
+    public static string GetOrCreateDbPassInFile(string filePath, string databaseId, params IEnumerable<string> records)
     {
         if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
         if (string.IsNullOrEmpty(Path.GetDirectoryName(filePath))) throw new ArgumentException("Directory path cannot empty!");
 
         string[] stored = [.. new[] { filePath, TwinFile.CopyOf(filePath) }.Where(File.Exists).Select(File.ReadAllText)];
+        var passwords = new List<string>();
+        var isOld = false;
         foreach (var cipher in stored)
         {
-            if (!TryOpen(cipher, databaseId, out var password, out var isOld)) continue;
+            if (!TryOpen(cipher, databaseId, out var password, out var isOldCipher)) continue;
+            passwords.Add(password);
+            isOld |= isOldCipher;
+        }
+        if (passwords.Count > 0)
+        {
+            if (!isOld && stored is [var one, var other] && one == other) return passwords[0];
+            var areAlike = passwords.Count == stored.Length && passwords.Distinct().Count() == 1;
+            var right = areAlike
+                ? passwords[0]
+                : records.Select(record => passwords.Find(password => Opens(record, password))).FirstOrDefault(found => found is not null);
+            // What is not proven wrong may be the last copy of the right one.
+            if (right is null) return passwords[0];
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
-            if (isOld || stored is not [var one, var other] || one != other) TryKeep(password);
-            return password;
+            TryKeep(right);
+            return right;
         }
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
@@ -75,6 +90,21 @@ public static class SgPassManager
     {
         var device = Preferences.DeviceId;
         return string.Format(SaveSettings.Current.olderWrappingKey, device[Math.Max(0, device.Length - DevicePieceLength)..], databaseId);
+    }
+
+    /// <summary>A wrong password can decrypt by chance, but not into a record.</summary>
+    private static bool Opens(string record, string password)
+    {
+        if (!File.Exists(record)) return false;
+        try
+        {
+            var plain = SGAesEncrypt.DecryptBytes(File.ReadAllBytes(record), password);
+            return plain.AsSpan().StartsWith("{\""u8) && plain.AsSpan().EndsWith("}"u8);
+        }
+        catch (Exception error) when (error is CryptographicException or ArgumentException)
+        {
+            return false;
+        }
     }
 
     private static bool TryOpen(string cipher, string databaseId, out string password, out bool isOld)

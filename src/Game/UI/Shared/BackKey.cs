@@ -9,30 +9,19 @@ public interface IBackable
 }
 
 /// <summary>Gives the back key to whatever the player sees on top in the middle of the screen; one press reaches one object.</summary>
-public sealed class BackManager : Component
+public sealed class BackManager : OnlyOne<BackManager>
 {
-    private static BackManager? instance;
-
-    static BackManager() => Statics.OnReset(() => instance = null);
-
     /// <summary>Who would answer the back key now; none when the topmost element in the middle belongs to nobody who does.</summary>
     public static IBackable? Topmost => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<IBackable>();
 
     public static void AutoCreate()
     {
-        if (!instance.IsAlive()) Scenes.Kept.Add(new SceneObject("Back Manager") { new BackManager() });
+        if (Living is null) Scenes.Kept.Add(new SceneObject("Back Manager") { new BackManager() });
     }
-
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this);
 
     protected override void OnUpdate()
     {
         if (Input.IsKeyDown(Input.BackKey)) Topmost?.Back();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
     }
 }
 

@@ -1,3 +1,5 @@
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Guns;
 using static Game.Tests.Battle.FiringRange;
 
 namespace Game.Tests.Battle.Guns;
@@ -32,6 +34,40 @@ public class ShieldGunTests
         Assert.Empty(gun.listCurrentBullet);
         range.Host.Run(0.2);
         Assert.Equal(4, gun.listCurrentBullet.Count);
+    }
+
+    [Fact]
+    public void What_surrounds_a_ship_takes_its_hits_and_its_pickups()
+    {
+        using var range = new FiringRange();
+        var ship = new ObjectDamageable { objectAttribute = range.Stats };
+        range.Stats.Object.Add(ship);
+        range.Stats.Object.Add(new CircleCollider { Radius = 0.3f });
+        ship.ResetDamage();
+        // A single ball stands above the ship.
+        var shield = GunKinds.Player.BallShield(range.Stats);
+        (shield.listBulletData, shield.ballContainerRotateSpeed) = ([Row()], 0f);
+        range.Stats.Object.Add(shield.Object);
+        var met = new List<string>();
+        range.Stats.Object.Add(new SceneObject("collector", LayerLibrary.Collector) { new CircleCollider { Radius = 2f }, new TriggerEnterAdapter { onEnterTrigger = other => met.Add(other.Name) } });
+        range.Host.Add(new SceneObject("coin", LayerLibrary.Pickup) { new CircleCollider { Radius = 0.1f } }).Transform.Position = new Vector2(1f, 0f);
+        range.Host.Run(1);
+
+        Shoot();
+        Assert.Empty(shield.listCurrentBullet);
+        Assert.Equal(0f, Lost(ship));
+        Shoot();
+        Assert.Equal(5f, Lost(ship));
+        Assert.Equal(["coin"], met);
+
+        void Shoot()
+        {
+            var shot = EnemyBullets.Orb.Create(new Vector2(0f, 4f));
+            (shot.bulletSpeed, shot.damageMessage) = (8f, new DamageMessage { physicDamage = 5f });
+            shot.Fire(-Vector2.UnitY);
+            range.Host.Run(0.8);
+            Assert.False(shot.IsAlive());
+        }
     }
 
     [Fact]

@@ -70,9 +70,13 @@ public abstract class Bullet : Component
             if (!ignoreScreenBorder) DestroyBulletSilent();
             return;
         }
-        if (other.Object.GetInParents<Damageable>() is { } damageable) Hurt(other, damageable);
+        if (VictimOf(other) is { } damageable) Hurt(other, damageable);
         if (destroyOnDamage) DestroyBullet();
     }
+
+    /// <summary>A shield may have hit points of its own; the ship that carries it is hidden behind it.</summary>
+    protected static Damageable? VictimOf(Collider hit) =>
+        hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();
 
     protected void Hurt(Collider other, Damageable damageable)
     {
@@ -87,15 +91,8 @@ public abstract class Bullet : Component
             Log.Error("Damage Message null!", Object);
             return false;
         }
-        try
-        {
-            damageable.TakeDamage(message);
-        }
-        catch (Exception error)
-        {
-            // Whoever listens to the victim must not keep the bullet in the air.
-            Log.Exception(error, Object);
-        }
+        // Whoever listens to the victim must not keep the bullet in the air.
+        Guard.Run(static (victim, hit) => victim.TakeDamage(hit), damageable, message, Object);
         return true;
     }
 

@@ -52,8 +52,8 @@ public class BulletNormalWantInScreen : BulletNormal
             if (!ignoreScreenBorder && isInScreenAtLeastOne) DestroyBulletSilent();
             return;
         }
-        if (other.Object.GetInParents<Damageable>() is not { } damageable) return;
-        Hurt(other, damageable);
+        if (VictimOf(other) is { } damageable) Hurt(other, damageable);
+        else if (other.Object.Layer != LayerLibrary.Shield) return;
         if (destroyOnDamage) DestroyBullet();
     }
 }

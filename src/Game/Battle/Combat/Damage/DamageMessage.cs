@@ -23,6 +23,13 @@ public sealed class DamageMessage
     public float physicDamage;
     public float magicDamage;
 
+    /// <summary>Becomes the same hit with a part of its physical damage.</summary>
+    public void TakePartOf(DamageMessage whole, float part)
+    {
+        (owner, ownerAttribute, sender) = (whole.owner, whole.ownerAttribute, whole.sender);
+        (trueDamage, physicDamage, magicDamage) = (whole.trueDamage, whole.physicDamage * part, whole.magicDamage);
+    }
+
     public DamageMessage Clone() => (DamageMessage)MemberwiseClone();
 }
 
@@ -58,16 +65,8 @@ public readonly record struct AfterTakeDamageData(DamageMessage message, DamageR
 /// <summary>Every hit in the game, seen from outside: before it is applied and after.</summary>
 public static class DamageStream
 {
-    static DamageStream() => Statics.OnReset(Renew);
-
-    public static Subject<BeforeTakeDamageData> onBeforeTakeDamage { get; private set; } = new();
-    public static Subject<AfterTakeDamageData> onAfterTakeDamage { get; private set; } = new();
-
-    private static void Renew()
-    {
-        onBeforeTakeDamage = new();
-        onAfterTakeDamage = new();
-    }
+    public static readonly Subject<BeforeTakeDamageData> onBeforeTakeDamage = new();
+    public static readonly Subject<AfterTakeDamageData> onAfterTakeDamage = new();
 }
 
 /// <summary>Builds hits from the shooter's stats.</summary>

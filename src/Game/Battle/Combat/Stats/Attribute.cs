@@ -207,7 +207,7 @@ public sealed class Attribute
     public Action<float> BindValue(Action<float> callback)
     {
         listBindFinalValue = Bind(listBindFinalValue, callback);
-        Guard(callback, finalValue);
+        Guard.Run(callback, finalValue);
         return callback;
     }
 
@@ -215,7 +215,7 @@ public sealed class Attribute
     public Action<float> BindFillValue(Action<float> callback)
     {
         listBindFillValue = Bind(listBindFillValue, callback);
-        Guard(callback, FillValue);
+        Guard.Run(callback, FillValue);
         return callback;
     }
 
@@ -223,7 +223,7 @@ public sealed class Attribute
     public Action<float, float> BindBoth(Action<float, float> callback)
     {
         listBindBoth = Bind(listBindBoth, callback);
-        Guard(callback, FillValue, finalValue);
+        Guard.Run(callback, FillValue, finalValue);
         return callback;
     }
 
@@ -242,7 +242,8 @@ public sealed class Attribute
         BindValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));
 
     /// <summary>Keeps a field or property of the target at the fill value.</summary>
-    public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) => BindFillValue(MemberBinding.Writer(target, member, value => value));
+    public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) =>
+        BindFillValue(MemberBinding.Writer(target, member, value => value));
 
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
         BindFillValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));
@@ -277,44 +278,20 @@ public sealed class Attribute
     private void NotifyFinal()
     {
         var value = finalValue;
-        foreach (var callback in listBindFinalValue) Guard(callback, value);
+        foreach (var callback in listBindFinalValue) Guard.Run(callback, value);
         NotifyBoth();
     }
 
     private void NotifyFill()
     {
-        foreach (var callback in listBindFillValue) Guard(callback, FillValue);
+        foreach (var callback in listBindFillValue) Guard.Run(callback, FillValue);
         NotifyBoth();
     }
 
     private void NotifyBoth()
     {
         var (fill, final) = (FillValue, finalValue);
-        foreach (var callback in listBindBoth) Guard(callback, fill, final);
-    }
-
-    private static void Guard(Action<float> callback, float value)
-    {
-        try
-        {
-            callback(value);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
-    }
-
-    private static void Guard(Action<float, float> callback, float fill, float final)
-    {
-        try
-        {
-            callback(fill, final);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
+        foreach (var callback in listBindBoth) Guard.Run(callback, fill, final);
     }
 
     private static T[] Bind<T>(T[] list, T callback) where T : Delegate

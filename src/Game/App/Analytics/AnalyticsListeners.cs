@@ -1,0 +1,62 @@
+namespace Vantoria.Services;
+
+/// <summary>Reports every change of the player's coins and gems.</summary>
+public sealed class AnalyticsLogMoneyOnChanged : Component
+{
+    protected override void OnStart() => MoneyDI.onTransaction.SubscribeUntilDestroy(Report, this);
+
+    private static void Report(MoneyTransactionInfo info)
+    {
+        if (info.result != TransactionResult.Success) return;
+        if (info.moneyType is not (MoneyType.Coin or MoneyType.Gem)) Log.Error("Chưa code loại money này: " + info.moneyType);
+        else if (info.transactionType is not (MoneyTransactionType.Increase or MoneyTransactionType.Decrease)) Log.Error("Chưa code loại transaction type này: " + info.transactionType);
+        else Event(info.moneyType, info.transactionType)(info.amount, info.where, info.reason);
+    }
+
+    private static Action<float, string?, string?> Event(MoneyType money, MoneyTransactionType transaction) => (money, transaction) switch
+    {
+        (MoneyType.Coin, MoneyTransactionType.Increase) => AnalyticsLogEventLibrary.PlusCoin,
+        (MoneyType.Coin, _) => AnalyticsLogEventLibrary.MinusCoin,
+        (_, MoneyTransactionType.Increase) => AnalyticsLogEventLibrary.PlusGem,
+        _ => AnalyticsLogEventLibrary.MinusGem,
+    };
+}
+
+/// <summary>Reports how battles begin and end, and what is new in the hangar.</summary>
+public sealed class AnalyticsLogProgress : Component
+{
+    protected override void OnStart()
+    {
+        GlobalStream.Battle.onReport.SubscribeUntilDestroy(battle => Event(battle.mode, battle.turn)(battle.level), this);
+        GlobalStream.Hangar.onReport.SubscribeUntilDestroy(Report, this);
+    }
+
+    private static Action<int> Event(GameModeType mode, BattleTurn turn) => (mode, turn) switch
+    {
+        (GameModeType.Campaign, BattleTurn.Start) => AnalyticsLogEventLibrary.StartCampaignLevel,
+        (GameModeType.Campaign, BattleTurn.Win) => AnalyticsLogEventLibrary.WinCampaignLevel,
+        (GameModeType.Campaign, BattleTurn.Lose) => AnalyticsLogEventLibrary.LoseCampaignLevel,
+        (GameModeType.Campaign, _) => AnalyticsLogEventLibrary.LeaveCampaignLevel,
+        (GameModeType.BossBattle, BattleTurn.Start) => AnalyticsLogEventLibrary.StartBossLevel,
+        (GameModeType.BossBattle, BattleTurn.Win) => AnalyticsLogEventLibrary.WinBossLevel,
+        (GameModeType.BossBattle, BattleTurn.Lose) => AnalyticsLogEventLibrary.LoseBossLevel,
+        (GameModeType.BossBattle, _) => AnalyticsLogEventLibrary.LeaveBossLevel,
+        (_, BattleTurn.Start) => AnalyticsLogEventLibrary.StartEndlessLevel,
+        (_, BattleTurn.Win) => AnalyticsLogEventLibrary.WinEndlessLevel,
+        (_, BattleTurn.Lose) => AnalyticsLogEventLibrary.LoseEndlessLevel,
+        _ => AnalyticsLogEventLibrary.LeaveEndlessLevel,
+    };
+
+    private static void Report(HangarReport hangar)
+    {
+        switch (hangar.change)
+        {
+            case HangarChange.UnlockShip: AnalyticsLogEventLibrary.UnlockShip(hangar.id); break;
+            case HangarChange.ShipPowerLevel: AnalyticsLogEventLibrary.UpgradeShip_PowerLevel(hangar.id, hangar.level); break;
+            case HangarChange.ShipMaxBulletLevel: AnalyticsLogEventLibrary.UpgradeShip_MaxBulletLevel(hangar.id, hangar.level); break;
+            case HangarChange.ShipEvolution: AnalyticsLogEventLibrary.EvolveShip(hangar.id, hangar.level); break;
+            case HangarChange.UnlockDrone: AnalyticsLogEventLibrary.UnlockDrone(hangar.id); break;
+            case HangarChange.DronePowerLevel: AnalyticsLogEventLibrary.UpgradeDrone_PowerLevel(hangar.id, hangar.level); break;
+        }
+    }
+}

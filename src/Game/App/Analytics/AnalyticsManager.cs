@@ -1,0 +1,117 @@
+namespace Vantoria.Services;
+
+/// <summary>One detail of an event: a whole number, a number or a text.</summary>
+public sealed class ParameterObject
+{
+    public readonly string name;
+    public readonly object value;
+
+    public ParameterObject(string name, int value) => (this.name, this.value) = (name, value);
+    public ParameterObject(string name, string value) => (this.name, this.value) = (name, value);
+    public ParameterObject(string name, double value) => (this.name, this.value) = (name, value);
+    public ParameterObject(string name, long value) => (this.name, this.value) = (name, value);
+    public ParameterObject(string name, float value) : this(name, (double)value) { }
+
+    public override string ToString() => FormattableString.Invariant($"{name}={value}");
+}
+
+/// <summary>Takes the checked events to one service.</summary>
+public abstract class IAnalyst : Component
+{
+    public abstract void LogEvent(string name);
+
+    public abstract void LogEvent(string name, ParameterObject parameter);
+
+    public abstract void LogEvent(string name, List<ParameterObject> listParameter);
+
+    public abstract void SetUserProperty(string name, string property);
+}
+
+/// <summary>The only way to the statistics. What is malformed is named in the log and dropped; nobody who reports an event ever fails.</summary>
+public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
+{
+    private const string EmptyText = "Analytics - Parameter value string cannot empty: ";
+
+    public List<IAnalyst> listAnalyst = [];
+
+    public static AnalyticsManager? Instance => Living;
+
+    public static void LogEvent(string? name)
+    {
+        if (CheckInstanceExist() && IsValidEventName(name)) Tell(x => x.LogEvent(name!));
+    }
+
+    public static void LogEvent(string? name, string? parameterName, int parameterValue) => LogEvent(name, parameterName, x => new(x, parameterValue));
+    public static void LogEvent(string? name, string? parameterName, long parameterValue) => LogEvent(name, parameterName, x => new(x, parameterValue));
+    public static void LogEvent(string? name, string? parameterName, double parameterValue) => LogEvent(name, parameterName, x => new(x, parameterValue));
+
+    public static void LogEvent(string? name, string? parameterName, string? parameterValue)
+    {
+        if (CanLog(name, parameterName) && Holds(!string.IsNullOrEmpty(parameterValue), EmptyText + parameterName)) Tell(x => x.LogEvent(name!, new ParameterObject(parameterName!, parameterValue!)));
+    }
+
+    public static void LogEvent(string? name, List<ParameterObject> listParameter)
+    {
+        if (CheckInstanceExist() && IsValidEventName(name) && IsValidListParameter(listParameter)) Tell(x => x.LogEvent(name!, listParameter));
+    }
+
+    /// <summary>One missing value drops the whole event, one of an unknown kind only itself.</summary>
+    public static void LogEvent(string? name, Dictionary<string, object?> dictParameter)
+    {
+        if (!CheckInstanceExist() || !IsValidEventName(name) || !IsValidDictParameter(dictParameter)) return;
+        var parameters = new List<ParameterObject>();
+        foreach (var (key, value) in dictParameter)
+        {
+            switch (value)
+            {
+                case int x: parameters.Add(new(key, x)); break;
+                case double x: parameters.Add(new(key, x)); break;
+                case long x: parameters.Add(new(key, x)); break;
+                case string x: parameters.Add(new(key, x)); break;
+                case float x: parameters.Add(new(key, x)); break;
+                default: Log.Info("Chưa code loại parameter này: " + value!.GetType().Name); break;
+            }
+        }
+        Tell(x => x.LogEvent(name!, parameters));
+    }
+
+    public static void SetUserProperty(string? name, string? value)
+    {
+        if (!CheckInstanceExist()) return;
+        if (string.IsNullOrEmpty(name)) Log.Error("Analytics - UserProperty name cannot empty");
+        else if (string.IsNullOrEmpty(value)) Log.Error("Analytics - UserProperty value cannot empty: " + name);
+        else Tell(x => x.SetUserProperty(name, value));
+    }
+
+    public static bool CheckInstanceExist() => Holds(Instance is not null, "AnalyticsManager Instance not exist");
+
+    public static bool IsValidEventName(string? name) => Holds(!string.IsNullOrEmpty(name), "Analytics - Event name cannot empty");
+
+    public static bool IsValidParameterName(string? name) => Holds(!string.IsNullOrEmpty(name), "Analytics - Parameter name cannot empty");
+
+    public static bool IsValidListParameter(List<ParameterObject> listParameter) => listParameter.TrueForAll(x => IsValid(x.name, x.value));
+
+    public static bool IsValidDictParameter(Dictionary<string, object?> dictParameter) => dictParameter.All(x => IsValid(x.Key, x.Value));
+
+    protected override string Refusal => "Chỉ có một AnalyticsManager được tồn tại ---> Xóa";
+
+    private static void LogEvent(string? name, string? parameterName, Func<string, ParameterObject> create)
+    {
+        if (CanLog(name, parameterName)) Tell(x => x.LogEvent(name!, create(parameterName!)));
+    }
+
+    private static bool CanLog(string? name, string? parameterName) => CheckInstanceExist() && IsValidEventName(name) && IsValidParameterName(parameterName);
+
+    private static bool IsValid(string? name, object? value) =>
+        IsValidParameterName(name)
+        && Holds(value is not null, "Analytics - Parameter value cannot null: " + name)
+        && Holds(value is not "", EmptyText + name);
+
+    private static bool Holds(bool condition, string complaint)
+    {
+        if (!condition) Log.Error(complaint);
+        return condition;
+    }
+
+    private static void Tell(Action<IAnalyst> tell) => Instance!.listAnalyst.ForEach(tell);
+}

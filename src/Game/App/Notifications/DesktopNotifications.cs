@@ -1,0 +1,130 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vantoria.Services;
+
+/// <summary>Keeps notifications until their time and shows them, also when the game does not run.</summary>
+public interface INotificationService
+{
+    void RegisterChannel(string id, string name, string description, int importance);
+
+    void Send(string channelId, int id, MobileNotification notification);
+
+    /// <summary>Those whose time has not come.</summary>
+    void CancelScheduled(int id);
+
+    /// <summary>Those whose time has come.</summary>
+    void CancelDisplayed(int id);
+
+    void CancelAllScheduled();
+
+    void CancelAllDisplayed();
+}
+
+/// <summary>
+/// Keeps notifications in a file of the data folder and shows them on the desktop: while the game stands in the background,
+/// or when it starts next. What the desktop shows goes by itself.
+/// </summary>
+public sealed class DesktopNotifications : INotificationService, IDisposable
+{
+    private static readonly TimeSpan Interval = TimeSpan.FromSeconds(1);
+    private readonly Lock gate = new();
+    private readonly string path = Path.Combine(App.DataFolder, "notifications.json");
+    private readonly List<KeptNotification> kept;
+    private readonly Timer timer;
+
+    public DesktopNotifications()
+    {
+        kept = Read();
+        ShowDue();
+        // No frame runs in the background.
+        timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
+    }
+
+    /// <summary>A desktop has no channels.</summary>
+    public void RegisterChannel(string id, string name, string description, int importance)
+    {
+    }
+
+    public void Send(string channelId, int id, MobileNotification notification)
+    {
+        lock (gate)
+        {
+            kept.Add(new(id, notification.title, notification.body, notification.fireTime, notification.repeats));
+            Write();
+        }
+    }
+
+    public void CancelScheduled(int id) => Remove(x => x.Id == id && !x.IsDue);
+
+    public void CancelDisplayed(int id) => Remove(x => x.Id == id && x.IsDue);
+
+    public void CancelAllScheduled() => Remove(x => !x.IsDue);
+
+    public void CancelAllDisplayed() => Remove(x => x.IsDue);
+
+    public void Dispose() => timer.Dispose();
+
+    internal void ShowDueInBackground()
+    {
+        if (!App.IsFocused || App.IsPaused) ShowDue();
+    }
+
+    private void ShowDue()
+    {
+        List<KeptNotification> due;
+        lock (gate)
+        {
+            due = kept.FindAll(x => x.IsDue);
+            if (due.Count == 0) return;
+            kept.RemoveAll(due.Contains);
+            kept.AddRange(due.Where(x => x.Repeats).Select(x => x.Next()));
+            Write();
+        }
+        foreach (var notification in due) Desktop.Current.Notify(notification.Title, notification.Body);
+    }
+
+    private void Remove(Predicate<KeptNotification> match)
+    {
+        lock (gate)
+            if (kept.RemoveAll(match) > 0) Write();
+    }
+
+    private List<KeptNotification> Read()
+    {
+        if (!File.Exists(path)) return [];
+        try
+        {
+            return JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListKeptNotification) ?? [];
+        }
+        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} holds no notifications: {error.Explain()}");
+            return [];
+        }
+    }
+
+    private void Write()
+    {
+        try
+        {
+            SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(kept, NotificationJson.Default.ListKeptNotification));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Notifications were not kept in {path}: {error.Message}");
+        }
+    }
+}
+
+internal sealed record KeptNotification(int Id, string Title, string Body, DateTime FireTime, bool Repeats)
+{
+    [JsonIgnore]
+    public bool IsDue => FireTime <= Clock.Now;
+
+    /// <summary>The first repeat that is still to come.</summary>
+    public KeptNotification Next() => this with { FireTime = FireTime.AddDays(Math.Floor((Clock.Now - FireTime).TotalDays) + 1) };
+}
+
+[JsonSerializable(typeof(List<KeptNotification>))]
+internal sealed partial class NotificationJson : JsonSerializerContext;

@@ -1,0 +1,26 @@
+namespace Vantoria.Economy;
+
+/// <summary>What a campaign level pays, with the waves and enemies it has or, until they are written, is going to have.</summary>
+public sealed class LevelPay
+{
+    private readonly CampaignLevelRow row;
+
+    public LevelPay(int level)
+    {
+        row = CampaignLevelTable.GetRowByIdLog(level) ?? throw new InvalidDataException($"The campaign has no level {level}.");
+        var waves = CampaignBattleTable.GetListRowById(level);
+        // A level in the making has a wave or two.
+        var isWritten = waves.Count > 2;
+        Waves = isWritten ? waves.Count : HasBoss ? 4 : level <= 36 ? 5 : 6;
+        Kills = isWritten ? waves.Sum(wave => wave.ListEnemy.Count) : Math.Min(150, 40 + level);
+    }
+
+    public int Level => row.Level;
+    public bool HasBoss => Level % 4 == 0;
+    public int Waves { get; }
+    public int Kills { get; }
+
+    public int FirstWin(DifficultType difficult) => row.GetRewardByDifficult(difficult);
+
+    public int Replay(DifficultType difficult) => (int)(FirstWin(difficult) / 10f + ((Waves - 1) * 100 + Kills * 10) * MathF.Ceiling(Level * 0.25f));
+}

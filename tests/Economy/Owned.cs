@@ -1,0 +1,17 @@
+namespace Vantoria.Economy;
+
+public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, int Evolution = 1)
+{
+    /// <summary>Evolution opens then.</summary>
+    public bool IsComplete => Power >= ShipUpgradePowerTable.GetMaxPowerLevel(Id) && BulletLevel >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(Id);
+}
+
+public sealed record OwnedDrone(string Id, int Power = 1);
+
+/// <summary>What a typical player has when he first tries a campaign level.</summary>
+/// <param name="Day">The first day is 1.</param>
+/// <param name="Ship">The one he flies.</param>
+public sealed record Owned(int Level, int Day, int Stars, OwnedShip Ship, IReadOnlyList<OwnedShip> Ships, IReadOnlyList<OwnedDrone> Drones, IReadOnlyDictionary<string, double> Items)
+{
+    public double Amount(string itemId) => Items.GetValueOrDefault(itemId);
+}

@@ -1,0 +1,27 @@
+namespace Engine.Tests.Kernel;
+
+public sealed class LogTests : KernelTest
+{
+    [Fact]
+    public void The_log_goes_on_once_its_disk_takes_files_again()
+    {
+        var folder = Path.Combine(App.DataFolder, "later");
+        var path = Path.Combine(folder, "log.txt");
+        Log.OpenFile(path);
+        try
+        {
+            Log.Info("lost");
+            Directory.CreateDirectory(folder);
+            Log.Info("kept");
+            Log.OpenFile(path);
+            Log.Info("next run");
+        }
+        finally
+        {
+            Log.CloseFile();
+        }
+        Log.Info("afterwards");
+        Assert.EndsWith("info: kept", Assert.Single(File.ReadAllLines(path + ".old")));
+        Assert.EndsWith("info: next run", Assert.Single(File.ReadAllLines(path)));
+    }
+}

@@ -1,0 +1,79 @@
+using System.Reflection;
+using Nimbrel.SaveGameSystem;
+
+namespace Game.Tests.Gallery;
+
+/// <summary>Everything that the game holds at a moment, by its kind, found from all static fields. What grows from visit to visit is a leak.</summary>
+internal sealed class Census
+{
+    private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
+
+    private readonly Dictionary<object, (object? Holder, FieldInfo? Field)> met = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Type, (int Count, object Last)> kinds = [];
+    private readonly Stack<object> open = new();
+
+    public Census()
+    {
+        foreach (var field in StaticFields()) Meet(field.GetValue(null), null, field);
+        while (open.TryPop(out var next))
+        {
+            if (next is Array array)
+            {
+                foreach (var item in array) Meet(item, next, null);
+                continue;
+            }
+            foreach (var field in FieldsOf(next.GetType())) Meet(field.GetValue(next), next, field);
+        }
+    }
+
+    /// <summary>The kinds of which there is more than before.</summary>
+    public IEnumerable<Type> GrownSince(Census before) =>
+        from kind in kinds
+        where kind.Value.Count > before.kinds.GetValueOrDefault(kind.Key).Count
+        select kind.Key;
+
+    /// <summary>How many there are of a kind, and the way to one of them.</summary>
+    public string Describe(Type kind) => $"{kind}: {kinds[kind].Count}, such as {WayTo(kinds[kind].Last)}";
+
+    private void Meet(object? x, object? holder, FieldInfo? field)
+    {
+        // Log entries belong to the test, and what is saved is meant to stay.
+        if (x is null or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
+        var type = x.GetType();
+        if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !met.TryAdd(x, (holder, field))) return;
+        open.Push(x);
+        if (IsOurs(type.Assembly) && !type.IsValueType) kinds[type] = (kinds.GetValueOrDefault(type).Count + 1, x);
+    }
+
+    private string WayTo(object x)
+    {
+        var way = "";
+        for (object? at = x; at is not null; at = met[at].Holder)
+            if (met[at].Field is { } field) way = $"{(field.IsStatic ? field.DeclaringType!.Name : "")}.{field.Name}{way}";
+        return way;
+    }
+
+    private static IEnumerable<FieldInfo> StaticFields() =>
+        from assembly in AppDomain.CurrentDomain.GetAssemblies()
+        where IsOurs(assembly)
+        from type in assembly.GetTypes()
+        where !type.ContainsGenericParameters
+        from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        where !field.IsLiteral && HoldsObjects(field.FieldType)
+        select field;
+
+    private static bool IsOurs(Assembly assembly) => assembly.GetName().Name is { } name && (name.StartsWith("Nimbrel.") || name.StartsWith("Vantoria."));
+
+    private static FieldInfo[] FieldsOf(Type type)
+    {
+        if (Fields.TryGetValue(type, out var known)) return known;
+        var all = new List<FieldInfo>();
+        for (var at = type; at is not null; at = at.BaseType)
+            all.AddRange(at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Where(x => HoldsObjects(x.FieldType)));
+        return Fields[type] = [.. all];
+    }
+
+    private static bool HoldsObjects(Type type) =>
+        !type.IsPrimitive && !type.IsEnum && !type.IsPointer && !type.IsFunctionPointer && !type.IsByRefLike && type != typeof(string)
+        && (!type.IsValueType || FieldsOf(type).Length > 0);
+}

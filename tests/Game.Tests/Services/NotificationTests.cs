@@ -1,0 +1,93 @@
+namespace Game.Tests.Services;
+
+public sealed class NotificationTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly RecordingDesktop desktop = new();
+
+    public NotificationTests() => Desktop.Current = desktop;
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void What_must_not_show_during_play_is_cancelled_just_before()
+    {
+        var phone = new Phone();
+        MobileNotificationCenter.Service = phone;
+        var center = MobileNotificationCenter.Instance;
+        center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddMinutes(9) });
+        center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddSeconds(10) });
+        center.SendNotification(new() { id = "always", fireTime = Clock.Now.AddSeconds(5), showWhenGameRunning = true });
+        center.SendNotification(new() { id = "at once", fireTime = Clock.Now.AddSeconds(0.5) });
+        Assert.Equal(3, phone.Scheduled.Count);
+        host.Run(0.1);
+        Assert.Equal(["full energy", "always"], MobileNotificationDI.GetListInfoAndroidNotificationScheduled().Select(x => x.id));
+        host.Run(8.7);
+        Assert.Equal(2, phone.Scheduled.Count);
+        host.Run(0.5);
+        Assert.Equal([MobileNotificationCenter.GetAndroidID("always")], phone.Scheduled);
+        Assert.Throws<ArgumentException>(() => center.SendNotification(new()));
+
+        // In the next run its time has passed; what repeats never expires.
+        center.SendNotification(new() { id = "daily", fireTime = Clock.Now, repeats = true });
+        center.Object.DestroyNow();
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        MobileNotificationCenter.Instance.InitIfNot();
+        Assert.Equal("daily", Assert.Single(MobileNotificationDI.GetListInfoAndroidNotificationScheduled()).id);
+        Assert.Equal(unchecked((int)0xE40C292C), MobileNotificationCenter.GetAndroidID("a"));
+    }
+
+    [Fact]
+    public void The_desktop_shows_them_in_the_background_or_at_the_next_start()
+    {
+        using (var notifications = new DesktopNotifications())
+        {
+            notifications.Send("", 1, new() { title = "Energy", body = "is full", fireTime = Clock.Now.AddMinutes(1) });
+            notifications.Send("", 2, new() { title = "Play", body = "again", fireTime = Clock.Now.AddMinutes(1), repeats = true });
+            notifications.Send("", 3, new() { title = "Never", body = "", fireTime = Clock.Now.AddMinutes(1) });
+            notifications.CancelDisplayed(3);
+            notifications.CancelScheduled(3);
+            host.Calendar.Advance(TimeSpan.FromMinutes(2));
+            notifications.ShowDueInBackground();
+            Assert.Empty(desktop.Calls);
+            App.SetFocus(false);
+            host.Frame();
+            notifications.ShowDueInBackground();
+            notifications.ShowDueInBackground();
+            Assert.Equal(["Energy: is full", "Play: again"], desktop.Calls);
+        }
+        host.Calendar.Advance(TimeSpan.FromDays(3));
+        new DesktopNotifications().Dispose();
+        Assert.Equal("Play: again", Assert.Single(desktop.Calls.Skip(2)));
+
+        File.WriteAllText(Path.Combine(App.DataFolder, "notifications.json"), "[{");
+        new DesktopNotifications().Dispose();
+        Assert.Single(host.Errors);
+    }
+
+    [Fact]
+    public void Links_reach_the_desktop_whole()
+    {
+        OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
+        OpenAppCrossPlatform.OpenSMS("123", "a b&c");
+        Assert.Equal(["market://details?id=" + AppInfo.Identifier, "sms:123?body=a%20b%26c"], desktop.Calls);
+    }
+
+    private sealed class RecordingDesktop : IDesktop
+    {
+        public readonly List<string> Calls = [];
+        public void OpenLink(string link) => Calls.Add(link);
+        public void Notify(string title, string text) => Calls.Add($"{title}: {text}");
+    }
+
+    private sealed class Phone : INotificationService
+    {
+        public readonly List<int> Scheduled = [];
+        public void RegisterChannel(string id, string name, string description, int importance) { }
+        public void Send(string channelId, int id, MobileNotification notification) => Scheduled.Add(id);
+        public void CancelScheduled(int id) => Scheduled.Remove(id);
+        public void CancelDisplayed(int id) { }
+        public void CancelAllScheduled() => Scheduled.Clear();
+        public void CancelAllDisplayed() { }
+    }
+}
