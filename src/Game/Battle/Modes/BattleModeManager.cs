@@ -182,7 +182,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         currentReviveTimes++;
         var decision = RevivePrice(currentReviveTimes) is { } price ? popupRevive.Open(battleStatus, price) : popupRevive.OpenFree(battleStatus);
         while (!decision.IsFinished) yield return null;
-        if (decision.IsSuccess && decision.Result == DecideType.Revive)
+        if (decision.HasResulted && decision.Result == DecideType.Revive)
         {
             battleStatus.PlusNumberRevive(popupRevive.LastReviveBy);
             Revive();

@@ -1,3 +1,6 @@
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UserEventHistorySystem;
+
 namespace Vantoria.Battle;
 
 /// <summary>One campaign battle: the level's waves, one after another.</summary>

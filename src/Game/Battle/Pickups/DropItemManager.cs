@@ -1,13 +1,12 @@
 namespace Vantoria.Battle;
 
 /// <summary>Makes a battle's pickups, and keeps them from raining down.</summary>
-public sealed class DropItemManager : Component
+public sealed class DropItemManager : OnlyOne<DropItemManager>
 {
     /// <summary>The pickup that belongs to a ship or a drone.</summary>
     public readonly record struct ItemInfo(string id, Template template);
 
     private const float RestTime = 12f, RestTimeBulletLevelUp = 6f;
-    private static DropItemManager? instance;
 
     private float lastTimeDropSuperPower = -999f;
     private float lastTimeDropBulletLevelUp = -999f;
@@ -16,10 +15,8 @@ public sealed class DropItemManager : Component
     private string? onlyDropShipId;
     private string? onlyDropDroneId;
 
-    static DropItemManager() => Statics.OnReset(() => instance = null);
-
     /// <summary>None outside battles.</summary>
-    public static DropItemManager? Instance => instance.IsAlive() ? instance : null;
+    public static DropItemManager? Instance => Living;
 
     public required Template superPowerTemplate;
     public required Template bulletLevelUpTemplate;
@@ -81,16 +78,7 @@ public sealed class DropItemManager : Component
         return DropDroneUnlocked(position);
     }
 
-    protected override void OnWake()
-    {
-        if (instance.IsAlive()) Object.Destroy();
-        else instance = this;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
+    protected override bool OutlivesScenes => false;
 
     private static bool HasRested(float last, float rest) => Time.HasReached(Time.Now, last + rest);
 

@@ -62,9 +62,9 @@ public sealed class ShipSpawner : Component
     {
         var stats = ship.Need<ObjectAttribute>().ListAttribute;
         var owned = ship.Need<ShipManager>().GetCurrentShipIdActive() is { } id ? ShipDI.GetShipDataUnlocked(id) : null;
-        stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.power_level ?? 1f);
-        stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.max_bullet_level ?? 10f);
-        stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolution_level ?? 1f);
+        stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.powerLevel ?? 1f);
+        stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.maxBulletLevel ?? 10f);
+        stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolutionLevel ?? 1f);
         // A ship with fewer gun levels than the one before cannot fire above its own.
         if (stats.GetAttribute(AttributeId.BulletLevel) is { } bullets && bullets.RawFillValue > bullets.Value) bullets.RawFillValue = bullets.Value;
     }

@@ -141,5 +141,5 @@ public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";
 
-    protected override List<EnemyBattleData>? LoadListEnemyBattleData() => EnemyBattleData.Load(dataName, dataName, dataName);
+    protected override List<EnemyBattleData>? LoadListEnemyBattleData() => EnemyBattleFiles.Load(dataName, dataName, dataName);
 }

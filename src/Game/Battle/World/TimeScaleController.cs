@@ -23,7 +23,7 @@ public sealed class TimeScaleController : OnlyOne<TimeScaleController>
         Living ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
 
     /// <summary>None when nobody in this scene has changed the time yet.</summary>
-    public static TimeScaleController? Existing => instance.IsAlive() ? instance : null;
+    public static TimeScaleController? Existing => Living;
 
     public bool timePausing { get; set; }
 
