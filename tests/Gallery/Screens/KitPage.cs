@@ -89,15 +89,15 @@ public static class KitPage
 
     private static IEnumerator SpendGems()
     {
-        TrialShop.Own("gem", 250f - TrialShop.Owned.AmountOf("gem"));
+        TrialShop.Own("gem", 300f - TrialShop.Owned.AmountOf("gem"));
         var shop = OpenShop("coin");
         yield return new WaitRealSeconds(0.6f);
         var coins = TrialShop.Owned.AmountOf("coin");
-        var buy = ButtonThatSays(shop.Object, "200");
+        var buy = ButtonThatSays(shop.Object, "250");
         for (var taps = 0; taps < 3; taps++) buy.Click();
         Expect.Equal(50f, TrialShop.Owned.AmountOf("gem"), "the gems left");
         Expect.That(TrialShop.Owned.AmountOf("coin") > coins && !buy.Interactable, "one purchase, and a grey button after it");
-        Expect.That(ButtonThatSays(shop.Object, "40").Interactable, "what can still be paid to be for sale");
+        Expect.That(ButtonThatSays(shop.Object, "50").Interactable, "what can still be paid to be for sale");
         yield return new WaitRealSeconds(0.6f);
         shop.Close();
         yield return shop.WaitClosed();
