@@ -47,7 +47,7 @@ public sealed class HangarTests : IDisposable
     public void A_ship_saved_before_there_was_evolution_stands_at_its_first_level()
     {
         SaveGame.Default["ship"]["list_ship_data"]["ship_1"]["unlocked"].BoolValue = true;
-        Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
+        Assert.Equal(new("ship_1", 1, 10, 1), ShipDI.GetShipDataUnlocked("ship_1"));
         Assert.True(ShipDI.Evolve("ship_1"));
         Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_1")!.evolutionLevel);
     }

@@ -10,7 +10,8 @@ public static class DroneDI
     public const string list_drone_data_key = "list_drone_data";
     public const int maxPowerLevel = 10;
 
-    private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id));
+    private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id),
+        (HangarRecords.power_level_key, 1));
 
     static DroneDI() => Statics.OnReset(() => (onUnlockDrone, onUpgradeDrone) = (new(), new()));
 
@@ -31,7 +32,7 @@ public static class DroneDI
 
     public static bool UnlockDrone(string droneId)
     {
-        if (!Drones.Unlock(droneId, HangarChange.UnlockDrone, (HangarRecords.power_level_key, 1))) return false;
+        if (!Drones.Unlock(droneId, HangarChange.UnlockDrone)) return false;
         onUnlockDrone.Emit(droneId);
         return true;
     }

@@ -21,7 +21,9 @@ public static class ShipDI
     /// <summary>The ship that was last chosen for a battle, until the game ends.</summary>
     public static string shipIdSelected = defaultShipId;
 
-    private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id));
+    private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id),
+        (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
+
     private static PerVipLevel<HashSet<string>> free = new(FindFree);
 
     static ShipDI() => Statics.OnReset(() =>
@@ -44,20 +46,14 @@ public static class ShipDI
     public static List<string> GetListShipUnlocked() => Ships.ListUnlocked();
 
     /// <summary>None for a ship that the save does not know.</summary>
-    public static ShipSgData? GetShipDataUnlocked(string shipId)
-    {
-        if (Ships.Find(shipId) is not { } record) return null;
-        return new(shipId, Level(power_level_key), Level(max_bullet_level_key), Level(evolution_level_key));
-
-        int Level(string key) => HangarRecords.GetLevel(record, key);
-    }
+    public static ShipSgData? GetShipDataUnlocked(string shipId) => Ships.Find(shipId) is null ? null
+        : new(shipId, Ships.GetLevel(shipId, power_level_key), Ships.GetLevel(shipId, max_bullet_level_key), GetEvolutionLevel(shipId));
 
     public static bool UnlockShip(string shipId)
     {
-        var unlocked = Ships.Unlock(shipId, HangarChange.UnlockShip,
-            (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
-        if (unlocked) onUnlockShip.Emit(shipId);
-        return unlocked;
+        if (!Ships.Unlock(shipId, HangarChange.UnlockShip)) return false;
+        onUnlockShip.Emit(shipId);
+        return true;
     }
 
     public static bool UpgradePowerLevel(string shipId) =>

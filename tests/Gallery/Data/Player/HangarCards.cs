@@ -68,7 +68,7 @@ internal static class HangarCards
         if (ShipDI.IsReachMaxEvolutionLevel(row.Id)) return null;
         var stones = ShipEvolutionLevelTable.GetEvolutionStoneRequired(row.Id, ship.evolutionLevel);
         return PayButton([new(row.EvolutionStoneId, stones)], 0, () => ShipDI.Evolve(row.Id), "evolve",
-            new Words($"evolution_{ship.evolutionLevel + 1}", TextGroup.Name), UiRect.At(Align.TopRight, -20f, -62f, 216f, 92f), Tone.Violet);
+            new Words($"evolution_{ship.evolutionLevel + 1}", TextGroup.Name), UiRect.At(Align.TopRight, -20f, -62f, 216f, 92f), "evolve");
     }
 
     private static UiRect RightAt(float y) => UiRect.At(Align.TopRight, -20f, y, 216f, 50f);
@@ -84,17 +84,17 @@ internal static class HangarCards
         return Kit.Card(drone is null ? Tone.Grey : Tone.Blue, row.Icon, title, button).With(new Spring());
     }
 
-    /// <summary>Shows a whole price. Until the campaign is far enough it names the level instead.</summary>
-    private static SceneObject PayButton(List<GameItem> price, int requiredLevel, Func<bool> deliver, string reason, Words success, UiRect? at = null, Tone? tone = null)
+    /// <summary>Shows a whole price, after some words if need be. Until the campaign is far enough it names the level instead.</summary>
+    private static SceneObject PayButton(List<GameItem> price, int requiredLevel, Func<bool> deliver, string reason, Words success, UiRect? at = null, Words before = default)
     {
         price.RemoveAll(item => item.amount <= 0f);
-        var button = Kit.Button("", () => PlayerPage.Buy(price, deliver, reason, success), tone ?? (price.Exists(item => item.id == "gem") ? Tone.Violet : Tone.Amber),
+        var button = Kit.Button("", () => PlayerPage.Buy(price, deliver, reason, success), price.Exists(item => item.id is "gem" || reason == "evolve") ? Tone.Violet : Tone.Amber,
             at ?? UiRect.Center(180f, 60f), size: 28f).ThatCanBeGrey();
         var (words, grey) = (button.Label(), button.Need<GreyEffect>());
         return button.With(new UpToDate(() =>
         {
             var isOpen = CampaignLevelDI.MaxLevelCompleted >= requiredLevel;
-            words.Text = isOpen ? string.Join("  ", price.Select(item => $"{PlayerPage.Icon(item.id)} {item.amount:#,##0}")) : new Words("level x", requiredLevel).ToString();
+            words.Text = isOpen ? before + " " + string.Join("  ", price.Select(item => $"{PlayerPage.Icon(item.id)} {item.amount:#,##0}")) : new Words("level x", requiredLevel).ToString();
             grey.IsGrey = !isOpen || !Purchase.IsEnough(price);
         }, PlayerHoldings.All.Listen));
     }
