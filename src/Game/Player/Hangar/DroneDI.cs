@@ -39,8 +39,8 @@ public static class DroneDI
 
     public static bool UpgradePowerLevel(string droneId)
     {
-        var upgraded = Drones.Upgrade(droneId, HangarRecords.power_level_key, maxPowerLevel, HangarChange.DronePowerLevel, "upgrade", "Drone power max level rồi thì upgrade gì nữa???");
-        if (upgraded) onUpgradeDrone.Emit(droneId);
-        return upgraded;
+        if (!Drones.Upgrade(droneId, HangarRecords.power_level_key, maxPowerLevel, HangarChange.DronePowerLevel)) return false;
+        onUpgradeDrone.Emit(droneId);
+        return true;
     }
 }

@@ -16,6 +16,14 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
     public const string unlocked_key = "unlocked";
     public const string power_level_key = "power_level";
 
+    private static readonly Dictionary<HangarChange, string> AtMaximum = new()
+    {
+        [HangarChange.ShipPowerLevel] = "Ship power max level rồi thì upgrade gì nữa???",
+        [HangarChange.ShipMaxBulletLevel] = "Ship bullet max level rồi thì upgrade gì nữa???",
+        [HangarChange.ShipEvolution] = "Ship evolve max rồi thì evolve gì nữa???",
+        [HangarChange.DronePowerLevel] = "Drone power max level rồi thì upgrade gì nữa???",
+    };
+
     static HangarRecords() => Statics.OnReset(() => onReport = new());
 
     public static Subject<HangarReport> onReport { get; private set; } = new();
@@ -58,22 +66,20 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
         return true;
     }
 
-    /// <param name="upgrade">What is tried, for the log.</param>
-    /// <param name="atMaximum">What the log says when there is no further level.</param>
-    public bool Upgrade(string id, string levelKey, int max, HangarChange change, string upgrade, string atMaximum)
+    public bool Upgrade(string id, string levelKey, int max, HangarChange change)
     {
         int level;
         lock (SaveGame.Default)
         {
             if (!IsUnlocked(id))
             {
-                Log.Info($"{kind} đã unlock đâu mà {upgrade}!");
+                Log.Info($"{kind} đã unlock đâu mà {(change == HangarChange.ShipEvolution ? "evolve" : "upgrade")}!");
                 return false;
             }
             level = GetLevel(id, levelKey) + 1;
             if (level > max)
             {
-                Log.Info(atMaximum);
+                Log.Info(AtMaximum[change]);
                 return false;
             }
             List[id][levelKey].IntValue = level;

@@ -57,22 +57,24 @@ public static class ShipDI
     }
 
     public static bool UpgradePowerLevel(string shipId) =>
-        Upgrade(shipId, power_level_key, ShipUpgradePowerTable.GetMaxPowerLevel(shipId), HangarChange.ShipPowerLevel, "Ship power max level rồi thì upgrade gì nữa???");
+        Upgrade(shipId, power_level_key, ShipUpgradePowerTable.GetMaxPowerLevel(shipId), HangarChange.ShipPowerLevel);
 
     public static bool UpgradeMaxBulletLevel(string shipId) =>
-        Upgrade(shipId, max_bullet_level_key, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), HangarChange.ShipMaxBulletLevel, "Ship bullet max level rồi thì upgrade gì nữa???");
+        Upgrade(shipId, max_bullet_level_key, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), HangarChange.ShipMaxBulletLevel);
 
     public static bool Evolve(string shipId)
     {
         var max = ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
-        if (!Ships.Upgrade(shipId, evolution_level_key, max, HangarChange.ShipEvolution, "evolve", "Ship evolve max rồi thì evolve gì nữa???")) return false;
+        if (!Ships.Upgrade(shipId, evolution_level_key, max, HangarChange.ShipEvolution)) return false;
         onEvolveShip.Emit(shipId);
         return true;
     }
 
-    public static bool IsReachMaxPowerLevel(string shipId) => Ships.GetLevel(shipId, power_level_key) >= ShipUpgradePowerTable.GetMaxPowerLevel(shipId);
+    public static bool IsReachMaxPowerLevel(string shipId) =>
+        Ships.GetLevel(shipId, power_level_key) >= ShipUpgradePowerTable.GetMaxPowerLevel(shipId);
 
-    public static bool IsReachMaxBulletLevel(string shipId) => Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
+    public static bool IsReachMaxBulletLevel(string shipId) =>
+        Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
 
     /// <summary>0 for a ship that the save does not know.</summary>
     public static int GetEvolutionLevel(string shipId) => Ships.GetLevel(shipId, evolution_level_key);
@@ -90,9 +92,9 @@ public static class ShipDI
     public static int GetTicketUseShipAmount(string shipId) =>
         ShipTable.GetTicketUseId(shipId) is { Length: > 0 } ticket ? (int)ItemStock.GetAmount(GameItemType.TicketUseShip, ticket) : 0;
 
-    private static bool Upgrade(string shipId, string levelKey, int max, HangarChange change, string atMaximum)
+    private static bool Upgrade(string shipId, string levelKey, int max, HangarChange change)
     {
-        if (!Ships.Upgrade(shipId, levelKey, max, change, "upgrade", atMaximum)) return false;
+        if (!Ships.Upgrade(shipId, levelKey, max, change)) return false;
         onUpgradeShip.Emit(shipId);
         return true;
     }
