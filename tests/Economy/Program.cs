@@ -2,8 +2,8 @@ using System.Globalization;
 using Vantoria.Economy;
 
 // What the tables in assets/Database mean for a player: what he owns after days and at levels, and how long he waits for something new.
-// Usage: Economy [ASSETS-FOLDER]; without one, the built assets.
-if (args.Length > 0) Resources.Root = Path.GetFullPath(args[0]);
+// Usage: Economy [ASSETS-FOLDER] [gains]; without a folder, the built assets. "gains" lists everything that he gets.
+if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
 var player = new TypicalPlayer();
