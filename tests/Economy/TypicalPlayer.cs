@@ -250,7 +250,7 @@ public sealed class TypicalPlayer
         wishes.Exists(other => other.Rank < Math.Min(wish.Rank, 2) && Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..])));
 
     /// <summary>Everything that he could buy now if he had the means.</summary>
-    public IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
+    private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
 
     private IEnumerable<Wish> ShipWishes()
     {
