@@ -9,9 +9,9 @@ internal static class Fight
 
     private sealed record Call(double At, string Sound, float Pan);
 
-    public static void Render(string file)
+    public static void Render(string file, string shot)
     {
-        var calls = Script();
+        var calls = Script(shot);
         var all = Mix(calls, _ => true);
         WaveFile.Write(file, all);
         Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {Math.Max(all.Left.Max(Math.Abs), all.Right.Max(Math.Abs)):0.00}");
@@ -35,7 +35,7 @@ internal static class Fight
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 
-    private static List<Call> Script()
+    private static List<Call> Script(string shot)
     {
         var random = new Random(7);
         var calls = new List<Call> { new(0, "Battle", 0f) };
@@ -43,7 +43,7 @@ internal static class Fight
         {
             for (var at = from; at < to; at += 1 / perSecond * (0.9 + 0.2 * random.NextDouble())) calls.Add(new Call(at, sound, (random.NextSingle() * 2f - 1f) * width));
         }
-        Often("Player Shot", 8, 1, 30, 0.1f);
+        Often(shot, 8, 1, 30, 0.1f);
         Often("Drone Shot", 10, 1, 30, 0.3f);
         Often("Hit", 12, 1.5, 30, 0.5f);
         Often("Enemy Shot", 4, 2, 19, 0.6f);
