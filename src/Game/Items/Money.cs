@@ -29,8 +29,8 @@ public static class MoneyExtension
     /// <summary>The currency's picture inside a text.</summary>
     public static string GetTextIcon(this MoneyType type) => type switch
     {
-        MoneyType.Coin => "<sprite=\"coin\" index=0>",
-        MoneyType.Gem => "<sprite=\"gem\" index=0>",
+        MoneyType.Coin => "<sprite=item/coin>",
+        MoneyType.Gem => "<sprite=item/gem>",
         _ => " Null",
     };
 

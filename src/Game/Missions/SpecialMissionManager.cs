@@ -12,7 +12,7 @@ public sealed class SpecialMissionManager : OnlyOne<SpecialMissionManager>
 
     private IEnumerator BeginAfterLogin()
     {
-        while (!SaveGame.IsLoggedIn(SaveGame.DefaultDatabaseId)) yield return null;
+        while (!SaveGame.IsDefaultLoggedIn) yield return null;
         GlobalStream.Battle.onWinCampaignLevel.SubscribeUntilDestroy(OnWinCampaignLevel, this);
         // The clock was ahead when the mission began; without this it would last until then.
         if (SpecialMissionDI.StartTime > Clock.Now) SpecialMissionDI.StartTime = Clock.Now;

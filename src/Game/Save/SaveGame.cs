@@ -36,6 +36,9 @@ public static class SaveGame
     /// <summary>The player's tree; opened when it is not yet.</summary>
     public static Database Default => defaultDatabase ?? Login();
 
+    /// <summary>For those who must not be the first to open the player's tree.</summary>
+    public static bool IsDefaultLoggedIn => defaultDatabase is not null;
+
     /// <summary>Open from its first use to the end of the program, whoever is logged in.</summary>
     public static Database Shared => sharedDatabase ??= OpenDatabase(SharedDatabaseId);
 

@@ -36,7 +36,7 @@ public sealed class WalletTests : IDisposable
         Assert.Null(Assert.Single(heard).parameters);
         Assert.Throws<ArgumentException>(() => MoneyDI.PlusMoney("Coin", 1));
         Assert.Equal(MoneyType.Coin, MoneyExtension.FromString("Coin"));
-        Assert.Equal("1,234.5 1234.5 3<sprite=\"gem\" index=0>",
+        Assert.Equal("1,234.5 1234.5 3<sprite=item/gem>",
             $"{MoneyType.Coin.ToString(1234.5f, true)} {MoneyType.Coin.ToString(1234.5f, false)} {MoneyType.Gem.ToStringWithIcon(3, true)}");
     }
 

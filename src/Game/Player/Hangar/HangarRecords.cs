@@ -15,9 +15,7 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
     public const string unlocked_key = "unlocked";
     public const string power_level_key = "power_level";
 
-    static HangarRecords() => Statics.OnReset(() => onReport = new());
-
-    public static Subject<HangarReport> onReport { get; private set; } = new();
+    public static readonly Subject<HangarReport> onReport = new();
 
     private SGNode List => SaveGame.Default[key][listKey];
 

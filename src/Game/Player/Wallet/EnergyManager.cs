@@ -30,7 +30,7 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
 
     private IEnumerator BeginAfterLogin()
     {
-        while (!SaveGame.IsLoggedIn(SaveGame.DefaultDatabaseId)) yield return null;
+        while (!SaveGame.IsDefaultLoggedIn) yield return null;
         EnergyDI.onAmountChanged.SubscribeUntilDestroy(OnAmountChanged, this);
         if (!CatchUp()) OnAmountChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount));
     }

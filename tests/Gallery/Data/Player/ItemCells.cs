@@ -1,0 +1,29 @@
+using Vantoria.UI;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The countable items. A tap gives one more; a chest of stones opens at once.</summary>
+internal static class ItemCells
+{
+    /// <summary>Nobody could take it back, and nothing would cost energy any more.</summary>
+    private const string Endless = "infinite_energy_forever";
+
+    private static readonly GameItemType[] Shown =
+        [GameItemType.EvolutionStone, GameItemType.Normal, GameItemType.TicketUseShip, GameItemType.ChestEvolutionStone, GameItemType.InfiniteEnergy];
+
+    public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
+        () => GameItemTable.Rows.Where(row => Shown.Contains(row.Type) && row.Id != Endless).OrderBy(row => Array.IndexOf(Shown, row.Type)), Cell, columns: 6, size: new(94f, 112f));
+
+    private static SceneObject Cell(GameItemRow item)
+    {
+        var isCounted = item.Type is not (GameItemType.ChestEvolutionStone or GameItemType.InfiniteEnergy);
+        var cell = Kit.ItemCell(item.Type switch
+        {
+            GameItemType.EvolutionStone => Tone.Violet,
+            GameItemType.Normal => Tone.Blue,
+            GameItemType.TicketUseShip => Tone.Green,
+            _ => Tone.Amber,
+        }, item.Icon).ThatCanBeChosen(() => PlayerPage.Grant(item.Id, 1f));
+        return isCounted ? cell.With(new UpToDate(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", PlayerHoldings.All.Listen)) : cell;
+    }
+}

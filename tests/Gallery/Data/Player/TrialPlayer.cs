@@ -1,0 +1,60 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>A player of the gallery's own, so that the real one stays untouched, and a clock that can be moved on for him.</summary>
+internal sealed class TrialPlayer : Component
+{
+    private const string Id = "gallery player";
+
+    private readonly MovedClock clock = new();
+
+    protected override void OnWake()
+    {
+        clock.Real = Clock.Source;
+        Clock.Source = clock;
+        Begin();
+    }
+
+    protected override void OnDestroyed()
+    {
+        End();
+        Clock.Source = clock.Real;
+    }
+
+    /// <summary>Closes the game and opens it again after some time.</summary>
+    public void Restart(TimeSpan later = default)
+    {
+        End();
+        clock.Ahead += later;
+        Begin();
+    }
+
+    private static void Begin()
+    {
+        SaveGame.Login(Id);
+        SaveGame.SetDefaultDatabase(Id);
+        if (!ShipDI.IsShipUnlocked(ShipDI.defaultShipId))
+        {
+            MoneyDI.SetDefaultCoin(10000f);
+            ShipDI.UnlockShip(ShipDI.defaultShipId);
+        }
+        DayChange.RunIfNewDay();
+        Scenes.Kept.Add(new SceneObject("energy") { new EnergyManager() });
+    }
+
+    private static void End()
+    {
+        EnergyManager.Instance?.Object.DestroyNow();
+        SaveGame.Logout(Id);
+    }
+
+    private sealed class MovedClock : TimeProvider
+    {
+        public TimeProvider Real { get; set; } = System;
+        public TimeSpan Ahead { get; set; }
+        public override TimeZoneInfo LocalTimeZone => Real.LocalTimeZone;
+
+        public override DateTimeOffset GetUtcNow() => Real.GetUtcNow() + Ahead;
+    }
+}
