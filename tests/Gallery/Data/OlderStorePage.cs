@@ -1,6 +1,7 @@
 using System.Collections;
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameObsSystem.Examples;
+using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
@@ -55,8 +56,8 @@ public static class OlderStorePage
 
     private static SceneObject Resources(SaveGameTestMethod store)
     {
-        var commit = Act("Change first 2", store.CommitUR);
-        var grey = commit.CanBeGrey();
+        var commit = Act("Change first 2", store.CommitUR).ThatCanBeGrey();
+        var grey = commit.Need<GreyEffect>();
         return Page(
             Enumerable.Range(1, 6).Select(i => Card($"No. {i}", "item/power", () => ResourceOf(i))),
             Act("Insert 6", store.InsertUR, Tone.Amber), commit.With(new EveryFrame(() => grey.IsGrey = !HasFirstTwo())),

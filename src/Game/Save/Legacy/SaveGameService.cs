@@ -1,21 +1,15 @@
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>Tells the older store when the game pauses or quits. It comes into being when somebody wants to hear of that.</summary>
-public sealed class SaveGameService : Component
+public sealed class SaveGameService : OnlyOne<SaveGameService>
 {
-    private static SaveGameService? instance;
-
     private readonly List<Action> onAppPause = [];
     private readonly List<Action> onAppQuit = [];
 
-    public static SaveGameService Instance
-    {
-        get
-        {
-            if (!instance.IsAlive()) Scenes.Kept.Add(new SceneObject("SaveGame Service") { new SaveGameService() });
-            return instance!;
-        }
-    }
+    public static SaveGameService Instance => Living ?? Scenes.Kept.Add(new SceneObject("SaveGame Service")).Add<SaveGameService>();
+
+    protected override string Refusal =>
+        "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
 
     /// <summary>Runs the action whenever the game goes to the background, and answers it for the day when it is no longer wanted.</summary>
     public Action RegisterOnAppPause(Action action) => Register(onAppPause, action);
@@ -26,20 +20,12 @@ public sealed class SaveGameService : Component
 
     public void UnregisterOnAppQuit(Action action) => onAppQuit.Remove(action);
 
-    protected override void OnWake() => OnlyOne.TryBecome(ref instance, this,
-        "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa");
-
     protected override void OnApplicationPause(bool paused)
     {
         if (paused) RunAll(onAppPause);
     }
 
     protected override void OnApplicationQuit() => RunAll(onAppQuit);
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
 
     private static Action Register(List<Action> list, Action action)
     {
