@@ -23,7 +23,6 @@ public sealed class AssetBuilderTests : IDisposable
     public void Only_what_changed_or_was_damaged_is_built_again()
     {
         Write("Settings/One.json", "[1]");
-        Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Database/Two.json", "[2]");
         Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>""");
         var built = Path.Combine(folder, "build", "assets");
