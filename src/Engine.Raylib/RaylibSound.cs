@@ -12,7 +12,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
 
     private static VoiceMixer? playing;
 
-    private readonly VoiceMixer mixer = new(Decode);
+    private readonly VoiceMixer mixer = new();
     private readonly Thread opening;
     private volatile bool closing;
     private volatile bool isSilent;
@@ -109,24 +109,6 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
             playing = null;
             output.Clear();
             Log.Exception(error);
-        }
-    }
-
-    private static Samples Decode(SoundClip clip)
-    {
-        var bytes = File.ReadAllBytes(clip.File);
-        Wave wave;
-        fixed (byte* data = bytes)
-        fixed (byte* type = ".qoa\0"u8)
-            wave = Raylib.LoadWaveFromMemory((sbyte*)type, data, bytes.Length);
-        try
-        {
-            if (wave.Data == null || wave.SampleSize != 16) throw new InvalidDataException("it cannot be decoded; delete it and build again.");
-            return new Samples(new Span<short>(wave.Data, (int)(wave.SampleCount * wave.Channels)).ToArray(), (int)wave.Channels);
-        }
-        finally
-        {
-            Raylib.UnloadWave(wave);
         }
     }
 }

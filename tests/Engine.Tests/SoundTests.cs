@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 
 namespace Engine.Tests;
 
@@ -15,9 +16,16 @@ public sealed class SoundTests : IDisposable
         Write("Test/long", seconds: 2f);
         File.WriteAllText(Path.Combine(assets, "Sound/Test.json"), """
             {
-              "short": { "channel": "SFX", "volume": [0.25, 0.5] },
-              "any": { "channel": "UI", "clips": ["short", "long"] },
-              "lost": { "channel": "UI", "clips": ["nowhere"] },
+              "first family": {
+                "short": { "channel": "SFX", "volume": [0.25, 0.5] },
+                "any": { "channel": "UI", "clips": ["short", "long"] },
+              },
+              "second family": {
+                "lost": { "channel": "UI", "clips": ["nowhere"] },
+                "warning": { "channel": "SFX", "duck": 20, "clips": ["long"] },
+                "coin": { "channel": "SFX", "climb": [0, 12, 24], "clips": ["short"] },
+                "takes": { "channel": "SFX" },
+              },
             }
             """);
     }
@@ -29,16 +37,31 @@ public sealed class SoundTests : IDisposable
         Directory.Delete(assets, recursive: true);
     }
 
-    private void Write(string name, float seconds)
+    private void Write(string name, float seconds) => Write(name, new short[(int)(seconds * 44100)]);
+
+    private void Write(string name, short[] samples)
     {
-        var header = new byte[16];
-        "qoaf"u8.CopyTo(header);
-        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), (int)(seconds * 44100));
-        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(8), 1 << 24 | 44100);
-        var file = Path.Combine(assets, "Sound", name + ".qoa");
+        var header = new byte[44];
+        "RIFF"u8.CopyTo(header);
+        BinaryPrimitives.WriteInt16LittleEndian(header.AsSpan(22), 1);
+        BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(24), 44100);
+        BinaryPrimitives.WriteInt16LittleEndian(header.AsSpan(34), 16);
+        "data"u8.CopyTo(header.AsSpan(36));
+        BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(40), samples.Length * 2);
+        var file = Path.Combine(assets, "Sound", name + ".wav");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(file, header);
+        File.WriteAllBytes(file, [.. header, .. MemoryMarshal.AsBytes(samples.AsSpan())]);
     }
+
+    private VoiceMixer Mixing(params ReadOnlySpan<string> clips)
+    {
+        var mixer = new VoiceMixer();
+        Sounds.Backend = mixer;
+        foreach (var clip in clips) mixer.Preload(Resources.Load<SoundClip>("Sound/Test/" + clip)!);
+        return mixer;
+    }
+
+    private static short[] Constant(float seconds, short value) => [.. Enumerable.Repeat(value, (int)(seconds * 44100))];
 
     private SoundSource Play(string sound) => Sounds.Play("Test", sound)!;
 
@@ -129,10 +152,9 @@ public sealed class SoundTests : IDisposable
     public void A_hundred_hits_at_once_neither_clip_nor_drown_the_music()
     {
         var square = Enumerable.Range(0, 44100).Select(i => (short)(i / 50 % 2 == 0 ? 30000 : -30000)).ToArray();
-        var quiet = Enumerable.Repeat((short)6000, 88200).ToArray();
-        var mixer = new VoiceMixer(clip => new Samples(clip.Path.EndsWith("long") ? quiet : square, 1));
-        Sounds.Backend = mixer;
-        foreach (var path in new[] { "Sound/Test/short", "Sound/Test/long" }) mixer.Preload(Resources.Load<SoundClip>(path)!);
+        Write("Test/short", square);
+        Write("Test/long", Constant(2f, 6000));
+        var mixer = Mixing("short", "long");
 
         var output = new float[882];
         Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music"));
@@ -153,9 +175,8 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_sound_that_is_over_before_the_device_asks_is_heard_in_full()
     {
-        var mixer = new VoiceMixer(_ => new Samples([.. Enumerable.Repeat((short)10000, 22050)], 1));
-        Sounds.Backend = mixer;
-        mixer.Preload(Resources.Load<SoundClip>("Sound/Test/short")!);
+        Write("Test/short", Constant(0.5f, 10000));
+        var mixer = Mixing("short");
         var source = Play("short");
         source.Volume = 0.5f;
         host.Run(1);
@@ -170,14 +191,76 @@ public sealed class SoundTests : IDisposable
     public void A_loop_is_heard_without_a_seam()
     {
         var sine = Enumerable.Range(0, 22050).Select(i => (short)(20000 * Math.Sin(i * Math.Tau / 441))).ToArray();
-        var mixer = new VoiceMixer(_ => new Samples(sine, 1));
-        Sounds.Backend = mixer;
-        mixer.Preload(Resources.Load<SoundClip>("Sound/Test/short")!);
+        Write("Test/short", sine);
+        var mixer = Mixing("short");
         Play("short").Loop = true;
         host.Frame();
         var output = new float[2 * 60000];
         mixer.Mix(output);
         var largestStep = Enumerable.Range(1, 59999).Max(i => Math.Abs(output[i * 2] - output[i * 2 - 2]));
         Assert.InRange(largestStep, 0.001f, 0.01f);
+    }
+
+    [Fact]
+    public void A_warning_makes_the_rest_step_back_but_not_the_interface()
+    {
+        Write("Test/short", Constant(0.5f, 10000));
+        Write("Test/long", Constant(2f, 0));
+        var mixer = Mixing("short", "long");
+        var output = new float[2 * 4410];
+        float Loudest(string sound, string? channel = null)
+        {
+            var source = channel is null ? Play(sound) : Sounds.Play(Resources.Load<SoundClip>("Sound/Test/" + sound)!, Mixer.Main.Channel(channel));
+            source.Volume = 1f;
+            host.Frame();
+            mixer.Mix(output);
+            source.Stop();
+            mixer.Mix(new float[882]);
+            return output.Max();
+        }
+
+        var alone = Loudest("short");
+        Play("warning");
+        host.Frame();
+        mixer.Mix(output);
+        Assert.Equal(alone / 10f, Loudest("short"), 3);
+        Assert.Equal(alone, Loudest("short", "UI"), 3);
+        host.Run(3);
+        for (var i = 0; i < 40; i++) mixer.Mix(output);
+        Assert.Equal(alone, Loudest("short"), 3);
+    }
+
+    [Fact]
+    public void A_sound_at_the_side_is_as_loud_and_comes_from_there()
+    {
+        Write("Test/short", Constant(0.5f, 10000));
+        var mixer = Mixing("short");
+        var source = Play("short");
+        (source.Volume, source.Pan) = (1f, -1f);
+        host.Frame();
+        var output = new float[882];
+        mixer.Mix(output);
+        Assert.Equal(10000f / 32768f * MathF.Sqrt(2f), output[0], 3);
+        Assert.Equal(0f, output[1], 3);
+    }
+
+    [Fact]
+    public void A_streak_climbs_and_begins_anew_after_a_pause()
+    {
+        float Next(double seconds)
+        {
+            host.Run(seconds);
+            return Play("coin").Pitch;
+        }
+
+        Assert.Equal([1f, 2f, 4f, 4f, 1f], [Next(0), Next(0.2), Next(0.2), Next(0.2), Next(2)]);
+    }
+
+    [Fact]
+    public void All_takes_of_a_recipe_belong_to_its_sound()
+    {
+        foreach (var take in new[] { "takes", "takes~2", "takes~3" }) Write("Test/" + take, seconds: 0.1f);
+        Resources.Root = assets;
+        Assert.Equal(3, Resources.Load<SoundDatabase>("Sound/Test")!.Find("takes")!.Clips.Count);
     }
 }

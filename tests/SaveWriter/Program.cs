@@ -2,12 +2,13 @@ using System.Globalization;
 using Nimbrel.SaveGameSystem;
 using Vantoria.Player;
 
-// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER
+// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD]
 // Changes the save as fast as it can until somebody kills it, and prints the round that is surely on the disk.
-// What the rounds write is checked by KillTests.
+// What the rounds write is checked by KillTests. With a password, it writes into the older store.
 App.DataFolder = args[0];
 Resources.Root = args[1];
 Log.ToConsole = false;
+if (args.Length > 2) OlderStoreWriter.Write(args[2]);
 
 var tree = SaveGame.Login();
 MoneyDI.SetDefaultCoin(1000000);

@@ -16,6 +16,7 @@ Step[] steps =
     new ArtStep(),
     new FontStep(),
     new TextStep(),
+    new OlderStoreStep(),
 ];
 
 var failed = false;

@@ -31,7 +31,7 @@ public abstract class Step(string name)
     public void RunIfChanged(string source, string output)
     {
         var into = Path.Combine(output, Name);
-        var stampFile = Path.Combine(output, $".{Name}.stamp");
+        var stampFile = Path.Combine(output, $".{Name.Replace('/', '.')}.stamp");
         var stamp = Stamp(source);
         if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + Results(into)) return;
 

@@ -41,7 +41,8 @@ public static class Boss1
         new(Angry, 0.8f)
         {
             { "body", Pose.Y, (0f, 0f), (0.2f, 0.05f), (0.4f, 0f), (0.6f, 0.05f), (0.8f, 0f) },
-            { Both("wing"), Pose.Rotation, (0f, 14f), (0.1f, 19f), (0.2f, 14f), (0.3f, 19f), (0.4f, 14f), (0.5f, 19f), (0.6f, 14f), (0.7f, 19f), (0.8f, 14f) },
+            { Both("wing"), Pose.Rotation, (0f, 14f), (0.1f, 19f), (0.2f, 14f), (0.3f, 19f),
+                (0.4f, 14f), (0.5f, 19f), (0.6f, 14f), (0.7f, 19f), (0.8f, 14f) },
             { Both("horn"), Pose.Rotation, (0f, -12f), (0.4f, -8f), (0.8f, -12f) },
             { "jaw", Pose.Y, (0f, -0.16f), (0.2f, -0.2f), (0.4f, -0.16f), (0.6f, -0.2f), (0.8f, -0.16f) },
             { "core", Pose.Scale, (0f, 1.3f), (0.2f, 1.6f), (0.4f, 1.3f), (0.6f, 1.6f), (0.8f, 1.3f) },

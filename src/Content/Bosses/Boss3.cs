@@ -32,7 +32,8 @@ public static class Boss3
         },
         new(Angry, 1.2f)
         {
-            { "body", Pose.Y, (0f, 0f), (0.15f, 0.03f), (0.3f, 0f), (0.45f, 0.03f), (0.6f, 0f), (0.75f, 0.03f), (0.9f, 0f), (1.05f, 0.03f), (1.2f, 0f) },
+            { "body", Pose.Y, (0f, 0f), (0.15f, 0.03f), (0.3f, 0f), (0.45f, 0.03f), (0.6f, 0f),
+                (0.75f, 0.03f), (0.9f, 0f), (1.05f, 0.03f), (1.2f, 0f) },
             { "ring", Pose.Rotation, (0f, 0f), (1.2f, 360f, Ease.Linear) },
             { Both("wing"), Pose.Rotation, (0f, 12f), (0.3f, 16f), (0.6f, 12f), (0.9f, 16f), (1.2f, 12f) },
             { Both("turret"), Pose.Rotation, (0f, -20f), (0.6f, 20f), (1.2f, -20f) },

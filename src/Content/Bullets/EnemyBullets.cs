@@ -27,40 +27,49 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Arrow = Of(new("enemy_arrow", HitEffects.HostileSpark) { FacesFlight = true }, Flight.AimAndRush);
 
     [Template("Bullet/enemy/stopper")]
-    public static readonly Template<Bullet> Stopper = Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.StopAndAim);
+    public static readonly Template<Bullet> Stopper =
+        Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.StopAndAim);
 
     [Template("Bullet/enemy/sine")]
     public static readonly Template<Bullet> Sine = Of(new("enemy_sine", HitEffects.HostileSplash), Flight.Sine);
 
     [Template("Bullet/enemy/slow sine")]
-    public static readonly Template<Bullet> SlowSine = Of(new("enemy_small_amber", HitEffects.HostileAmber) { Radius = 0.08f, Scale = 1.2f }, Flight.SlowSine);
+    public static readonly Template<Bullet> SlowSine =
+        Of(new("enemy_small_amber", HitEffects.HostileAmber) { Radius = 0.08f, Scale = 1.2f }, Flight.SlowSine);
 
     [Template("Bullet/enemy/star")]
     public static readonly Template<Bullet> Star = Of(new("enemy_star", HitEffects.HostileShards) { Radius = 0.15f, Spin = 240f }, Flight.Curl);
 
     [Template("Bullet/enemy/boomerang")]
-    public static readonly Template<Bullet> Boomerang = Of(new("enemy_boomerang", HitEffects.HostileSpark) { Radius = 0.18f, Spin = 600f }, Flight.Boomerang);
+    public static readonly Template<Bullet> Boomerang =
+        Of(new("enemy_boomerang", HitEffects.HostileSpark) { Radius = 0.18f, Spin = 600f }, Flight.Boomerang);
 
     [Template("Bullet/enemy/ring")]
     public static readonly Template<Bullet> Ring = Of(new("enemy_ring", HitEffects.HostileRing) { Radius = 0.18f }, Flight.WobblingBoomerang);
 
     [Template("Bullet/enemy/saw")]
-    public static readonly Template<Bullet> Saw = Of(new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f }, Flight.BackThenForward);
+    public static readonly Template<Bullet> Saw =
+        Of(new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f }, Flight.BackThenForward);
 
     [Template("Bullet/enemy/crystal")]
-    public static readonly Template<Bullet> Crystal = Of(new("enemy_crystal", HitEffects.HostileShards) { Radius = 0.13f, FacesFlight = true }, Flight.Reflect);
+    public static readonly Template<Bullet> Crystal =
+        Of(new("enemy_crystal", HitEffects.HostileShards) { Radius = 0.13f, FacesFlight = true }, Flight.Reflect);
 
     [Template("Bullet/enemy/homing")]
-    public static readonly Template<Bullet> Homing = Of(new("enemy_homing", HitEffects.HostileSpark) { Radius = 0.14f, Trail = 0.2f, Glow = Glow.Pink }, Flight.Home);
+    public static readonly Template<Bullet> Homing =
+        Of(new("enemy_homing", HitEffects.HostileSpark) { Radius = 0.14f, Trail = 0.2f, Glow = Glow.Pink }, Flight.Home);
 
     [Template("Bullet/enemy/homing burst")]
-    public static readonly Template<Bullet> HomingBurst = Of(new("enemy_homing", HitEffects.HostileNova) { Radius = 0.18f, Scale = 1.3f, Trail = 0.28f, Glow = Glow.Pink }, Flight.HomeAndBurst);
+    public static readonly Template<Bullet> HomingBurst =
+        Of(new("enemy_homing", HitEffects.HostileNova) { Radius = 0.18f, Scale = 1.3f, Trail = 0.28f, Glow = Glow.Pink }, Flight.HomeAndBurst);
 
     [Template("Bullet/enemy/flame")]
-    public static readonly Template<Bullet> Flame = Of(new("enemy_flame", HitEffects.HostileAmber) { Radius = 0.15f, Trail = 0.22f, Glow = Glow.Amber }, Flight.HomeAndRush);
+    public static readonly Template<Bullet> Flame =
+        Of(new("enemy_flame", HitEffects.HostileAmber) { Radius = 0.15f, Trail = 0.22f, Glow = Glow.Amber }, Flight.HomeAndRush);
 
     [Template("Bullet/enemy/swinger")]
-    public static readonly Template<Bullet> Swinger = Of(new("enemy_arrow", HitEffects.HostileSpark) { Scale = 0.9f, Trail = 0.16f, Glow = Glow.Pink }, Flight.SwingAndHome);
+    public static readonly Template<Bullet> Swinger =
+        Of(new("enemy_arrow", HitEffects.HostileSpark) { Scale = 0.9f, Trail = 0.16f, Glow = Glow.Pink }, Flight.SwingAndHome);
 
     [Template("Bullet/enemy/bubble")]
     public static readonly Template<Bullet> Bubble = Of(new("enemy_bubble", HitEffects.HostileRing) { Radius = 0.2f }, Flight.SwayAndHome);

@@ -12,25 +12,36 @@ public static class Flight
 
     public static BulletNormal Aim(Body body, Side side) => new AimBullet
     {
-        rigidbody2D = body, moveToPreparedPosDuration = side.Seconds(0.25f), moveToPreparedPosEase = Ease.OutCubic, preparedTime = side.Seconds(0.25f),
+        rigidbody2D = body,
+        moveToPreparedPosDuration = side.Seconds(0.25f),
+        moveToPreparedPosEase = Ease.OutCubic,
+        preparedTime = side.Seconds(0.25f),
     };
 
     /// <summary>Gathers speed after it took aim.</summary>
     public static BulletNormal AimAndRush(Body body, Side side) => new AimBulletAdvanced
     {
-        rigidbody2D = body, moveToPreparedPosDuration = side.Seconds(0.3f), moveToPreparedPosEase = Curve.EaseInOut, preparedTime = side.Seconds(0.15f),
-        flyToTargetAccelerationDuration = side.Seconds(0.35f), flyToTargetAccelerationEase = new Curve(0.05f, 0.3f, 1f, 1.5f),
+        rigidbody2D = body,
+        moveToPreparedPosDuration = side.Seconds(0.3f),
+        moveToPreparedPosEase = Curve.EaseInOut,
+        preparedTime = side.Seconds(0.15f),
+        flyToTargetAccelerationDuration = side.Seconds(0.35f),
+        flyToTargetAccelerationEase = new Curve(0.05f, 0.3f, 1f, 1.5f),
     };
 
     /// <summary>Flies, stops, and flies at its target.</summary>
     public static BulletNormal StopAndAim(Body body, Side side) => new AimBulletV2
     {
-        rigidbody2D = body, aimDelay = side.Seconds(0.3f), idleAfterAimDelayDuration = side.Seconds(0.2f), multiBulletSpeedAfterAim = 1.3f,
+        rigidbody2D = body,
+        aimDelay = side.Seconds(0.3f),
+        idleAfterAimDelayDuration = side.Seconds(0.2f),
+        multiBulletSpeedAfterAim = 1.3f,
     };
 
     public static BulletNormal Sine(Body body, Side side) => new BulletSine { rigidbody2D = body, frequency = side.PerSecond(15f), startAngle = 50f };
 
-    public static Func<Body, Side, BulletNormal> Braid(float frequency, float startAngle) => (body, _) => new BulletSine { rigidbody2D = body, frequency = frequency, startAngle = startAngle };
+    public static Func<Body, Side, BulletNormal> Braid(float frequency, float startAngle) =>
+        (body, _) => new BulletSine { rigidbody2D = body, frequency = frequency, startAngle = startAngle };
 
     public static BulletNormal SlowSine(Body body, Side side) => new BulletSineSpecial { rigidbody2D = body, rotateSpeed = side.PerSecond(150f) };
 
@@ -38,17 +49,29 @@ public static class Flight
 
     public static BulletNormal Boomerang(Body body, Side side) => new BulletReverse
     {
-        rigidbody2D = body, reverseDelay = side.Seconds(0.3f), reverseDuration = side.Seconds(0.55f), rotateSpeed = side.PerSecond(25f),
+        rigidbody2D = body,
+        reverseDelay = side.Seconds(0.3f),
+        reverseDuration = side.Seconds(0.55f),
+        rotateSpeed = side.PerSecond(25f),
     };
 
     public static BulletNormal WobblingBoomerang(Body body, Side side) => new BulletSineReverse
     {
-        rigidbody2D = body, reverseDelay = side.Seconds(0.3f), reverseDuration = side.Seconds(0.55f), rotateSpeed = side.PerSecond(15f), amplitude = 0.45f, cyclesPerSecond = side.PerSecond(4f),
+        rigidbody2D = body,
+        reverseDelay = side.Seconds(0.3f),
+        reverseDuration = side.Seconds(0.55f),
+        rotateSpeed = side.PerSecond(15f),
+        amplitude = 0.45f,
+        cyclesPerSecond = side.PerSecond(4f),
     };
 
     public static BulletNormal BackThenForward(Body body, Side side) => new BulletBackThenForward
     {
-        rigidbody2D = body, backDistance = 0.9f, backDuration = side.Seconds(0.18f), forwardAccelerationDuration = side.Seconds(0.25f), changeDirectionDelay = side.Seconds(0.45f),
+        rigidbody2D = body,
+        backDistance = 0.9f,
+        backDuration = side.Seconds(0.18f),
+        forwardAccelerationDuration = side.Seconds(0.25f),
+        changeDirectionDelay = side.Seconds(0.45f),
     };
 
     public static BulletNormal DrawBack(Body body, Side side) => new BulletBackThenForward { rigidbody2D = body, backDistance = 0.3f };
@@ -56,64 +79,104 @@ public static class Flight
     /// <summary>Turns once at the edge of the screen, to the half where its targets are.</summary>
     public static BulletNormal Reflect(Body body, Side side) => new BulletReflectionToPointInScreen
     {
-        rigidbody2D = body, convergencePoint = side == Side.Player ? new Vector2(0.5f, 0.72f) : new Vector2(0.5f, 0.25f),
+        rigidbody2D = body,
+        convergencePoint = side == Side.Player ? new Vector2(0.5f, 0.72f) : new Vector2(0.5f, 0.25f),
     };
 
     public static BulletNormal Home(Body body, Side side) => new HomingBullet
     {
-        rigidbody2D = body, delayHoming = side.Seconds(0.12f), turnSpeed = side.PerSecond(420f), homingType = HomingType.Exactly,
+        rigidbody2D = body,
+        delayHoming = side.Seconds(0.12f),
+        turnSpeed = side.PerSecond(420f),
+        homingType = HomingType.Exactly,
     };
 
     public static BulletNormal HomeAndBurst(Body body, Side side) => new HomingBulletExplosion
     {
-        rigidbody2D = body, delayHoming = side.Seconds(0.15f), turnSpeed = side.PerSecond(330f), homingType = HomingType.Exactly, explosionRadius = 1.1f,
+        rigidbody2D = body,
+        delayHoming = side.Seconds(0.15f),
+        turnSpeed = side.PerSecond(330f),
+        homingType = HomingType.Exactly,
+        explosionRadius = 1.1f,
     };
 
     public static BulletNormal HomeAndRush(Body body, Side side) => new HomingBulletAdvanced
     {
-        rigidbody2D = body, delayHoming = side.Seconds(0.12f), turnSpeed = side.PerSecond(420f), increaseSpeedInSight = 2f, changeSpeedSpeed = side.PerSecond(40f),
+        rigidbody2D = body,
+        delayHoming = side.Seconds(0.12f),
+        turnSpeed = side.PerSecond(420f),
+        increaseSpeedInSight = 2f,
+        changeSpeedSpeed = side.PerSecond(40f),
     };
 
     public static BulletNormal SwingAndHome(Body body, Side side) => new HomingBulletSwing
     {
-        rigidbody2D = body, delaySwing = side.Seconds(0.2f), swingDuration = side.Seconds(0.2f), turnSpeed = side.PerSecond(520f), increaseSpeed = 1.7f, changeSpeedSpeed = side.PerSecond(40f),
+        rigidbody2D = body,
+        delaySwing = side.Seconds(0.2f),
+        swingDuration = side.Seconds(0.2f),
+        turnSpeed = side.PerSecond(520f),
+        increaseSpeed = 1.7f,
+        changeSpeedSpeed = side.PerSecond(40f),
     };
 
     public static BulletNormal SwayAndHome(Body body, Side side) => new HomingBulletSine
     {
-        rigidbody2D = body, delayHoming = side.Seconds(0.1f), turnSpeed = side.PerSecond(300f), frequency = side.PerSecond(16f), startAngle = 45f, randomMirrorStartAngle = true,
+        rigidbody2D = body,
+        delayHoming = side.Seconds(0.1f),
+        turnSpeed = side.PerSecond(300f),
+        frequency = side.PerSecond(16f),
+        startAngle = 45f,
+        randomMirrorStartAngle = true,
     };
 
     public static BulletNormal Explode(Body body, Side side) => new BulletExplosion
     {
-        rigidbody2D = body, explosionDelay = side.Seconds(0.5f), explosionRadius = 1.6f, targetLayer = side.TargetMask, explosionSfx = BattleSounds.SmallExplosion,
+        rigidbody2D = body,
+        explosionDelay = side.Seconds(0.5f),
+        explosionRadius = 1.6f,
+        targetLayer = side.TargetMask,
+        explosionSfx = BattleSounds.SmallExplosion,
     };
 
     public static BulletNormal LieInWait(Body body, Side side) => new BulletMine
     {
-        rigidbody2D = body, decreaseBulletSpeedToMinInSeconds = side.Seconds(0.9f), explosionDelay = side.Seconds(1.5f), explosionRadius = 1.6f, targetLayer = side.TargetMask, explosionSfx = BattleSounds.SmallExplosion,
+        rigidbody2D = body,
+        decreaseBulletSpeedToMinInSeconds = side.Seconds(0.9f),
+        explosionDelay = side.Seconds(1.5f),
+        explosionRadius = 1.6f,
+        targetLayer = side.TargetMask,
+        explosionSfx = BattleSounds.SmallExplosion,
     };
 
     /// <summary>Stops and rains drops.</summary>
     public static Func<Body, Side, BulletNormal> Rain(Template<Bullet> drop) => (body, side) => new BulletRainy
     {
-        rigidbody2D = body, delaySpawnSubBullet = side.Seconds(0.55f), subBulletTemplate = drop, numberSubBullet = 8, restTimeBetweenSubBullet = side.Seconds(0.06f),
-        physicDamageMultiplier = 0.5f, subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 0.7f,
+        rigidbody2D = body,
+        delaySpawnSubBullet = side.Seconds(0.55f),
+        subBulletTemplate = drop,
+        numberSubBullet = 8,
+        restTimeBetweenSubBullet = side.Seconds(0.06f),
+        physicDamageMultiplier = 0.5f,
+        subBulletInheritSpeed = true,
+        subBulletInheritSpeedMultiplier = 0.7f,
     };
 
     /// <summary>Breaks into splinters where it hits; they fly back and to the sides.</summary>
     public static Func<Body, Side, BulletNormal> Split(Template<Bullet> splinter, int count = 6) => (body, side) =>
     {
-        // The splinters' damage is their own, since a shot has no other stats.
-        var stats = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.PhysicDamage, 4f)) };
         var barrels = new List<BarrelInfo>();
         for (var i = 0; i < count; i++)
         {
             var angle = 80f + 200f * i / (count - 1);
             barrels.Add(new BarrelInfo(Vector2.UnitY.Turned(angle) * 0.3f, angle));
         }
-        var gun = new GunBulletMultiBarrelInfo { objectAttribute = stats, bulletTemplate = splinter, listBarrel = barrels, bulletSpeed = side.PerSecond(11f) };
-        _ = new SceneObject("splinters") { stats, gun };
+        var gun = new GunSplinters
+        {
+            bulletTemplate = splinter,
+            listBarrel = barrels,
+            bulletSpeed = side.PerSecond(11f),
+        };
+        _ = new SceneObject("splinters") { gun };
         return new NestedBullet { rigidbody2D = body, gun = gun };
     };
 }

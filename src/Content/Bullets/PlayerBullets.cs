@@ -15,13 +15,15 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Arrow = Of(new("player_arrow", HitEffects.Lance) { FacesFlight = true }, Flight.Aim);
 
     [Template("Bullet/player/lance")]
-    public static readonly Template<Bullet> Lance = Of(new("player_lance", HitEffects.Lance) { FacesFlight = true, Trail = 0.16f }, Flight.AimAndRush);
+    public static readonly Template<Bullet> Lance =
+        Of(new("player_lance", HitEffects.Lance) { FacesFlight = true, Trail = 0.16f }, Flight.AimAndRush);
 
     [Template("Bullet/player/twin")]
     public static readonly Template<Bullet> Twin = Of(new("player_twin", HitEffects.Spark), Flight.Straight);
 
     [Template("Bullet/player/seeker")]
-    public static readonly Template<Bullet> Seeker = Of(new("player_seeker", HitEffects.Ring) { Radius = 0.15f, FacesFlight = true, Trail = 0.14f }, Flight.StopAndAim);
+    public static readonly Template<Bullet> Seeker =
+        Of(new("player_seeker", HitEffects.Ring) { Radius = 0.15f, FacesFlight = true, Trail = 0.14f }, Flight.StopAndAim);
 
     [Template("Bullet/player/wave")]
     public static readonly Template<Bullet> Wave = Of(new("player_wave", HitEffects.Splash) { Radius = 0.18f, Scale = 0.8f }, Flight.Sine);
@@ -39,25 +41,32 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Ring = Of(new("player_ring", HitEffects.Ring) { Radius = 0.18f }, Flight.WobblingBoomerang);
 
     [Template("Bullet/player/dart")]
-    public static readonly Template<Bullet> Dart = Of(new("player_dart", HitEffects.Lance) { Radius = 0.12f, Scale = 0.8f, Trail = 0.14f }, Flight.BackThenForward);
+    public static readonly Template<Bullet> Dart =
+        Of(new("player_dart", HitEffects.Lance) { Radius = 0.12f, Scale = 0.8f, Trail = 0.14f }, Flight.BackThenForward);
 
     [Template("Bullet/player/crystal")]
-    public static readonly Template<Bullet> Crystal = Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, FacesFlight = true, Trail = 0.16f }, Flight.Reflect);
+    public static readonly Template<Bullet> Crystal =
+        Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, FacesFlight = true, Trail = 0.16f }, Flight.Reflect);
 
     [Template("Bullet/player/missile")]
-    public static readonly Template<Bullet> Missile = Of(new("player_missile", HitEffects.Blast) { Radius = 0.13f, Scale = 0.8f, Trail = 0.2f }, Flight.HomeAndRush);
+    public static readonly Template<Bullet> Missile =
+        Of(new("player_missile", HitEffects.Blast) { Radius = 0.13f, Scale = 0.8f, Trail = 0.2f }, Flight.HomeAndRush);
 
     [Template("Bullet/player/rocket")]
-    public static readonly Template<Bullet> Rocket = Of(new("player_rocket", HitEffects.Blast) { Radius = 0.18f, Scale = 0.85f, Trail = 0.3f, Glow = Glow.Amber }, Flight.HomeAndBurst);
+    public static readonly Template<Bullet> Rocket =
+        Of(new("player_rocket", HitEffects.Blast) { Radius = 0.18f, Scale = 0.85f, Trail = 0.3f, Glow = Glow.Amber }, Flight.HomeAndBurst);
 
     [Template("Bullet/player/fire")]
-    public static readonly Template<Bullet> Fire = Of(new("player_fire", HitEffects.Fire) { Radius = 0.16f, Scale = 0.8f, Trail = 0.24f }, Flight.Home);
+    public static readonly Template<Bullet> Fire =
+        Of(new("player_fire", HitEffects.Fire) { Radius = 0.16f, Scale = 0.8f, Trail = 0.24f }, Flight.Home);
 
     [Template("Bullet/player/swallow")]
-    public static readonly Template<Bullet> Swallow = Of(new("player_swallow", HitEffects.Blade) { Radius = 0.16f, Scale = 0.7f, Trail = 0.16f }, Flight.SwingAndHome);
+    public static readonly Template<Bullet> Swallow =
+        Of(new("player_swallow", HitEffects.Blade) { Radius = 0.16f, Scale = 0.7f, Trail = 0.16f }, Flight.SwingAndHome);
 
     [Template("Bullet/player/plasma")]
-    public static readonly Template<Bullet> Plasma = Of(new("player_plasma", HitEffects.Splash) { Radius = 0.14f, Trail = 0.18f }, Flight.SwayAndHome);
+    public static readonly Template<Bullet> Plasma =
+        Of(new("player_plasma", HitEffects.Splash) { Radius = 0.14f, Trail = 0.18f }, Flight.SwayAndHome);
 
     [Template("Bullet/player/bomb")]
     public static readonly Template<Bullet> Bomb = Of(new("player_bomb", HitEffects.Nova) { Radius = 0.2f, Spin = 240f }, Flight.Explode);
@@ -79,7 +88,10 @@ public static class PlayerBullets
 
     /// <summary>Circles its ship as a shield, and takes hostile shots with it.</summary>
     [Template("Bullet/player/orb")]
-    public static readonly Template<Bullet> Orb = Shot.Of(Side.Player with { BulletLayer = LayerLibrary.Shield }, new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f }, Flight.Straight);
+    public static readonly Template<Bullet> Orb = Shot.Of(
+        Side.Player with { BulletLayer = LayerLibrary.Shield },
+        new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f },
+        Flight.Straight);
 
     // What particular ships and drones fire: the pictures above on simpler ways.
 
@@ -87,22 +99,27 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Feather = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f, Scale = 0.85f }, Flight.Straight);
 
     [Template("Bullet/player/braid left")]
-    public static readonly Template<Bullet> BraidLeft = Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, 38f));
+    public static readonly Template<Bullet> BraidLeft =
+        Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, 38f));
 
     [Template("Bullet/player/braid right")]
-    public static readonly Template<Bullet> BraidRight = Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, -38f));
+    public static readonly Template<Bullet> BraidRight =
+        Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, -38f));
 
     [Template("Bullet/player/small star")]
-    public static readonly Template<Bullet> SmallStar = Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
+    public static readonly Template<Bullet> SmallStar =
+        Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
 
     [Template("Bullet/player/flock")]
-    public static readonly Template<Bullet> Flock = Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f, Trail = 0.14f }, Flight.HomeAndRush);
+    public static readonly Template<Bullet> Flock =
+        Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f, Trail = 0.14f }, Flight.HomeAndRush);
 
     [Template("Bullet/player/dagger")]
     public static readonly Template<Bullet> Dagger = Of(new("player_arrow", HitEffects.Spark) { Radius = 0.12f }, Flight.Straight);
 
     [Template("Bullet/player/shadow dagger")]
-    public static readonly Template<Bullet> ShadowDagger = Of(new("player_arrow", HitEffects.Spark) { Radius = 0.12f, Tint = new Color(0.85f, 0.6f, 1f, 0.55f) }, Flight.Straight);
+    public static readonly Template<Bullet> ShadowDagger =
+        Of(new("player_arrow", HitEffects.Spark) { Radius = 0.12f, Tint = new Color(0.85f, 0.6f, 1f, 0.55f) }, Flight.Straight);
 
     [Template("Bullet/player/heavy orb")]
     public static readonly Template<Bullet> HeavyOrb = Of(new("player_orb", HitEffects.Splash) { Radius = 0.2f, Spin = 160f }, Flight.Straight);

@@ -2,11 +2,32 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>Who fires: decides whom a shot meets, how it is seen, and how fast things happen. Hostile shots are slow enough to be dodged.</summary>
-public sealed record Side(int BulletLayer, int TargetMask, int Order, float Pace)
+/// <summary>
+/// Who fires: decides whom shots and guns meet, how they are seen, and how fast things happen. Hostile shots are slow enough to be dodged.
+/// </summary>
+public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {
-    public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, 1f);
-    public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, 0.35f);
+    public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, Glow.Cyan);
+
+    public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, Glow.Pink)
+    {
+        Pace = 0.35f,
+        Heading = 180f,
+        MuzzleDistance = 0.5f,
+        SteeringSeconds = 2f,
+    };
+
+    /// <summary>Of everything that takes time, beside the ships' shots.</summary>
+    public float Pace { get; init; } = 1f;
+
+    /// <summary>Where its guns point, in degrees from straight up.</summary>
+    public float Heading { get; init; }
+
+    /// <summary>Units from the middle of a craft to where its shots flare up.</summary>
+    public float MuzzleDistance { get; init; } = 0.95f;
+
+    /// <summary>Its homing shots fly straight on after so long.</summary>
+    public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
     /// <summary>So many seconds of a fast shot's flight.</summary>
     public float Seconds(float seconds) => seconds / Pace;
@@ -44,15 +65,25 @@ public static class Shot
         var body = new Body();
         var bullet = flight(body, side);
         bullet.destroyVfxTemplate = look.Hit;
+        if (bullet is TargetSeekingBullet seeking) seeking.homingUntil = side.SteeringSeconds;
         var shot = new SceneObject(look.Art, side.BulletLayer)
         {
             body,
             new CircleCollider { Radius = look.Radius },
             bullet,
-            new ShotPicture { Sprite = Art.Sprite($"bullet/{look.Art}"), Scale = look.Scale, Color = look.Tint, Spin = look.Spin, Follows = look.FacesFlight ? body : null, Order = side.Order },
+            new ShotPicture
+            {
+                Sprite = Art.Sprite($"bullet/{look.Art}"),
+                Scale = look.Scale,
+                Color = look.Tint,
+                Spin = look.Spin,
+                Follows = look.FacesFlight ? body : null,
+                Order = side.Order,
+            },
         };
         if (bullet is NestedBullet nested) shot.Add(nested.gun.Object);
-        if (look.Trail > 0f) shot.Add(new Trail { Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Order = side.Order - 1 });
+        if (look.Trail <= 0f) return shot;
+        shot.Add(new Trail { Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Order = side.Order - 1 });
         return shot;
     });
 }

@@ -8,6 +8,6 @@ public static class BattleOrder
     public const int PlayerShot = 20;
     public const int Player = 30;
     public const int Effect = 40;
+    public const int Bars = 50;
     public const int EnemyShot = 60;
-    public const int Bars = 70;
 }

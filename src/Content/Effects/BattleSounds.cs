@@ -1,15 +1,13 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Sounds that many things make at the same time, and so share their pause.</summary>
+/// <summary>Sounds that many things make. All there are, with what they are for: assets/Sound/Battle.json.</summary>
 public static class BattleSounds
 {
-    public static readonly SoundData Hit = Sparse("Hit", 0.06f);
-    public static readonly SoundData ShieldHit = Sparse("Shield Hit", 0.09f);
-    public static readonly SoundData ShieldDown = Sparse("Shield Down", 0.2f);
-    public static readonly SoundData EnemyShot = Sparse("Enemy Shot", 0.08f);
-    public static readonly SoundData SmallExplosion = Sparse("Small Explosion", 0.09f);
-    public static readonly SoundData MediumExplosion = Sparse("Medium Explosion", 0.12f);
-    public static readonly SoundData BigExplosion = Sparse("Big Explosion", 0.25f);
-
-    private static SoundData Sparse(string name, float gap) => new("Battle", name) { Gap = gap };
+    public static readonly SoundData Hit = new("Battle", "Hit");
+    public static readonly SoundData ShieldHit = new("Battle", "Shield Hit");
+    public static readonly SoundData ShieldDown = new("Battle", "Shield Down");
+    public static readonly SoundData EnemyShot = new("Battle", "Enemy Shot");
+    public static readonly SoundData SmallExplosion = new("Battle", "Small Explosion");
+    public static readonly SoundData MediumExplosion = new("Battle", "Medium Explosion");
+    public static readonly SoundData BigExplosion = new("Battle", "Big Explosion");
 }

@@ -59,14 +59,16 @@ public static class EffectParts
     public static ParticleEmitter Debris(int count, string art = "fx/shard_", float size = 0.32f, float speed = 5f, float life = 0.8f) => new()
     {
         Sprites = Art.Sprites(art, 4), Bursts = [new Burst(0f, count)], Duration = 0.05f,
-        Life = (life * 0.5f, life), Speed = (speed * 0.3f, speed), Drag = 2.2f, Gravity = new(0f, -2.5f), Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-600f, 600f),
+        Life = (life * 0.5f, life), Speed = (speed * 0.3f, speed), Drag = 2.2f, Gravity = new(0f, -2.5f),
+        Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-600f, 600f),
         Color = new Gradient(Color.White, Color.White, Color.White, Color.Clear),
     };
 
     public static ParticleEmitter Smoke(int count, float size, float life = 0.9f) => new()
     {
         Sprites = Smokes, Bursts = [new Burst(0f, count)], Duration = 0.05f, Order = BattleOrder.Smoke - BattleOrder.Effect,
-        Life = (life * 0.6f, life), Speed = (0.2f, size), Drag = 2f, Radius = size * 0.3f, Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-50f, 50f),
+        Life = (life * 0.6f, life), Speed = (0.2f, size), Drag = 2f, Radius = size * 0.3f,
+        Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-50f, 50f),
         SizeOverLife = new Curve(0.6f, 1f, 1.25f), Color = new Gradient(Color.Hex("#6a4a8a90"), Color.Hex("#3a2c6470"), Color.Hex("#20204800")),
     };
 

@@ -12,6 +12,9 @@ public sealed record Glow(string Name, Color Core, Color Middle, Color Edge)
     /// <summary>Cools down and fades away.</summary>
     public Gradient Fading => new(Core, Middle, Edge.WithAlpha(0f));
 
+    /// <summary>Half as bright, for what many shots set off at once over a wide circle.</summary>
+    public Glow Faint => this with { Core = Core.WithAlpha(0.5f), Middle = Middle.WithAlpha(0.5f) };
+
     /// <summary>Without the white middle, for large soft lights.</summary>
     public Gradient Soft => new(Middle, Edge.WithAlpha(0f));
 }

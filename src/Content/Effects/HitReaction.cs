@@ -33,7 +33,7 @@ public sealed class HitReaction : Component
     private void React(DamageResult result)
     {
         var shielded = result.resultType == DamageResultType.Invulnerable || result.resultType == DamageResultType.Damaged && result.HpLost <= 0f;
-        (shielded ? BattleSounds.ShieldHit : BattleSounds.Hit).PlayIfNotInFrame();
+        (shielded ? BattleSounds.ShieldHit : BattleSounds.Hit).PlayIfNotInFrame(Transform.Position);
         if (shielded || result.resultType == DamageResultType.DeadBefore) return;
         flash.Flash();
         shove = MathF.Min(give, shove + give * 0.5f);

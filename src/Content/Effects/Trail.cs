@@ -57,6 +57,8 @@ public sealed class Trail : Renderer
     {
         var along = from - to;
         var length = along.Length();
-        return length < 1e-4f ? Vector2.Zero : new Vector2(-along.Y, along.X) * (Width * Transform.WorldScale.X * 0.5f * (1f - index / (Most - 1f)) / length);
+        if (length < 1e-4f) return Vector2.Zero;
+        var half = Width * Transform.WorldScale.X * 0.5f * (1f - index / (Most - 1f));
+        return new Vector2(-along.Y, along.X) * (half / length);
     }
 }

@@ -25,51 +25,51 @@ public static class CraftGuns
 
     public static readonly IReadOnlyList<CraftGun> All =
     [
-        new("ship_1", "normal", x => GunKinds.Normal(x)),
-        new("ship_1", "special", x => GunKinds.Normal(x, PlayerBullets.Feather, "Player Shot Heavy")),
+        new("ship_1", "normal", x => GunKinds.Player.Normal(x)),
+        new("ship_1", "special", x => GunKinds.Player.Normal(x, PlayerBullets.Feather, "Player Shot Heavy")),
 
-        new("ship_2", "twin", x => GunKinds.Normal(x, PlayerBullets.Needle, "Player Shot Light")),
-        new("ship_2", "special", x => GunKinds.Homing(x)),
+        new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Needle, "Player Shot Light")),
+        new("ship_2", "special", x => GunKinds.Player.Homing(x)),
 
-        new("ship_3", "wave_left", x => GunKinds.Normal(x, PlayerBullets.BraidLeft, "Player Shot")),
-        new("ship_3", "wave_right", x => GunKinds.Normal(x, PlayerBullets.BraidRight, "Player Shot")),
+        new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot")),
+        new("ship_3", "wave_right", x => GunKinds.Player.Normal(x, PlayerBullets.BraidRight, "Player Shot")),
         new("ship_3", "special", x => Ring(x)),
 
         new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame)),
-        new("ship_4", "shadow", x => GunKinds.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Light", 0.6f)),
+        new("ship_4", "shadow", x => GunKinds.Player.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Shadow", 0.6f)),
 
-        new("ship_5", "normal", x => GunKinds.Normal(x)),
-        new("ship_5", "thunder", x => GunKinds.Thunder(x)),
+        new("ship_5", "normal", x => GunKinds.Player.Normal(x)),
+        new("ship_5", "thunder", x => GunKinds.Player.Thunder(x)),
 
-        new("ship_6", "normal", x => GunKinds.Normal(x, PlayerBullets.HeavyOrb, "Player Shot Heavy", 1.1f)),
+        new("ship_6", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.HeavyOrb, "Player Shot Heavy", 1.1f)),
         new("ship_6", "homing", x => Homing(x, PlayerBullets.Flock)),
-        new("ship_6", "escort", x => GunKinds.AimedLaser(x, Glow.Cyan, GunParts.BeamEndCyan)),
+        new("ship_6", "escort", x => GunKinds.Player.AimedLaser(x, Glow.Cyan)),
 
-        new("ship_7", "normal", x => GunKinds.Normal(x, PlayerBullets.FatPlasma, "Player Shot Plasma", 1.3f)),
+        new("ship_7", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.FatPlasma, "Player Shot Plasma", 1.3f)),
         new("ship_7", "ball_shield", BallShield),
 
         new("ship_8", "blade_left", x => Sweeping(x, -15f, 15f)),
         new("ship_8", "blade_right", x => Sweeping(x, 15f, -15f)),
 
         new("ship_9", "laser", StandingLaser),
-        new("ship_9", "cannon", x => GunKinds.Normal(x, PlayerBullets.CannonLance, "Player Shot Heavy")),
-        new("ship_9", "special", x => GunKinds.Homing(x)),
+        new("ship_9", "cannon", x => GunKinds.Player.Normal(x, PlayerBullets.CannonLance, "Player Shot Heavy")),
+        new("ship_9", "special", x => GunKinds.Player.Homing(x)),
 
-        new("ship_10", "fire", x => GunKinds.Normal(x, PlayerBullets.FireBall, "Player Shot Plasma", 1.1f)),
-        new("ship_10", "aim_laser", x => GunKinds.AimedLaser(x, Glow.Amber, GunParts.BeamEndAmber)),
-        new("ship_10", "laser", x => GunKinds.PiercingLaser(x, Glow.Amber, GunParts.BeamEndAmber)),
-        new("ship_10", "power_laser", x => GunKinds.PiercingLaser(x, Glow.Amber, GunParts.BeamEndAmber)),
-        new("ship_10", "side_laser", x => GunKinds.PiercingLaser(x, Glow.Amber, GunParts.BeamEndAmber)),
+        new("ship_10", "fire", x => GunKinds.Player.Normal(x, PlayerBullets.FireBall, "Player Shot Fire", 1.1f)),
+        new("ship_10", "aim_laser", x => GunKinds.Player.AimedLaser(x, Glow.Amber)),
+        new("ship_10", "laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
+        new("ship_10", "power_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
+        new("ship_10", "side_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
 
         new("drone_1", "normal", x => Drone(x, PlayerBullets.Bolt)),
-        new("drone_2", "normal", x => Drone(x, PlayerBullets.FatPlasma)),
+        new("drone_2", "normal", x => Drone(x, PlayerBullets.FatPlasma, "Drone Shot Plasma")),
         new("drone_3", "normal", x => Drone(x, PlayerBullets.Needle)),
-        new("drone_4", "normal", x => Drone(x, PlayerBullets.BraidLeft)),
-        new("drone_5", "normal", x => GunKinds.Thunder(x)),
+        new("drone_4", "normal", x => Drone(x, PlayerBullets.BraidLeft, "Drone Shot Plasma")),
+        new("drone_5", "normal", x => GunKinds.Player.Thunder(x)),
         new("drone_6", "normal", x => Ring(x)),
-        new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger)),
+        new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),
         new("drone_8", "normal", x => Sweeping(x, -14f, 14f, 5)),
-        new("drone_9", "normal", x => GunKinds.Homing(x)),
+        new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
     ];
 
     /// <summary>The gun of a craft by the id that the bullet tables give it.</summary>
@@ -77,19 +77,20 @@ public static class CraftGuns
     {
         foreach (var gun in All)
             if (gun.Craft == craft && gun.Id == id) return gun.Build(owner);
-        throw new ArgumentException($"\"{craft}\" has no gun \"{id}\"; it has: {string.Join(", ", All.Where(x => x.Craft == craft).Select(x => x.Id))}.");
+        var known = All.Where(x => x.Craft == craft).Select(x => x.Id);
+        throw new ArgumentException($"\"{craft}\" has no gun \"{id}\"; it has: {string.Join(", ", known)}.");
     }
 
-    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet)
+    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet, string sound = "Drone Shot")
     {
-        var gun = GunKinds.Normal(owner, bullet, "Drone Shot", 0.6f);
+        var gun = GunKinds.Player.Normal(owner, bullet, sound, 0.6f);
         gun.muzzleVfx!.Object.At = new Vector2(0f, 0.6f);
         return gun;
     }
 
     private static GunRadiateBullet Ring(ObjectAttribute owner)
     {
-        var gun = GunKinds.Radiate(owner);
+        var gun = GunKinds.Player.Radiate(owner);
         gun.bulletTemplate = PlayerBullets.SmallStar;
         gun.numberBulletPerFire = 12;
         return gun;
@@ -97,37 +98,49 @@ public static class CraftGuns
 
     private static GunHomingBullet Homing(ObjectAttribute owner, Template<Bullet> bullet)
     {
-        var gun = GunKinds.Homing(owner);
+        var gun = GunKinds.Player.Homing(owner);
         gun.bulletTemplate = bullet;
         return gun;
     }
 
     private static GunMultiFireBullet Volleys(ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate)
     {
-        var gun = GunKinds.Sweep(owner);
-        (gun.bulletTemplate, gun.numberBulletPerFire, gun.childFireRate, gun.rotateConfig) = (bullet, volleys, rate, new GunRotateConfig());
+        var gun = GunKinds.Player.Sweep(owner);
+        gun.bulletTemplate = bullet;
+        gun.numberBulletPerFire = volleys;
+        gun.childFireRate = rate;
+        gun.rotateConfig = new GunRotateConfig();
+        gun.shotSFX = new SoundData("Battle", "Player Shot Blade");
         return gun;
     }
 
     private static GunMultiFireBullet Sweeping(ObjectAttribute owner, float from, float to, int volleys = 6)
     {
         var gun = Volleys(owner, PlayerBullets.Scissor, volleys, EveryFourthFrame);
-        gun.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = from, toAngle = to };
+        gun.rotateConfig = new GunRotateConfig
+        {
+            rotateMode = GunRotateMode.InverseSequence,
+            fromAngle = from,
+            toAngle = to,
+        };
         return gun;
     }
 
     private static GunBallShield BallShield(ObjectAttribute owner)
     {
-        var gun = GunKinds.BallShield(owner);
-        (gun.ballDistance, gun.ballContainerRotateSpeed, gun.fireTimeAfterAllBallDestroyed) = (1.3f, 90f, 5f);
+        var gun = GunKinds.Player.BallShield(owner);
+        gun.ballDistance = 1.3f;
+        gun.ballContainerRotateSpeed = 90f;
+        gun.fireTimeAfterAllBallDestroyed = 5f;
         return gun;
     }
 
     private static GunLaserMulti StandingLaser(ObjectAttribute owner)
     {
-        var gun = GunKinds.FanOfLasers(owner);
+        var gun = GunKinds.Player.FanOfLasers(owner);
         gun.listBarrelData = [new(1, 1), new(4, 2), new(7, 3), new(10, 4), new(13, 5)];
-        (gun.barrelSpace, gun.barrelStepAngle) = (0.14f, -1f);
+        gun.barrelSpace = 0.14f;
+        gun.barrelStepAngle = -1f;
         foreach (var beam in gun.listLineLaserVfx) beam.lineRenderer.WidthFactor = 0.2f;
         return gun;
     }

@@ -1,3 +1,4 @@
+using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
 using static Vantoria.Content.Effects.EffectParts;
 
@@ -24,24 +25,26 @@ public static class GunParts
     public static readonly Template<ParticleEmitter> BeamEndGreen = BeamEnd(Glow.Green);
 
     [Template("Effect/lightning")]
-    public static readonly Template<ThunderLineEffect> Lightning = new(() =>
+    public static readonly Template<ThunderLineEffect> Lightning = LightningOf(Glow.Cyan, Color.White);
+
+    [Template("Effect/hostile lightning")]
+    public static readonly Template<ThunderLineEffect> HostileLightning = LightningOf(Glow.Pink, Glow.Pink.Middle);
+
+    public static Template<ParticleEmitter> BeamEndOf(Glow glow) => glow.Name switch
     {
-        var line = new LineRenderer { Width = 1f, Sprite = Lightnings[0], Material = Material.Additive, Order = BattleOrder.Effect };
-        var (start, end) = (LightningEnd(0.9f), LightningEnd(1.4f));
-        return new SceneObject("lightning")
-        {
-            line,
-            new ThunderLineEffect { lineRenderer = line, listLineTexture = [.. Lightnings], changeTextureSpeed = 24f, lineSizeMulti = 0.75f, startVfx = start, endVfx = end, startVfxSizeMulti = 0.7f, endVfxSizeMulti = 0.7f },
-            new SceneObject("start") { start },
-            new SceneObject("end") { end },
-        };
-    });
+        "cyan" => BeamEndCyan,
+        "amber" => BeamEndAmber,
+        "pink" => BeamEndPink,
+        "violet" => BeamEndViolet,
+        "green" => BeamEndGreen,
+        _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
+    };
 
     /// <summary>The fire that leaves a barrel with a shot. Its object stands at the muzzle.</summary>
-    public static ParticleEmitter Muzzle(Glow glow, float size = 1f)
+    public static ParticleEmitter Muzzle(Side side, float size = 1f)
     {
-        // The white-hot tongue exists in the three colours of shots.
-        var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{(glow == Glow.Pink || glow == Glow.Amber ? glow.Name : "cyan")}");
+        var glow = side.Glow;
+        var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{glow.Name}");
         flame.Angle = 0f;
         flame.Color = new Gradient(Color.White, Color.White, Color.Clear);
         flame.SizeOverLife = new Curve(1f, 1.15f, 0.8f);
@@ -51,28 +54,42 @@ public static class GunParts
             part.PlayOnEnable = part.InWorld = false;
             part.Order = BattleOrder.Effect;
         }
-        _ = new SceneObject("muzzle") { flame, light }.Placed(0f, 0.95f);
+        _ = new SceneObject("muzzle") { flame, light }.Placed(0f, side.MuzzleDistance);
         return flame;
     }
 
     /// <summary>A beam that shows for a moment after each tick of its gun.</summary>
-    public static LaserVisual Beam(Glow glow, Template<ParticleEmitter> end, int targets, bool through = false)
+    public static LaserVisual Beam(Side side, Glow glow, bool through = false)
     {
-        var line = BeamLine(glow);
+        var line = BeamLine(side, glow);
         var muzzle = BeamMuzzle(glow);
         var beam = new LaserVisual
         {
-            lineRenderer = line, muzzleVfx = muzzle, hitPointVfxModel = end, targetLayerMask = targets, throughTarget = through, sizeCore = 0.3f,
-            lineRendererSize = new SizeData(SizeType.RelativeWithCore, 1.6f), muzzleSize = new SizeData(SizeType.RelativeWithCore, 1.9f), hitPointSize = new SizeData(SizeType.RelativeWithCore, 1.8f),
+            lineRenderer = line,
+            muzzleVfx = muzzle,
+            hitPointVfxModel = BeamEndOf(glow),
+            targetLayerMask = side.TargetMask,
+            throughTarget = through,
+            sizeCore = 0.3f,
+            lineRendererSize = new SizeData(SizeType.RelativeWithCore, 1.6f),
+            muzzleSize = new SizeData(SizeType.RelativeWithCore, 1.9f),
+            hitPointSize = new SizeData(SizeType.RelativeWithCore, 1.8f),
         };
         _ = new SceneObject("beam") { beam, line.Object, muzzle.Object };
         return beam;
     }
 
     /// <summary>A line of its own object whose light streams along it.</summary>
-    public static LineRenderer BeamLine(Glow glow)
+    public static LineRenderer BeamLine(Side side, Glow glow)
     {
-        var line = new LineRenderer { Width = 1f, Sprite = Art.Sprite($"fx/laser_{glow.Name}"), Tiled = true, Material = Material.Additive, Order = BattleOrder.PlayerShot };
+        var line = new LineRenderer
+        {
+            Width = 1f,
+            Sprite = Art.Sprite($"fx/laser_{glow.Name}"),
+            Tiled = true,
+            Material = Material.Additive,
+            Order = side.Order,
+        };
         _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;
     }
@@ -92,22 +109,79 @@ public static class GunParts
         {
             new ParticleEmitter
             {
-                Sprites = [Art.Sprite("fx/spark")], Material = Material.Additive, Order = BattleOrder.Effect, Loop = true, FacesFlight = true,
-                Rate = 60f, Life = (0.1f, 0.3f), Speed = (3f, 9f), Drag = 5f, Size = (0.3f, 0.7f), Color = glow.Fading,
+                Sprites = [Art.Sprite("fx/spark")],
+                Material = Material.Additive,
+                Order = BattleOrder.Effect,
+                Loop = true,
+                FacesFlight = true,
+                Rate = 60f,
+                Life = (0.1f, 0.3f),
+                Speed = (3f, 9f),
+                Drag = 5f,
+                Size = (0.3f, 0.7f),
+                Color = glow.Fading,
             },
         },
     });
 
     private static ParticleEmitter Burning(Glow glow, float size) => new()
     {
-        Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
-        Rate = 32f, Life = (0.05f, 0.12f), Speed = 0f, Size = (0.8f, size), Angle = (0f, 360f), Color = new Gradient(Color.White, Color.White.WithAlpha(0.25f)),
+        Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
+        Material = Material.Additive,
+        Order = BattleOrder.Effect,
+        InWorld = false,
+        Loop = true,
+        Rate = 32f,
+        Life = (0.05f, 0.12f),
+        Speed = 0f,
+        Size = (0.8f, size),
+        Angle = (0f, 360f),
+        Color = new Gradient(Color.White, Color.White.WithAlpha(0.25f)),
     };
 
-    private static ParticleEmitter LightningEnd(float size) => new()
+    private static Template<ThunderLineEffect> LightningOf(Glow glow, Color color) => new(() =>
     {
-        Sprites = [Art.Sprite("fx/flash"), Art.Sprite("fx/glow")], Material = Material.Additive, Order = BattleOrder.Effect, InWorld = false, Loop = true,
-        Rate = 40f, Life = (0.05f, 0.1f), Speed = 0f, Size = (size * 0.6f, size), Angle = (0f, 360f), Color = Glow.Cyan.Fading,
+        var line = new LineRenderer
+        {
+            Width = 1f,
+            Sprite = Lightnings[0],
+            Material = Material.Additive,
+            Order = BattleOrder.Effect,
+            Color = color,
+        };
+        var (start, end) = (LightningEnd(glow, 0.9f), LightningEnd(glow, 1.4f));
+        return new SceneObject("lightning")
+        {
+            line,
+            new ThunderLineEffect
+            {
+                lineRenderer = line,
+                listLineTexture = [.. Lightnings],
+                changeTextureSpeed = 24f,
+                lineSizeMulti = 0.75f,
+                startVfx = start,
+                endVfx = end,
+                startVfxSizeMulti = 0.7f,
+                endVfxSizeMulti = 0.7f,
+            },
+            new SceneObject("start") { start },
+            new SceneObject("end") { end },
+        };
+    });
+
+    private static ParticleEmitter LightningEnd(Glow glow, float size) => new()
+    {
+        Sprites = [Art.Sprite("fx/flash"), Art.Sprite("fx/glow")],
+        Material = Material.Additive,
+        Order = BattleOrder.Effect,
+        InWorld = false,
+        Loop = true,
+        Rate = 40f,
+        Life = (0.05f, 0.1f),
+        Speed = 0f,
+        Size = (size * 0.6f, size),
+        Angle = (0f, 360f),
+        Color = glow.Fading,
     };
 }
 
@@ -142,7 +216,7 @@ internal sealed class AnswerToFire : Component
         if (gun.lastTimeStartFire == seen) return;
         seen = gun.lastTimeStartFire;
         flash?.Play();
-        sound?.PlayIfNotInFrame();
+        sound?.PlayIfNotInFrame(Transform.Position);
     }
 }
 
@@ -156,7 +230,7 @@ internal sealed class BurstsWhenOff : Component
         // Hidden together with its owner, it is not over.
         if (Object.Active) return;
         HitEffects.Ring.PlayAt(Transform.Position, size);
-        BattleSounds.ShieldDown.PlayIfNotInFrame();
+        BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
     }
 }
 
@@ -177,16 +251,17 @@ internal sealed class BeamSound : Component
         if (fires == humming is not null) return;
         if (fires)
         {
-            Start.PlayIfNotInFrame();
+            Start.PlayIfNotInFrame(Transform.Position);
             humming = Hum.Play();
             if (humming?.AudioSource is not { } source) return;
             source.Loop = true;
             source.Volume *= volume;
+            source.PlaceAt(Transform.Position);
         }
         else
         {
             Hush();
-            End.PlayIfNotInFrame();
+            End.PlayIfNotInFrame(Transform.Position);
         }
     }
 

@@ -6,8 +6,10 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>A page behind a tab, made when the tab is first opened. With an <paramref name="Inner"/> id it holds a further container of tabs.</summary>
-public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string Inner = "");
+/// <summary>A page behind a tab, made when the tab is first opened.</summary>
+/// <param name="Icon">The name of a picture, such as "item/ships".</param>
+/// <param name="Inner">The id of a further container of tabs that the page holds.</param>
+public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string? Icon = null, string Inner = "");
 
 // Buttons that stay chosen, pages behind tabs, and things that count.
 public static partial class Kit
@@ -15,41 +17,67 @@ public static partial class Kit
     private static readonly SoundData TabClick = new("UI", "Tab");
 
     /// <summary>
-    /// Pages behind tabs, on a panel. A path such as "upgrade/ship" opens a tab on every level:
-    /// <c>x.Need&lt;ViewTab&gt;().Open(path)</c>.
+    /// A strip of tabs with the pages below it, each made when it is first opened. A path such as "upgrade/ship" opens a tab on
+    /// every level: <c>x.Need&lt;ViewTab&gt;().Open(path)</c>.
     /// </summary>
     /// <param name="first">The path that is open at first.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
-        const float CellHeight = 72f;
-        // The outlines of neighbours lie on each other.
-        var cells = new SceneObject("cells")
-        {
-            UiRect.Along(Align.Top, CellHeight, margin: 18f), new HorizontalLayout { Spacing = -4f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
-        };
-        var body = Panel("panel", UiRect.Fill(0f, 0f, 0f, CellHeight - 8f));
-        var pageArea = UiRect.Fill();
+        const float Height = 60f;
+        var strip = Panel("pill", UiRect.Along(Align.Top, Height),
+            new HorizontalLayout { Padding = new Padding(6f, 2f, 6f, 3f), ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
+        return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), pages);
+    }
+
+    /// <summary>As <see cref="Tabs(string, UiRect, string, ReadOnlySpan{TabPage})"/>, over a whole screen, with large tabs along its foot. Each needs an icon.</summary>
+    public static SceneObject ScreenTabs(string id, string first, params ReadOnlySpan<TabPage> pages)
+    {
+        const float Height = 120f;
+        var bar = Panel("tab_bar", UiRect.Along(Align.Bottom, Height), new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
+        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), pages);
+    }
+
+    private static SceneObject Tabs(string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, ReadOnlySpan<TabPage> pages)
+    {
         var maker = new TabPageMaker { viewContainer = pageArea, Pages = [.. pages] };
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
         foreach (var page in pages)
         {
-            var cell = Tab(page.Title);
-            cells.Add(cell);
-            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = cell.Need<ElementButton>(), childId = page.Inner });
+            var tab = makeTab(page);
+            bar.Add(tab);
+            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Need<ElementButton>(), childId = page.Inner });
         }
-        body.Add(new SceneObject("pages") { pageArea });
-        return new SceneObject(id) { at, maker, tabs, body, cells };
+        return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, bar };
     }
 
-    /// <summary>The button of a tab.</summary>
-    public static SceneObject Tab(Words words) => new("tab")
+    /// <summary>The button of a tab, which lies on a strip.</summary>
+    private static SceneObject Tab(Words words, string? icon)
     {
-        new UiRect(),
-        new Image { Sprite = Art.Sprite("ui/tab_cell_off") },
-        new ElementButton { Sprites = new() { Selected = Art.Sprite("ui/tab_cell_on") } },
-        new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f },
-        Text(words, 30f, UiRect.Fill(10f, 4f, 10f, 4f)),
-    };
+        var text = Text(words, 25f);
+        return TabButton("button_small_blue", UiRect.Fill(), text, null,
+            new SceneObject("face") { UiRect.Fill(12f, 11f, 12f, 4f), new HorizontalLayout { Align = Align.Center, Spacing = 8f } }
+                .With(icon is null ? null : Picture(icon, UiRect.Center(40f, 40f)), text));
+    }
+
+    private static SceneObject ScreenTab(Words words, string icon)
+    {
+        var text = Text(words, 25f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 6f));
+        var picture = Picture(icon, UiRect.At(Align.Bottom, 0f, 50f, 58f, 58f));
+        // The open one rises above the bar.
+        return TabButton("tab_on", UiRect.Fill(0f, 0f, 0f, -24f), text, picture, picture, text);
+    }
+
+    private static SceneObject TabButton(string chosenArt, UiRect chosenAt, SceneObject text, SceneObject? growing, params ReadOnlySpan<EngineObject?> face)
+    {
+        var mark = new SceneObject("chosen") { chosenAt, new Image { Sprite = Art.Sprite($"ui/{chosenArt}"), TakesTouches = false }, new Bounce() };
+        mark.Active = false;
+        var button = new ElementButton { SelectedMark = mark };
+        return new SceneObject("tab")
+        {
+            new UiRect(), button, new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f },
+            new ChosenLook(button, text.Need<Label>(), growing), mark,
+        }.With(face);
+    }
 
     /// <summary>A button that stays chosen, for a <see cref="GroupButton"/> above it.</summary>
     public static SceneObject Choice(Words words, UiRect? at = null, Tone chosen = Tone.Amber) => new("choice")
@@ -107,5 +135,21 @@ internal sealed class TabPageMaker : ViewTabMaker
         var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
         viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f }, view, content });
         return view;
+    }
+}
+
+/// <summary>Lets the words of tabs that are not open step back, and the picture of the open one grow.</summary>
+internal sealed class ChosenLook(ElementButton button, Label label, SceneObject? growing) : Component
+{
+    private const float Grown = 1.3f;
+    private const float Speed = 18f;
+
+    protected override void OnUpdate()
+    {
+        var isChosen = button.m_state == ELState.Selected;
+        label.Color = isChosen ? Color.White : Kit.Soft;
+        if (growing is null) return;
+        var scale = growing.Transform.LocalScale;
+        growing.Transform.LocalScale = Vector2.Lerp(scale, new Vector2(isChosen ? Grown : 1f), MathF.Min(1f, Speed * Time.UnscaledDelta));
     }
 }

@@ -42,7 +42,7 @@ public static partial class Kit
 
     /// <summary>A button with a price, for a screen that decides by itself when it is grey: <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>.</summary>
     public static SceneObject PriceButton(string itemId, Words price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
-        Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at, GameItemTable.GetIcon(itemId), size).ThatCanBeGrey();
+        Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f), GameItemTable.GetIcon(itemId), size).ThatCanBeGrey();
 
     /// <summary>Gives a button, a cell or a card a <see cref="GreyEffect"/>: while <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>, it is grey and takes no taps.</summary>
     public static SceneObject ThatCanBeGrey(this SceneObject part)
@@ -75,17 +75,24 @@ public static partial class Kit
         return cell.With(button, new ButtonClickEffect_Scale(), frame);
     }
 
-    /// <summary>Goods: their picture, what they are or how many, and the button that buys them.</summary>
-    public static SceneObject Card(Tone tone, Sprite? picture, Words title, SceneObject? button = null, UiRect? at = null) =>
-        Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
-            Panel("panel_inner", UiRect.Along(Align.Top, 96f, inset: 14f, margin: 16f), Picture(picture, UiRect.Fill(6f, 2f, 6f, 2f))),
-            Text(title, 36f, UiRect.Along(Align.Top, 34f, inset: 106f, margin: 14f)),
-            button is null ? null : new SceneObject("action")
-            {
-                UiRect.Along(Align.Bottom, 60f, inset: 18f, margin: 18f),
-                new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
-                button,
-            });
+    /// <summary>Goods: their picture, what they are or how many, and the button that buys them, which takes its place at the foot.</summary>
+    public static SceneObject Card(Tone tone, Sprite? picture, Words title, SceneObject? button = null, UiRect? at = null)
+    {
+        if (button is not null) Lay(button.Rect!, 0.085f, 0.365f, 18f);
+        return Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
+            Panel("panel_inner", Lay(new UiRect(), 0.5f, 0.935f, 16f), Picture(picture, UiRect.Fill(6f, 2f, 6f, 2f))),
+            Text(title, 36f, Lay(new UiRect(), 0.315f, 0.565f, 14f)),
+            button);
+    }
+
+    /// <summary>Across a card, from one part of its height to another, so that small cards look like large ones.</summary>
+    private static UiRect Lay(UiRect rect, float bottom, float top, float margin)
+    {
+        rect.Pivot = new Vector2(0.5f);
+        (rect.AnchorMin, rect.AnchorMax) = (new Vector2(0f, bottom), new Vector2(1f, top));
+        (rect.OffsetMin, rect.OffsetMax) = (new Vector2(margin, 0f), new Vector2(-margin, 0f));
+        return rect;
+    }
 
     /// <summary>
     /// A list that scrolls, with one cell for each row. A cell is made once, and goes when its row goes. The rows are read each time

@@ -53,11 +53,8 @@ public readonly struct Words
         var label = x.Need<Label>();
         var text = x.Get<TextLabelLocalization>();
         label.Text = ToString();
-        if (key is null)
-        {
-            text?.Destroy();
-            return;
-        }
+        text?.useTextLocalization = key is not null;
+        if (key is null) return;
         // The fonts of "Settings/LabelFonts": 0 for titles and buttons, 1 for running text.
         var isNew = text is null;
         text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : 0 };

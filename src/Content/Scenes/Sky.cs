@@ -15,7 +15,13 @@ public static class Sky
         var sprite = Art.Sprite(art);
         return new SceneObject(art)
         {
-            new ScrollingBackground { Sprite = sprite, Order = order, Speed = new(0f, speed), Tiling = new Vector2(7.2f, Camera.PlayHeight) / sprite.Size },
+            new ScrollingBackground
+            {
+                Sprite = sprite,
+                Order = order,
+                Speed = new(0f, speed),
+                Tiling = new Vector2(7.2f, Camera.PlayHeight) / sprite.Size,
+            },
         };
     }
 }

@@ -47,7 +47,7 @@ public sealed class Label : Graphic, IContent
 
     public Color OutlineColor { get; set; } = Navy;
 
-    /// <summary>In reference pixels.</summary>
+    /// <summary>In reference pixels. It shrinks with the text.</summary>
     public float OutlineWidth { get; set; }
 
     /// <summary>After the characters were placed anew: the moment for effects that move them.</summary>
@@ -113,7 +113,7 @@ public sealed class Label : Graphic, IContent
         var shown = Shown(alpha);
         if (shown.A <= 0f) return;
         // All outlines first, so that no letter's outline covers its neighbour.
-        if (OutlineWidth > 0f) Draw(list, place, material, OutlineColor with { A = OutlineColor.A * shown.A }, OutlineWidth);
+        if (OutlineWidth > 0f) Draw(list, place, material, OutlineColor with { A = OutlineColor.A * shown.A }, OutlineWidth * shownSize / Size);
         Draw(list, place, material, shown, 0f);
     }
 

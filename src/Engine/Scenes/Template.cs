@@ -87,6 +87,10 @@ public static class Templates
         }
     }
 
+    /// <summary>The registered templates of one assembly.</summary>
+    public static IEnumerable<Template> In(Assembly assembly) =>
+        ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Need(x.Key));
+
     /// <summary>The template at exactly this path, or none.</summary>
     public static Template? Find(string path)
     {

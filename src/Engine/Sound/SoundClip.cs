@@ -1,14 +1,20 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
 /// <summary>One built sound file. Its length is known without a sound device; its samples load when it is first heard.</summary>
 public sealed class SoundClip
 {
-    private const int HeaderSize = 16;
+    public const string Extension = ".wav";
 
-    public SoundClip(string path, string file, int sampleRate, int frames)
+    private const int HeaderSize = 44;
+
+    private readonly int channels;
+
+    public SoundClip(string path, string file, int sampleRate, int channels, int frames)
     {
+        this.channels = channels;
         Path = path;
         File = file;
         SampleRate = sampleRate;
@@ -28,17 +34,33 @@ public sealed class SoundClip
 
     public override string ToString() => Path;
 
+    public Samples Load()
+    {
+        var samples = new short[Frames * channels];
+        using var stream = System.IO.File.OpenRead(File);
+        if (stream.Length != HeaderSize + samples.Length * sizeof(short)) throw Damaged(File);
+        stream.Position = HeaderSize;
+        stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
+        return new Samples(samples, channels);
+    }
+
     /// <summary>The clip at a resource path, or none.</summary>
     internal static SoundClip? Open(string path)
     {
-        if (Resources.FileOf(path, ".qoa") is not { } file) return null;
-        // "qoaf" and the number of frames, then the first block's channels and sample rate.
+        if (Resources.FileOf(path, Extension) is not { } file) return null;
         Span<byte> header = stackalloc byte[HeaderSize];
         using (var stream = System.IO.File.OpenRead(file)) stream.ReadAtLeast(header, HeaderSize, throwOnEndOfStream: false);
-        var frames = BinaryPrimitives.ReadInt32BigEndian(header[4..]);
-        var sampleRate = BinaryPrimitives.ReadInt32BigEndian(header[8..]) & 0xffffff;
-        if (!header.StartsWith("qoaf"u8) || frames <= 0 || sampleRate == 0)
-            throw new InvalidDataException($"{file} is no sound file that the asset builder wrote; delete it and build again.");
-        return new SoundClip(path, file, sampleRate, frames);
+        var channels = BinaryPrimitives.ReadInt16LittleEndian(header[22..]);
+        var sampleRate = BinaryPrimitives.ReadInt32LittleEndian(header[24..]);
+        var bytes = BinaryPrimitives.ReadInt32LittleEndian(header[40..]);
+        var isPlain = header.StartsWith("RIFF"u8) && header[36..].StartsWith("data"u8) && BinaryPrimitives.ReadInt16LittleEndian(header[34..]) == 16;
+        if (!isPlain || channels is < 1 or > 2 || sampleRate <= 0 || bytes <= 0) throw Damaged(file);
+        return new SoundClip(path, file, sampleRate, channels, bytes / (channels * sizeof(short)));
     }
+
+    private static InvalidDataException Damaged(string file) =>
+        new($"{file} is no sound file that the asset builder wrote; delete it and build again.");
 }
+
+/// <summary>The samples of a clip, interleaved when there are two channels.</summary>
+public sealed record Samples(short[] Data, int Channels);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Nimbrel.Engine;
 
 /// <summary>
@@ -31,6 +33,16 @@ public sealed class SoundSource
         set => field = float.IsNaN(value) ? 1f : Math.Clamp(value, 0.05f, 8f);
     } = 1f;
 
+    /// <summary>From -1, left, to 1, right.</summary>
+    public float Pan
+    {
+        get;
+        set => field = float.IsNaN(value) ? 0f : Math.Clamp(value, -1f, 1f);
+    }
+
+    /// <summary>Music and effects step back by so many decibels while it plays.</summary>
+    public float Duck { get; set; }
+
     public bool Loop { get; set; }
     public bool IsPaused { get; private set; }
 
@@ -47,6 +59,13 @@ public sealed class SoundSource
 
     /// <summary>Seconds into the clip.</summary>
     public float Position => (float)position;
+
+    /// <summary>Lets the sound come from a place in the world. The edges of the screen are not the edges of hearing.</summary>
+    public void PlaceAt(Vector2 position)
+    {
+        const float Width = 0.7f;
+        if (Camera.Main is { } camera) Pan = (camera.WorldToScreen(position).X / Picture.ReferenceSize.X * 2f - 1f) * Width;
+    }
 
     public void Pause() => IsPaused = true;
 

@@ -17,6 +17,7 @@ public static class Sounds
 {
     private static readonly List<SoundSource> Live = [];
     private static readonly HashSet<string> Missing = [];
+    private static readonly HashSet<SoundGroup> Started = [];
     private static int heard;
 
     static Sounds() => Statics.OnReset(() =>
@@ -25,6 +26,8 @@ public static class Sounds
         Live.Clear();
         heard = 0;
         Missing.Clear();
+        foreach (var group in Started) group.ForgetStart();
+        Started.Clear();
         Backend = new SilentSound();
     });
 
@@ -49,7 +52,10 @@ public static class Sounds
     {
         if (group.Clips.Count == 0) return null;
         var clip = group.Clips[group.Clips.Count == 1 ? 0 : Rng.Looks.Next(group.Clips.Count)];
-        return Play(clip, group.Channel, group.Volume.Draw(), group.Pitch.Draw());
+        var source = Play(clip, group.Channel, group.Volume.Draw(), group.StartPitch());
+        Started.Add(group);
+        source.Duck = group.Duck;
+        return source;
     }
 
     public static SoundSource Play(SoundClip clip, MixerChannel channel, float volume = 1f, float pitch = 1f)

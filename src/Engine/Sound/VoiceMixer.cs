@@ -3,14 +3,11 @@ using System.Diagnostics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The samples of a clip, interleaved when there are two channels.</summary>
-public sealed record Samples(short[] Data, int Channels);
-
 /// <summary>
 /// Mixes all playing sounds into one stereo stream for whatever device there is. The game's thread only hands sources over;
 /// the device's thread does the rest and reads volume, pitch and the like from the sources as it goes.
 /// </summary>
-public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
+public sealed class VoiceMixer : ISoundBackend
 {
     public const int SampleRate = 44100;
 
@@ -33,6 +30,7 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
     private readonly Limiter outputLimiter = new(0.97f);
     private float[] effects = new float[4096];
     private float awake = 1f;
+    private float lowered;
 
     /// <summary>The sounds being mixed, for people who look at the game from inside.</summary>
     public int VoiceCount => voices.Count;
@@ -63,9 +61,11 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
         if (effects.Length < output.Length) effects = new float[output.Length];
         var others = effects.AsSpan(0, output.Length);
         others.Clear();
+        Lower(output.Length / 2f / SampleRate);
         for (var i = voices.Count - 1; i >= 0; i--)
         {
             var voice = voices[i];
+            voice.StepBack(lowered);
             // Effects are limited on their own, so that a barrage does not push the music down.
             voice.MixInto(voice.IsMusic ? output : others);
             if (voice.IsOver) voices.RemoveAt(i);
@@ -74,6 +74,15 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
         for (var i = 0; i < output.Length; i++) output[i] += others[i];
         outputLimiter.Process(output);
         FadeWithTheApp(output);
+    }
+
+    // Down at once, so that the first syllable is heard, and up again without haste.
+    private void Lower(float seconds)
+    {
+        const float Down = 250f, Up = 22f;
+        var wanted = 0f;
+        foreach (var voice in voices) wanted = Math.Max(wanted, voice.Duck);
+        lowered = wanted > lowered ? Math.Min(wanted, lowered + Down * seconds) : Math.Max(wanted, lowered - Up * seconds);
     }
 
     private void Admit()
@@ -134,7 +143,7 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
         if (Find(clip) is { } known) return known;
         try
         {
-            var samples = load(clip);
+            var samples = clip.Load();
             if (clip.Length <= LongestKept) kept[clip] = samples;
             else loaded[clip] = new WeakReference<Samples>(samples);
             return samples;
@@ -153,33 +162,46 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
 
         private readonly int frames = samples.Data.Length / samples.Channels;
         private double at;
-        private float gain = -1f;
+        private float left = -1f, right;
+        private float distance = 1f;
 
         public SoundSource Source { get; } = source;
         public bool IsMusic { get; } = source.Channel.Name == "Music";
         public bool IsLeaving { get; private set; }
         public bool IsOver { get; private set; }
 
+        /// <summary>How far the others step back for this sound. Its end needs no silence any more.</summary>
+        public float Duck => IsLeaving || Source.IsStopped || Source.IsPaused ? 0f : Source.Duck * (float)Math.Min(1.0, 3.0 * (1.0 - at / frames));
+
         public void Leave() => IsLeaving = true;
+
+        /// <param name="decibels">What all step back by; important sounds less, the interface not at all: it answers the player's finger.</param>
+        public void StepBack(float decibels) =>
+            distance = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
 
         public void MixInto(Span<float> output)
         {
             var isEnding = IsLeaving || Source.IsStopped;
             var silent = isEnding || Source.IsPaused;
-            var target = silent ? 0f : Source.Volume * Source.Channel.Gain;
-            if (gain < 0f) gain = target;
-            if (gain == 0f && silent)
+            var volume = silent ? 0f : Source.Volume * Source.Channel.Gain * distance;
+            // As loud at the side as in the middle.
+            var angle = (Source.Pan + 1f) * (MathF.PI / 4f);
+            var (targetLeft, targetRight) = (volume * MathF.Sqrt(2f) * MathF.Cos(angle), volume * MathF.Sqrt(2f) * MathF.Sin(angle));
+            // A loop may begin in the middle of a wave, and slides in.
+            if (left < 0f) (left, right) = Source.Loop ? (0f, 0f) : (targetLeft, targetRight);
+            if (left == 0f && right == 0f && silent)
             {
                 IsOver = isEnding;
                 return;
             }
 
             // Every change of volume is a short slope: a jump would click.
-            var slope = (target - gain) / Math.Min(Ramp, output.Length / 2);
+            var slope = Math.Min(Ramp, output.Length / 2);
+            var (slopeLeft, slopeRight) = ((targetLeft - left) / slope, (targetRight - right) / slope);
             var speed = Source.Pitch * Source.Clip.SampleRate / (double)SampleRate;
             var loop = Source.Loop;
             var data = samples.Data;
-            var stereo = samples.Channels == 2;
+            var channels = samples.Channels;
             for (var i = 0; i < output.Length; i += 2)
             {
                 if (at >= frames)
@@ -191,26 +213,18 @@ public sealed class VoiceMixer(Func<SoundClip, Samples> load) : ISoundBackend
                     }
                     at %= frames;
                 }
-                if (gain != target)
+                if (slope > 0)
                 {
-                    gain += slope;
-                    if (slope > 0f ? gain > target : gain < target) gain = target;
+                    slope--;
+                    (left, right) = slope == 0 ? (targetLeft, targetRight) : (left + slopeLeft, right + slopeRight);
                 }
                 var index = (int)at;
-                var next = index + 1 < frames ? index + 1 : loop ? 0 : index;
+                var next = (index + 1 < frames ? index + 1 : loop ? 0 : index) * channels;
                 var part = (float)(at - index);
-                var scale = gain / 32768f;
-                if (stereo)
-                {
-                    output[i] += (data[index * 2] + (data[next * 2] - data[index * 2]) * part) * scale;
-                    output[i + 1] += (data[index * 2 + 1] + (data[next * 2 + 1] - data[index * 2 + 1]) * part) * scale;
-                }
-                else
-                {
-                    var value = (data[index] + (data[next] - data[index]) * part) * scale;
-                    output[i] += value;
-                    output[i + 1] += value;
-                }
+                index *= channels;
+                var (a, b) = (data[index], data[index + channels - 1]);
+                output[i] += (a + (data[next] - a) * part) * left / 32768f;
+                output[i + 1] += (b + (data[next + channels - 1] - b) * part) * right / 32768f;
                 at += speed;
             }
         }

@@ -29,7 +29,7 @@ public static class SoundPage
             Shelf.Backdrop("space_violet"),
             Kit.List(UiRect.Fill(0f, 250f, 0f, 100f),
                 new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand },
-                [Channels(), .. Databases.Select(d => Shelf.Section(d.Database, Buttons(d.Database, d.Tone)))]),
+                [Channels(), .. Databases.SelectMany(d => Families(d.Database, d.Tone))]),
             Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 250f, margin: -20f), PlayingList()),
         },
     ]);
@@ -53,10 +53,14 @@ public static class SoundPage
         return Shelf.Section("Channels", rows);
     }
 
-    private static SceneObject Buttons(string database, Tone tone)
+    private static IEnumerable<SceneObject> Families(string database, Tone tone) =>
+        Find(database).Sounds.GroupBy(s => s.Family).Select(family => Shelf.Section(family.Key, Buttons(family, tone)));
+
+    private static SceneObject Buttons(IGrouping<string, SoundGroup> family, Tone tone)
     {
-        var grid = new SceneObject(database) { new UiRect(), new GridLayout { Columns = 2, CellSize = new(300f, 72f), Spacing = new(12f, 10f), Align = Align.Top } };
-        foreach (var sound in Find(database).Sounds)
+        var layout = new GridLayout { Columns = 2, CellSize = new(300f, 72f), Spacing = new(12f, 10f), Align = Align.Top };
+        var grid = new SceneObject(family.Key) { new UiRect(), layout };
+        foreach (var sound in family)
             grid.Add(Kit.Button($"{sound.Name}", () => Tap(sound), tone, UiRect.Center(300f, 72f), size: 27f));
         return grid;
     }
@@ -95,7 +99,7 @@ public static class SoundPage
         {
             Expect.That(sound.Clips.Count > 0, $"sound \"{sound.Name}\" of \"{name}\" to have a clip");
             var source = Sounds.Play(sound)!;
-            Expect.That(source.Length is > 0.02f and < 100f, $"\"{source.Clip}\" to have a sensible length, not {source.Length} s");
+            Expect.That(source.Length is > 0.02f and < 150f, $"\"{source.Clip}\" to have a sensible length, not {source.Length} s");
             if (source.Channel.Name == "Music") source.Stop();
         }
         yield return new WaitRealSeconds(10f);

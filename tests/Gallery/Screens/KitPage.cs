@@ -85,7 +85,7 @@ public static class KitPage
         return shop;
     }
 
-    private static Button ButtonThatSays(SceneObject x, string words) => x.GetAllInChildren<Button>().Find(button => button.Object.Label().Text == words)!;
+    private static Button ButtonThatSays(SceneObject x, string words) => x.GetAllInChildren<Button>().Find(button => button.Object.GetInChildren<Label>()?.Text == words)!;
 
     private static IEnumerator SpendGems()
     {

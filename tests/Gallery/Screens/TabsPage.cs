@@ -37,13 +37,13 @@ public static class TabsPage
                 UiRect.Along(Align.Top, 76f, inset: 112f, margin: 20f), new HorizontalLayout { Spacing = 10f, ChildWidth = ChildSize.Expand },
                 PathButton("hangar/ships"), PathButton("hangar/drones"), PathButton("sound"),
             },
-            Kit.Tabs("main", UiRect.Fill(16f, 16f, 16f, 206f), "hangar/ships",
-                new TabPage("hangar", $"Hangar", () => Kit.Tabs("hangar", UiRect.Fill(18f, 18f, 18f, 26f), "ships",
-                    new TabPage("ships", $"Ships", () => Hangar("ship/ship_")),
-                    new TabPage("drones", $"Drones", () => Hangar("drone/drone_"))), Inner: "hangar"),
-                new TabPage("choices", $"Choices", Choices),
-                new TabPage("sound", $"Sound", Volumes),
-                new TabPage("travel", $"Travel", () => Travel())),
+            Kit.ScreenTabs("main", "hangar/ships",
+                new TabPage("hangar", $"Hangar", () => Kit.Tabs("hangar", UiRect.Fill(24f, 0f, 24f, 206f), "ships",
+                    new TabPage("ships", $"Ships", () => Hangar("ship/ship_"), "item/ships"),
+                    new TabPage("drones", $"Drones", () => Hangar("drone/drone_"), "item/drones")), "item/ships", Inner: "hangar"),
+                new TabPage("choices", $"Choices", Choices, "item/mission"),
+                new TabPage("sound", $"Sound", Volumes, "icon/sound_on"),
+                new TabPage("travel", $"Travel", () => Travel(), "item/map")),
         },
     ]);
 
@@ -55,7 +55,7 @@ public static class TabsPage
     private static SceneObject Hangar(string art)
     {
         var grid = new GridLayout { Columns = 4, CellSize = new(138f, 160f), Spacing = new(10f, 12f), Padding = new Padding(8f, 10f), Align = Align.Top };
-        var list = Kit.List(UiRect.Fill(12f, 14f, 12f, 14f), grid);
+        var list = Kit.List(UiRect.Fill(), grid);
         var cells = list.Find("content")!;
         for (var i = 0; i < 60; i++)
         {
@@ -76,7 +76,7 @@ public static class TabsPage
             Kit.Text($"{title}", 30f, color: Kit.Gold)).With(parts);
 
     private static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) =>
-        Kit.List(UiRect.Fill(12f, 14f, 12f, 14f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f), ChildWidth = ChildSize.Expand }, parts);
+        Kit.List(UiRect.Fill(12f, 0f, 12f, 206f), new VerticalLayout { Spacing = 16f, Padding = new Padding(10f, 12f), ChildWidth = ChildSize.Expand }, parts);
 
     private static SceneObject Choices()
     {

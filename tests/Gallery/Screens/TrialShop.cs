@@ -14,9 +14,9 @@ internal static class TrialShop
     public static readonly Template<ViewAnim> Popup = new(() => Kit.Popup("shop", 680f, 1020f,
         Kit.Balance("coin", Owned, at: UiRect.At(Align.Top, -150f, -108f, 270f, 48f)),
         Kit.Balance("gem", Owned, () => Own("gem", 500f), UiRect.At(Align.Top, 160f, -108f, 270f, 48f)),
-        Kit.Tabs("shop", UiRect.Fill(26f, 30f, 26f, 172f), "gem",
-            new TabPage("gem", "gems", () => Goods("gem", Tone.Blue)),
-            new TabPage("coin", "coins", () => Goods("coin", Tone.Amber)))));
+        Kit.Tabs("shop", UiRect.Fill(18f, 30f, 18f, 172f), "gem",
+            new TabPage("gem", "gems", () => Goods("gem", Tone.Blue), "item/gem"),
+            new TabPage("coin", "coins", () => Goods("coin", Tone.Amber), "item/coin"))));
 
     /// <summary>Adds to the purse, or takes away.</summary>
     public static void Own(string id, float more)
@@ -25,13 +25,13 @@ internal static class TrialShop
         PurseChanged.Emit();
     }
 
-    private static SceneObject Goods(string category, Tone tone) => Kit.Cells(UiRect.Fill(10f, 14f, 10f, 14f),
+    private static SceneObject Goods(string category, Tone tone) => Kit.Cells(UiRect.Fill(),
         () => ShopCurrencyTable.GetListRowByCategory(category), row => Kit.Card(tone, row.Icon, row.Item.amount, PayButton(row)), columns: 3);
 
     private static SceneObject PayButton(ShopCurrencyRow row) => row.Price switch
     {
         PriceData_GameItem price => Kit.PriceButton(price.gameItemId, price.amount, Owned, () => Buy(row, price)),
-        PriceData_Ads => Kit.Button("free", () => Give(row), Tone.Green, UiRect.Center(180f, 60f), "icon/film", 30f),
+        PriceData_Ads => Kit.Button("free", () => Give(row), Tone.Green, UiRect.Center(180f, 60f), "icon/film", 32f),
         _ => Kit.Button($"$0.99", () => Give(row), Tone.Green, UiRect.Center(180f, 60f), size: 32f),
     };
 

@@ -177,6 +177,17 @@ public class BulletTests
     }
 
     [Fact]
+    public void Slow_time_does_not_rewrite_the_past_of_a_flight()
+    {
+        using var host = Battle();
+        var bullet = Fire<BulletReverse>(Shot(body => new BulletReverse { rigidbody2D = body, rotateSpeed = 0f }), Vector2.UnitY);
+        host.Run(1.5);
+        Time.PhysicsStep /= 4f;
+        host.Run(0.04);
+        Assert.Equal(0f, bullet.rigidbody2D.Velocity.Y, 0.7f);
+    }
+
+    [Fact]
     public void An_aimed_bullet_waits_and_flies_to_where_its_target_is_then()
     {
         using var host = Battle();

@@ -40,6 +40,8 @@ public sealed class ContentRulesTests : ContentCheck
                 Same("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
         }
+        // The specials of an evolution take only the damage from their rows.
+        CheckLooks("ShipBulletTable", ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special")).Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
         CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
@@ -56,6 +58,7 @@ public sealed class ContentRulesTests : ContentCheck
             Same("DroneBulletTable", $"guns of {drone.Id}", [gun], DroneBulletTable.GetDictRowById(drone.Id)?.Keys ?? Enumerable.Empty<string>());
             Same("DroneBulletTable", $"gun levels of {drone.Id}", Enumerable.Range(1, 10), DroneBulletTable.GetDictRowById(drone.Id, gun)?.Keys ?? Enumerable.Empty<int>());
         }
+        CheckLooks("DroneBulletTable", DroneBulletTable.Rows.Select(x => (x.DroneId, x.GunLevel, x.GunId, x.CreateBulletData())));
         CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
@@ -150,6 +153,18 @@ public sealed class ContentRulesTests : ContentCheck
             var power = shot.Sum(x => x.Bullet.physicDamage) / shot.First().Bullet.fireRate;
             Rule(gun != before.Gun || power >= before.Power, $"{table}, {gun}, level {level}: {power:0} damage a second, less than the {before.Power:0} of the level before.");
             before = (gun, power);
+        }
+    }
+
+    /// <summary>Whoever pays for a gun level wants to see it: each changes what flies out of the craft.</summary>
+    private void CheckLooks(string table, IEnumerable<(string Craft, int Level, string Gun, BulletData Bullet)> bullets)
+    {
+        var before = (Craft: "", Look: "");
+        foreach (var level in bullets.GroupBy(x => (x.Craft, x.Level)).OrderBy(x => x.Key))
+        {
+            var look = string.Join("\n", level.Select(x => $"{x.Gun} {x.Bullet.GetLocalPosition()} {x.Bullet.angleZ} {x.Bullet.speed} {x.Bullet.size}"));
+            Rule(before != (level.Key.Craft, look), $"{table}, {level.Key.Craft}, level {level.Key.Level}: looks like the level before.");
+            before = (level.Key.Craft, look);
         }
     }
 

@@ -3,6 +3,7 @@ using System.Reflection;
 using System.Text.Json;
 using Nimbrel.DataTableSystem.SoTableSystem;
 using Nimbrel.LocalizationSystem;
+using Nimbrel.ViewTabSystem;
 
 namespace Game.Tests.Data;
 
@@ -57,11 +58,123 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
+    /// <summary>The game passes over what it does not know: a rock with a "fallSped" would never fall.</summary>
+    [Fact]
+    public void Every_member_of_a_nested_cell_is_known() => Run(() =>
+    {
+        foreach (var (row, where) in AllTables().SelectMany(RowsOf))
+        foreach (var cell in row.GetType().GetProperties(OfRow))
+        {
+            if (cell.PropertyType != typeof(string) || cell.GetValue(row) is not string { Length: > 0 } text || text[0] is not ('[' or '{')) continue;
+            var json = Resources.ParseJson(text);
+            Try($"{where}, {cell.Name}", () => Faults.AddRange(MemberCheck.Faults(json, MadeOf(json), $"{where}, {cell.Name}")));
+        }
+    });
+
+    [Fact]
+    public void Every_member_of_the_battle_files_is_known() => Run(CheckBattleFiles);
+
+    [Fact]
+    public void Slips_in_battle_files_are_named_with_file_element_and_member()
+    {
+        using var files = new TestFiles(
+            ("BattleData/MoveData/w", """[{"moveDataType": 0, "totalPaths": [{"x": 1, "y": 2, "z": 3}]}, {"moveDataType": 1, "fallSped": 3}, {"moveDataType": 77}]"""),
+            ("BattleData/StatData/w", """[{"id": "e1", "hpp": 30}, {"id": "e2", "hp": 1, "dropData": {"percent": 20}}, {"id": "e3", "hp": "many"}]"""),
+            ("BattleData/CombatData/w", """[{"combatDataType": 0, "isfire": true}]"""));
+        CheckBattleFiles();
+        string[] expected =
+        [
+            "MoveData/w\", element 1, totalPaths, element 1: there is no \"z\"", "MoveData/w\", element 2: there is no \"fallSped\"", "MoveData/w\", element 3: ",
+            "StatData/w\", element 1: there is no \"hpp\"", "StatData/w\", element 2, dropData: there is no \"percent\"", "StatData/w\", element 3: ",
+            "CombatData/w\", element 1: there is no \"isfire\"",
+        ];
+        Assert.Equal(expected.Length, Faults.Count);
+        foreach (var (slip, fault) in expected.Zip(Faults)) Assert.Contains(slip, fault);
+    }
+
+    private void CheckBattleFiles()
+    {
+        Check("MoveData", EnemyMoveDataParser.CreateListMoveDataFromJson);
+        Check("StatData", EnemyStatDataParser.CreateListStatDataFromJson);
+        Check("CombatData", EnemyCombatDataParser.CreateListCombatDataFromJson);
+
+        void Check(string folder, Func<string, IEnumerable<object?>> read)
+        {
+            foreach (var path in Resources.List($"BattleData/{folder}"))
+            foreach (var (i, element) in Resources.ParseJson(Resources.Load<string>(path)!).EnumerateArray().Index())
+            {
+                var where = $"\"{path}\", element {i + 1}";
+                Try(where, () => Faults.AddRange(MemberCheck.Faults(element, read($"[{element.GetRawText()}]").FirstOrDefault(), where)));
+            }
+        }
+    }
+
+    /// <summary>What the game makes of the text in a cell: items, with or without a chance, and prices.</summary>
+    private static object? MadeOf(JsonElement cell)
+    {
+        if (cell.ValueKind == JsonValueKind.Array) return cell.EnumerateArray().Select(MadeOf).ToList();
+        if (cell.ValueKind != JsonValueKind.Object) return null;
+        if (cell.TryGetProperty("priceType", out _)) return PriceDataParser.ParseFromJToken(cell);
+        if (cell.TryGetProperty("priceData", out _)) return ShipPriceDataParser.ParseFromJToken(cell);
+        if (cell.TryGetProperty("ratio", out _)) return new { id = "", ratio = 0f };
+        return cell.TryGetProperty("probability", out _) ? new GameItemProbability() : new GameItem();
+    }
+
+    /// <summary>The game draws a marker in the place of a missing picture.</summary>
+    [Fact]
+    public void Every_template_finds_its_pictures() => Run(() =>
+    {
+        Start.Install();
+        foreach (var path in Templates.Paths)
+        foreach (var missing in PicturesOf(Templates.Need(path).Build()).Where(x => x.IsPlaceholder))
+            Faults.Add($"The template \"{path}\": there is no picture \"{missing.Name}\".");
+    });
+
+    private static IEnumerable<Sprite> PicturesOf(SceneObject built) =>
+        from component in built.GetAllInChildren<Component>(includeInactive: true)
+        from field in component.GetType().GetFields(OfRow)
+        from sprite in field.GetValue(component) switch { Sprite one => [one], IEnumerable<Sprite> many => many, _ => [] }
+        select sprite;
+
     [Fact]
     public void Every_picture_exists() => Run(() => AllExist(typeof(Sprite)));
 
     [Fact(Skip = "Until the waves, enemies, drones and popups that the tables name are made.")]
     public void Every_template_exists() => Run(() => AllExist(typeof(Template)));
+
+    /// <summary>Opens every view and popup of the game, with all their tabs, in every language.</summary>
+    [Fact]
+    public void Every_screen_says_texts_that_exist() => Run(() =>
+    {
+        Host.StartGame();
+        var screens = Templates.In(typeof(Start).Assembly).Where(template => template.Build().Get<Canvas>() is not null).ToList();
+        foreach (var language in LocalizationManager.GetListLanguageId())
+        {
+            LocalizationManager.SetLanguage(language);
+            foreach (var screen in screens)
+            {
+                Host.ClearLogs();
+                var shown = screen.CreateObject();
+                shown.Get<ViewAnim>()?.OpenInstant();
+                foreach (var tabs in shown.GetAllInChildren<ViewTab>()) OpenAll(tabs);
+                Host.Frame();
+                shown.DestroyNow();
+                Faults.AddRange(Host.Logs.Where(IsMissingText).Select(x => $"{screen}, {language}: {x.PlainText}").Distinct());
+            }
+        }
+    });
+
+    private static void OpenAll(ViewTab tabs)
+    {
+        foreach (var tab in tabs.m_listTab)
+        {
+            tabs.Open(tab, new OpenTabOption(instant: true));
+            foreach (var inner in tab.view?.Object.GetAllInChildren<ViewTab>() ?? []) OpenAll(inner);
+        }
+    }
+
+    // A missing text is no error to the game, but it is one to its authors.
+    private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
 
     private void AllExist(Type kind)
     {
@@ -82,6 +195,7 @@ public sealed class ContentTests : ContentCheck
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
             case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no picture \"{missing.Name}\".");
             case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
+            case EnemyBattleData { statData.hp: <= 0f } enemy: throw new InvalidDataException($"the enemy \"{enemy.statData.id}\" has no hit points.");
             case int and < 0:
             case float and < 0f when property.Name is not ("PosX" or "PosY" or "PosZ" or "AngleZ"): throw new InvalidDataException($"{value} is below 0.");
             case ShipPriceData option: Check(property, option.priceData); break;
@@ -122,8 +236,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // A missing text is no error to the game, but it is one to its authors.
-        Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text"))
+        Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => $"{where}: {x.PlainText}"));
     }
 }

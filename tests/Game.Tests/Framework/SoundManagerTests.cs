@@ -50,13 +50,27 @@ public class SoundManagerTests : IDisposable
     [Fact]
     public void A_burst_within_a_frame_sounds_once()
     {
-        var (shot, explosion) = (new SoundData("Battle", "Player Shot"), new SoundData("Battle", "Small Explosion"));
-        Assert.NotNull(shot.PlayIfNotInFrame());
-        Assert.Null(shot.PlayIfNotInFrame());
-        Assert.NotNull(explosion.PlayIfNotInFrame());
-        Assert.NotNull(explosion.PlayIfNotInFrame());
+        var (single, several) = (new SoundData("UI", "Back"), new SoundData("UI", "Normal Click"));
+        Assert.NotNull(single.PlayIfNotInFrame());
+        Assert.Null(single.PlayIfNotInFrame());
+        Assert.NotNull(several.PlayIfNotInFrame());
+        Assert.NotNull(several.PlayIfNotInFrame());
         host.Frame();
-        Assert.NotNull(shot.PlayIfNotInFrame());
+        Assert.NotNull(single.PlayIfNotInFrame());
+    }
+
+    [Fact]
+    public void A_volley_is_heard_no_more_often_than_its_sound_allows()
+    {
+        // Two guns that share a sound.
+        SoundData[] shots = [new("Battle", "Player Shot"), new("Battle", "Player Shot")];
+        var heard = 0;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            heard += shots.Count(shot => shot.PlayIfNotInFrame() is not null);
+            host.Frame();
+        }
+        Assert.InRange(heard, 10, 15);
     }
 
     [Fact]
@@ -158,6 +172,28 @@ public class SoundManagerTests : IDisposable
         Assert.NotEmpty(Sounds.Playing);
         host.Run(600);
         Assert.Empty(Sounds.Playing);
+    }
+
+    [Fact]
+    public void A_boss_has_his_own_music_and_a_fury_near_his_end()
+    {
+        host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });
+        SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
+        var stats = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f)]) };
+        var boss = new ObjectDamageable { objectAttribute = stats };
+        boss.CurrentHp = 100f;
+        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { damageable = boss } });
+        string Heard()
+        {
+            host.Run(1);
+            return Sounds.Playing.Single().Clip.Path;
+        }
+
+        Assert.Equal("Sound/Music/Boss", Heard());
+        boss.CurrentHp = 25f;
+        Assert.Equal("Sound/Music/Boss Fury", Heard());
+        host.Run(120);
+        Assert.Equal("Sound/Music/Boss Fury", Heard());
     }
 
     [Fact]

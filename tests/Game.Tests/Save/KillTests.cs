@@ -10,7 +10,7 @@ namespace Game.Tests.Save;
 /// </summary>
 public sealed class KillTests
 {
-    private static readonly int Kills = int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var wanted) ? wanted : 12;
+    internal static readonly int Kills = int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var wanted) ? wanted : 12;
 
     [Fact]
     public void A_killed_game_loses_nothing_that_was_saved()
@@ -22,7 +22,8 @@ public sealed class KillTests
         var round = 0;
         for (var kill = 0; kill < Kills; kill++)
         {
-            saved.AddRange(WriteAndKill(folder, isEarly: kill % 3 == 0, moments));
+            var isEarly = kill % 3 == 0;
+            saved.AddRange(WriteAndKill(isEarly, moments.Next(isEarly ? 400 : 150), folder, Resources.Root).Select(int.Parse));
             var newest = saved.LastOrDefault();
             using var host = new Host(dataFolder: folder);
             var tree = SaveGame.Login();
@@ -46,17 +47,18 @@ public sealed class KillTests
 
     private static IEnumerable<long> Ids(SGNode node) => (node.HasNodeId ? [node.NodeId] : Array.Empty<long>()).Concat(node.SelectMany(Ids));
 
-    private static IEnumerable<int> WriteAndKill(string folder, bool isEarly, Random moments)
+    /// <summary>All whole lines that the writer said.</summary>
+    internal static string[] WriteAndKill(bool isEarly, int milliseconds, params string[] arguments)
     {
-        using var writer = Programs.Start(Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), folder, Resources.Root);
+        using var writer = Programs.Start(Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), arguments);
         // Some die while they start, the others at full speed.
         var first = isEarly ? null : writer.StandardOutput.ReadLine() + "\n";
-        Thread.Sleep(moments.Next(isEarly ? 400 : 150));
+        Thread.Sleep(milliseconds);
         Assert.False(writer.HasExited, "The writer ended by itself.");
         writer.Kill();
         var said = first + writer.StandardOutput.ReadToEnd();
         writer.WaitForExit();
         // The last line may be cut.
-        return said[..(said.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse);
+        return said[..(said.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries);
     }
 }

@@ -5,9 +5,10 @@ internal static class Effect
 {
     private const float Inaudible = 0.0006f;
 
-    public static Stereo Play(Recipe recipe)
+    /// <param name="take">Which of its takes; no two strokes of a hand are alike.</param>
+    public static Stereo Play(Recipe recipe, int take)
     {
-        var dry = Tone.Play(recipe.Layers);
+        var dry = Tone.Play(recipe.Layers, new Touch(take));
         if (recipe.Loop > 0f) return Close(dry, (int)(recipe.Loop * Tone.Rate));
 
         var tail = recipe.Echo[0] > 0f || recipe.Reverb > 0f ? 0.4f + recipe.Room * 1.6f + recipe.Echo[0] * 5f : 0f;
@@ -16,15 +17,16 @@ internal static class Effect
         var echo = recipe.Echo[0] > 0f ? new PingPong(recipe.Echo[0], recipe.Echo[1]) : null;
         for (var i = 0; i < sound.Length; i++)
         {
-            // One loudspeaker is enough for an effect, so both sides become one.
-            var value = i < dry.Length ? (dry.Left[i] + dry.Right[i]) * 0.5f : 0f;
+            var (left, right) = i < dry.Length ? (dry.Left[i], dry.Right[i]) : (0f, 0f);
             if (echo is not null)
             {
-                var (a, b) = echo.Process(value, value);
-                value += (a + b) * recipe.Echo[1];
+                var (a, b) = echo.Process(left, right);
+                left += a * recipe.Echo[1] * 1.4f;
+                right += b * recipe.Echo[1] * 1.4f;
             }
-            var (left, right) = recipe.Reverb > 0f ? room.Process(value, value) : (0f, 0f);
-            sound.Left[i] = sound.Right[i] = value + (left + right) * 0.5f * recipe.Reverb;
+            var (roomLeft, roomRight) = recipe.Reverb > 0f ? room.Process(left, right) : (0f, 0f);
+            sound.Left[i] = left + roomLeft * 0.8f * recipe.Reverb;
+            sound.Right[i] = right + roomRight * 0.8f * recipe.Reverb;
         }
         return sound;
     }
@@ -52,19 +54,29 @@ internal static class Effect
         var closed = new Stereo(length);
         var over = Math.Min(length, sound.Length - length);
         if (over < Tone.Rate / 20) throw new FormatException($"a loop of {(float)length / Tone.Rate:0.##} s needs layers that go on for a moment longer");
-        for (var i = 0; i < length; i++) closed.Left[i] = closed.Right[i] = (sound.Left[i] + sound.Right[i]) * 0.5f;
+        Close(sound.Left, closed.Left, over);
+        Close(sound.Right, closed.Right, over);
+        return closed;
+    }
 
+    private static void Close(float[] sound, float[] closed, int over)
+    {
+        sound.AsSpan(0, closed.Length).CopyTo(closed);
         // Tones that meet in step add up more than noise does; the blend keeps its strength either way.
-        var start = closed.Left.AsSpan(0, over).ToArray();
-        var beyond = Enumerable.Range(length, over).Select(i => (sound.Left[i] + sound.Right[i]) * 0.5f).ToArray();
+        var start = sound.AsSpan(0, over);
+        var beyond = sound.AsSpan(closed.Length, over);
         var likeness = Math.Clamp(Product(start, beyond) / MathF.Sqrt(Product(start, start) * Product(beyond, beyond) + 1e-9f), -0.5f, 1f);
         for (var i = 0; i < over; i++)
         {
             var (now, before) = (MathF.Sqrt((float)i / over), MathF.Sqrt(1f - (float)i / over));
-            closed.Left[i] = closed.Right[i] = (start[i] * now + beyond[i] * before) / MathF.Sqrt(1f + 2f * now * before * likeness);
+            closed[i] = (start[i] * now + beyond[i] * before) / MathF.Sqrt(1f + 2f * now * before * likeness);
         }
-        return closed;
     }
 
-    private static float Product(float[] a, float[] b) => a.Zip(b, (x, y) => x * y).Sum();
+    private static float Product(ReadOnlySpan<float> a, ReadOnlySpan<float> b)
+    {
+        var sum = 0f;
+        for (var i = 0; i < a.Length; i++) sum += a[i] * b[i];
+        return sum;
+    }
 }

@@ -23,6 +23,9 @@ internal sealed record Recipe
     /// <summary>An effect of this length that can go on for ever.</summary>
     public float Loop { get; init; }
 
+    /// <summary>Played so many times, never quite the same, for what is heard again and again.</summary>
+    public int Takes { get; init; } = 1;
+
     public Layer[] Layers { get; init; } = [];
 
     /// <summary>How much of the sound is heard from the room around it.</summary>
@@ -40,26 +43,32 @@ internal sealed record Recipe
     public float Tempo { get; init; } = 120f;
     public Dictionary<string, Instrument> Instruments { get; init; } = [];
 
-    /// <summary>Sections by name, and the order in which they are played.</summary>
+    /// <summary>Sections by name, and the order in which they are played; "theme+2" plays the theme a whole tone higher.</summary>
     public Dictionary<string, Section> Sections { get; init; } = [];
 
     public string Order { get; init; } = "";
 
+    /// <summary>Decibels that everything above 2.5 kHz gains in the end.</summary>
+    public float Shine { get; init; }
+
     /// <summary>The tune's end leads back to its start.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>The other file that decides how this one sounds.</summary>
-    public string? BandFile(string file) => Band is null ? null : Path.Combine(Path.GetDirectoryName(file)!, Band + ".json");
+    /// <summary>What decides how it sounds: its own file and those that lend it their instruments.</summary>
+    [JsonIgnore]
+    public IReadOnlyList<string> Files { get; private init; } = [];
 
     public static Recipe Read(string file)
     {
         try
         {
             var recipe = JsonSerializer.Deserialize<Recipe>(File.ReadAllBytes(file), Options)!;
-            if (recipe.BandFile(file) is not { } lender) return recipe;
+            if (recipe.Band is null) return recipe with { Files = [file] };
+            var lender = Path.Combine(Path.GetDirectoryName(file)!, recipe.Band + ".json");
             if (!File.Exists(lender)) throw new AssetException(file, $"the band \"{recipe.Band}\" is no tune in this folder");
-            foreach (var (name, instrument) in Read(lender).Instruments) recipe.Instruments.TryAdd(name, instrument);
-            return recipe;
+            var band = Read(lender);
+            foreach (var (name, instrument) in band.Instruments) recipe.Instruments.TryAdd(name, instrument);
+            return recipe with { Files = [file, .. band.Files] };
         }
         catch (JsonException error)
         {
@@ -94,7 +103,7 @@ internal sealed record Layer
     /// <summary>The width of a square wave's upper half.</summary>
     public float Duty { get; init; } = 0.5f;
 
-    /// <summary>Several oscillators beside each other, this many cents apart in all, and spread over the stereo field.</summary>
+    /// <summary>Several oscillators beside each other, this many cents apart in all, and spread over the stereo field. Two make noise wide.</summary>
     public int Voices { get; init; } = 1;
 
     public float Detune { get; init; } = 14f;
@@ -119,6 +128,9 @@ internal sealed record Layer
     public Curve? High { get; init; }
     public Curve? Band { get; init; }
     public float Q { get; init; } = 0.707f;
+
+    /// <summary>The filters swing to and fro: cycles a second, and octaves to each side.</summary>
+    public float[] Wobble { get; init; } = [0f, 0f];
 }
 
 internal sealed record Instrument
@@ -143,6 +155,9 @@ internal sealed record Instrument
     /// <summary>How far it makes room for each beat of the instrument named "kick".</summary>
     public float Duck { get; init; }
 
+    /// <summary>For drums: several takes of each stroke, hard ones brighter than soft ones.</summary>
+    public int Takes { get; init; } = 1;
+
     /// <summary>The share of its time that a note is held.</summary>
     public float Hold { get; init; } = 0.95f;
 }
@@ -155,6 +170,9 @@ internal sealed record Instrument
 /// </summary>
 internal sealed record Section
 {
-    public string Chords { get; init; } = "C";
+    /// <summary>Another section, whose patterns count where this one says nothing. "" silences an instrument.</summary>
+    public string? Like { get; init; }
+
+    public string? Chords { get; init; }
     public Dictionary<string, string> Play { get; init; } = [];
 }

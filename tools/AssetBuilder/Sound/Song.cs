@@ -10,35 +10,37 @@ internal sealed class Song(Recipe recipe)
 
     private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength);
 
+    private sealed record Part(Section Section, string[] Chords, int Shift);
+
     public Stereo Play()
     {
-        var sections = recipe.Order.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(name => recipe.Sections.GetValueOrDefault(name) ?? throw new FormatException($"the order names a section \"{name}\" that is not there"))
-            .ToArray();
-        var bars = sections.Sum(s => Words(s.Chords).Length);
-        var seconds = bars * barSeconds + (recipe.Endless ? 0f : TailSeconds);
+        var parts = recipe.Order.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ReadPart).ToArray();
+        var seconds = parts.Sum(p => p.Chords.Length) * barSeconds + (recipe.Endless ? 0f : TailSeconds);
         var length = (int)Math.Round((double)seconds * Tone.Rate);
 
+        var players = recipe.Instruments
+            .Select(entry => (Name: entry.Key, Instrument: entry.Value, Hits: Hits(entry.Key, entry.Value, parts)))
+            .Where(player => player.Hits.Count > 0)
+            .Select(player => (player.Name, player.Instrument, player.Hits, Notes: Notes(player.Instrument, player.Hits)))
+            .ToArray();
+        var kicks = players.FirstOrDefault(player => player.Name == "kick").Hits ?? [];
+
+        // Mixed one after another: sums in another order would differ in their last digits, and with them two builds.
         var dry = new Stereo(length);
         var room = new Stereo(length);
         var echo = new Stereo(length);
-        var kicks = recipe.Instruments.TryGetValue("kick", out var kick) ? Hits("kick", kick, sections) : [];
-        Parallel.ForEach(recipe.Instruments, entry =>
+        foreach (var (_, instrument, hits, notes) in players)
         {
-            var (name, instrument) = entry;
-            var track = Track(instrument, Hits(name, instrument, sections), length);
+            var track = Track(instrument, hits, notes, length);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
             // Measured, so that a change of its sound leaves the balance alone.
-            var gain = MathF.Pow(10f, (instrument.Level - Master.Loudness(track, isTune: true)) / 20f);
+            var gain = MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f);
             var left = gain * MathF.Min(1f, 1f - instrument.Pan);
             var right = gain * MathF.Min(1f, 1f + instrument.Pan);
-            lock (dry)
-            {
-                dry.Add(track, 0, left, right, around: false);
-                if (instrument.Reverb > 0f) room.Add(track, 0, left * instrument.Reverb, right * instrument.Reverb, around: false);
-                if (instrument.Echo > 0f) echo.Add(track, 0, left * instrument.Echo, right * instrument.Echo, around: false);
-            }
-        });
+            dry.Add(track, 0, left, right, around: false);
+            if (instrument.Reverb > 0f) room.Add(track, 0, left * instrument.Reverb, right * instrument.Reverb, around: false);
+            if (instrument.Echo > 0f) echo.Add(track, 0, left * instrument.Echo, right * instrument.Echo, around: false);
+        }
 
         if (recipe.Echo[0] > 0f)
         {
@@ -49,6 +51,24 @@ internal sealed class Song(Recipe recipe)
         }
         Send(room, new Reverb(recipe.Room).Process, dry);
         return dry;
+    }
+
+    private Part ReadPart(string word)
+    {
+        var plus = word.IndexOf('+');
+        var section = Find(plus < 0 ? word : word[..plus]);
+        var chords = Words(section.Chords ?? throw new FormatException($"section \"{word}\" has no chords"));
+        return new Part(section, chords, plus < 0 ? 0 : int.Parse(word[plus..]));
+    }
+
+    private Section Find(string name)
+    {
+        var section = recipe.Sections.GetValueOrDefault(name) ?? throw new FormatException($"there is no section \"{name}\"");
+        if (section.Like is null) return section;
+        var like = Find(section.Like);
+        var play = new Dictionary<string, string>(like.Play);
+        foreach (var (instrument, pattern) in section.Play) play[instrument] = pattern;
+        return new Section { Chords = section.Chords ?? like.Chords, Play = play };
     }
 
     // An endless tune is sent round twice, so that its start already hears the end's echoes.
@@ -64,23 +84,32 @@ internal sealed class Song(Recipe recipe)
         }
     }
 
-    private Stereo Track(Instrument instrument, List<Hit> hits, int length)
+    private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch);
+
+    private Stroke[] Strokes(Instrument instrument, List<Hit> hits, int hit)
+    {
+        var held = (int)(hits[hit].Bars * barSeconds * instrument.Hold * 1000);
+        // A soft stroke is dull and a hard one bright.
+        var force = instrument.Takes > 1 ? 0.5f + 0.625f * hits[hit].Strength : 1f;
+        return [.. hits[hit].Notes.Select(note => new Stroke(note, held, new Touch(hit * 7 % instrument.Takes, force)))];
+    }
+
+    /// <summary>Every note that is needed, each played once.</summary>
+    private Dictionary<Stroke, Stereo> Notes(Instrument instrument, List<Hit> hits) =>
+        Enumerable.Range(0, hits.Count).SelectMany(hit => Strokes(instrument, hits, hit)).Distinct().ToArray().AsParallel()
+            .Select(stroke => (stroke, Tone.Play(instrument.Layers, stroke.Touch, Harmony.Frequency(stroke.Note), stroke.Milliseconds / 1000f)))
+            .ToDictionary(x => x.stroke, x => x.Item2);
+
+    private Stereo Track(Instrument instrument, List<Hit> hits, Dictionary<Stroke, Stereo> notes, int length)
     {
         var track = new Stereo(length);
-        var played = new Dictionary<(int, int), Stereo>();
-        var touch = new Random(1);
-        foreach (var hit in hits)
+        var hand = new Random(1);
+        for (var i = 0; i < hits.Count; i++)
         {
-            var held = (float)(hit.Bars * barSeconds) * instrument.Hold;
             // No two strokes of a hand are alike.
-            var strength = hit.Strength * (0.92f + 0.16f * touch.NextSingle());
-            foreach (var note in hit.Notes)
-            {
-                var key = (note, (int)(held * 1000));
-                if (!played.TryGetValue(key, out var sound))
-                    played[key] = sound = Tone.Play(instrument.Layers, Harmony.Frequency(note), held);
-                track.Add(sound, (int)(hit.Bar * barSeconds * Tone.Rate), strength, strength, recipe.Endless);
-            }
+            var strength = hits[i].Strength * (0.92f + 0.16f * hand.NextSingle());
+            foreach (var stroke in Strokes(instrument, hits, i))
+                track.Add(notes[stroke], (int)(hits[i].Bar * barSeconds * Tone.Rate), strength, strength, recipe.Endless);
         }
         return track;
     }
@@ -103,14 +132,14 @@ internal sealed class Song(Recipe recipe)
         }
     }
 
-    private List<Hit> Hits(string name, Instrument instrument, Section[] sections)
+    private List<Hit> Hits(string name, Instrument instrument, Part[] parts)
     {
         var hits = new List<Hit>();
         var center = Harmony.Note(instrument.Center);
         var firstBar = 0;
-        foreach (var section in sections)
+        foreach (var (section, names, shift) in parts)
         {
-            var chords = Words(section.Chords).Select(Harmony.Chord).ToArray();
+            var chords = names.Select(Harmony.Chord).ToArray();
             if (section.Play.TryGetValue(name, out var pattern))
             {
                 var bars = pattern.Split('|');
@@ -129,7 +158,7 @@ internal sealed class Song(Recipe recipe)
                         }
                         sounding = null;
                         if (marks[i] == ".") continue;
-                        hits.Add(sounding = Read(marks[i], chords[bar], instrument, center, firstBar + bar + i * share, share));
+                        hits.Add(sounding = Read(marks[i], chords[bar], instrument, center, shift, firstBar + bar + i * share, share));
                     }
                 }
             }
@@ -138,10 +167,9 @@ internal sealed class Song(Recipe recipe)
         return hits;
     }
 
-    private static Hit Read(string mark, Chord chord, Instrument instrument, int center, double bar, double bars)
+    private static Hit Read(string mark, Chord chord, Instrument instrument, int center, int shift, double bar, double bars)
     {
         var strength = 0.8f;
-        var shift = 0;
         var end = mark.Length;
         for (; end > 1; end--)
         {
@@ -163,6 +191,7 @@ internal sealed class Song(Recipe recipe)
             [var digit] when char.IsAsciiDigit(digit) => [notes[(digit - '1') % notes.Length] + 12 * ((digit - '1') / notes.Length)],
             var named => [Harmony.Note(named)],
         };
+        if (mark is "x" or "X" or "o") shift = 0;
         if (mark == "X") strength = 1f;
         if (mark == "o") strength = 0.4f;
         return new Hit(bar, bars, [.. played.Select(n => n + shift)], strength);

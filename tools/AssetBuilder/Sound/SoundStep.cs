@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Vantoria.AssetBuilder.Sound;
 
@@ -26,24 +27,28 @@ public sealed class SoundStep() : Step("Sound")
                 return;
             }
             var recipe = Recipe.Read(file);
-            var finished = Path.Combine(kept, Key(file, recipe.BandFile(file)) + ".qoa");
-            if (!File.Exists(finished))
+            var key = Key(recipe);
+            for (var take = 0; take < recipe.Takes; take++)
             {
-                File.WriteAllBytes(finished + ".new", Render(file, recipe));
-                File.Move(finished + ".new", finished, overwrite: true);
+                var finished = Path.Combine(kept, $"{key}-{take + 1}.wav");
+                if (!File.Exists(finished))
+                {
+                    WaveFile.Write(finished + ".new", Render(file, recipe, take));
+                    File.Move(finished + ".new", finished, overwrite: true);
+                }
+                File.Copy(finished, Path.ChangeExtension(target, null) + (take == 0 ? ".wav" : $"~{take + 1}.wav"));
+                lock (used) used.Add(Path.GetFileName(finished));
             }
-            File.Copy(finished, Path.ChangeExtension(target, ".qoa"));
-            lock (used) used.Add(Path.GetFileName(finished));
         });
         foreach (var old in Directory.EnumerateFiles(kept))
             if (!used.Contains(Path.GetFileName(old))) File.Delete(old);
     }
 
-    private static byte[] Render(string file, Recipe recipe)
+    private static Stereo Render(string file, Recipe recipe, int take)
     {
         try
         {
-            return Qoa.Encode(Make(recipe), Tone.Rate);
+            return Make(recipe, take);
         }
         catch (Exception error) when (error.GetBaseException() is FormatException reason)
         {
@@ -51,23 +56,24 @@ public sealed class SoundStep() : Step("Sound")
         }
     }
 
-    /// <summary>The finished samples: two channels for a tune, one for an effect.</summary>
-    internal static float[][] Make(Recipe recipe)
+    internal static Stereo Make(Recipe recipe, int take)
     {
         var isTune = recipe.Instruments.Count > 0;
-        var sound = isTune ? new Song(recipe).Play() : Effect.Play(recipe);
+        var sound = isTune ? new Song(recipe).Play() : Effect.Play(recipe, take);
         Master.Finish(sound, recipe, isTune && recipe.Endless);
-        if (!recipe.Endless) sound = Effect.Trim(sound, recipe);
-        return isTune ? [sound.Left, sound.Right] : [sound.Left];
+        return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 
     // What a sound is made from: its recipes, and the code in this folder, which the project embeds for this.
-    private static string Key(string file, string? band)
+    private static string Key(Recipe recipe)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(Code.Value);
-        hash.AppendData(File.ReadAllBytes(file));
-        if (band is not null) hash.AppendData(File.ReadAllBytes(band));
+        foreach (var file in recipe.Files)
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
+            hash.AppendData(File.ReadAllBytes(file));
+        }
         return Convert.ToHexString(hash.GetHashAndReset())[..32];
     }
 

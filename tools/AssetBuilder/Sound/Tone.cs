@@ -2,48 +2,36 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Two channels of samples.</summary>
-internal sealed class Stereo(int length)
-{
-    public float[] Left { get; } = new float[length];
-    public float[] Right { get; } = new float[length];
-    public int Length => Left.Length;
-
-    /// <summary>Adds another sound from a place on. What goes beyond the end comes back at the start, or is lost.</summary>
-    public void Add(Stereo other, int at, float left, float right, bool around)
-    {
-        for (var i = 0; i < other.Length; i++)
-        {
-            var to = at + i;
-            if (to >= Length)
-            {
-                if (!around) return;
-                to %= Length;
-            }
-            Left[to] += other.Left[i] * left;
-            Right[to] += other.Right[i] * right;
-        }
-    }
-}
+/// <summary>How a note is struck: each take differs a little from the others, and a hard stroke is brighter, not only louder.</summary>
+internal readonly record struct Touch(int Take = 0, float Force = 1f);
 
 /// <summary>Plays layers: oscillators, then drive, filters and envelope.</summary>
 internal static class Tone
 {
-    public const int Rate = 44100;
+    public const int Rate = Stereo.Rate;
 
     // Pitch, filters and the like move on once every so many samples.
     private const int Block = 16;
 
     /// <param name="frequency">The note, for layers without a pitch of their own.</param>
     /// <param name="held">Seconds until the note is let go; 0 leaves it to the layers.</param>
-    public static Stereo Play(IReadOnlyList<Layer> layers, float frequency = 0f, float held = 0f)
+    public static Stereo Play(IReadOnlyList<Layer> layers, Touch touch, float frequency = 0f, float held = 0f)
     {
         if (layers.Count == 0) throw new FormatException("there are no layers to play");
         var length = layers.Max(l => l.At + Held(l, held) + l.Env[3]);
         var sound = new Stereo((int)(length * Rate) + Block);
-        for (var i = 0; i < layers.Count; i++) Add(sound, layers[i], frequency, Held(layers[i], held), new Random(i + 1));
+        for (var i = 0; i < layers.Count; i++)
+        {
+            var random = new Random(i + 1 + touch.Take * 97);
+            var (tune, gain, tone) = touch.Take == 0 ? (1f, 1f, 1f) : (Near(random, 0.03f), Near(random, 0.15f), Near(random, 0.14f));
+            // Only sounds without a note of their own may be out of tune.
+            var layer = layers[i] with { Gain = layers[i].Gain * gain };
+            Add(sound, layer, frequency, Held(layer, held), frequency > 0f ? 1f : tune, tone * touch.Force, random);
+        }
         return sound;
     }
+
+    private static float Near(Random random, float spread) => MathF.Pow(2f, spread * 2f * (random.NextSingle() * 2f - 1f));
 
     // A layer that fades by itself rings out, however short the note.
     private static float Held(Layer layer, float held)
@@ -52,20 +40,20 @@ internal static class Tone
         return held > 0f && layer.Env[2] > 0f ? held : own;
     }
 
-    private static void Add(Stereo sound, Layer layer, float frequency, float held, Random random)
+    private static void Add(Stereo sound, Layer layer, float frequency, float held, float tune, float bright, Random random)
     {
         var start = (int)(layer.At * Rate);
         var length = Math.Min((int)((held + layer.Env[3]) * Rate), sound.Length - start);
         var voices = new Oscillators(layer, random);
         var envelope = new Envelope(layer.Env, held);
-        var (left, right) = (new Chain(layer), new Chain(layer));
+        var (left, right) = (new Chain(layer, bright), new Chain(layer, bright));
         var (pitch, bend, gain) = (0f, 0f, 0f);
         for (var i = 0; i < length; i++)
         {
             var time = i / (float)Rate;
             if (i % Block == 0)
             {
-                pitch = Pitch(layer, frequency, time);
+                pitch = Pitch(layer, frequency, time) * tune;
                 bend = layer.Bend?.At(time) ?? 0f;
                 gain = layer.Gain * (1f - layer.Tremolo[1] * (0.5f - 0.5f * MathF.Cos(MathF.Tau * layer.Tremolo[0] * time)));
                 left.MoveTo(time);
@@ -118,7 +106,11 @@ internal static class Tone
         public (float Left, float Right) Next(float pitch, float bend)
         {
             var (left, right) = (0f, 0f);
-            if (layer.Wave == Wave.Noise) left = right = random.NextSingle() * 2f - 1f;
+            if (layer.Wave == Wave.Noise)
+            {
+                left = right = random.NextSingle() * 2f - 1f;
+                if (AreWide) right += (random.NextSingle() * 2f - 1f - right) * layer.Width;
+            }
             else
             {
                 if (bend > 0f)
@@ -186,7 +178,7 @@ internal static class Tone
     }
 
     /// <summary>A layer's filters on one channel.</summary>
-    private sealed class Chain(Layer layer)
+    private sealed class Chain(Layer layer, float bright)
     {
         private readonly LowPassFilter? low = layer.Low is null ? null : new(0.1, layer.Q);
         private readonly HighPassFilter? high = layer.High is null ? null : new(0.1, 0.707);
@@ -194,9 +186,11 @@ internal static class Tone
 
         public void MoveTo(float time)
         {
-            low?.Change(Share(layer.Low!.At(time)), layer.Q);
+            var tone = bright;
+            if (layer.Wobble[1] > 0f) tone *= MathF.Pow(2f, layer.Wobble[1] * MathF.Sin(MathF.Tau * layer.Wobble[0] * time));
+            low?.Change(Share(layer.Low!.At(time) * tone), layer.Q);
             high?.Change(Share(layer.High!.At(time)), 0.707);
-            band?.Change(Share(layer.Band!.At(time)), layer.Q);
+            band?.Change(Share(layer.Band!.At(time) * tone), layer.Q);
         }
 
         public float Process(float value)

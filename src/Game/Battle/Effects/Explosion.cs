@@ -8,7 +8,7 @@ public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound
     public void SetOff(Vector2 position)
     {
         Effect.PlayAt(position, seconds: Seconds);
-        Sound.PlayIfNotInFrame();
+        Sound.PlayIfNotInFrame(position);
         Camera.Main?.Shake(Shake, ShakeSeconds);
     }
 }

@@ -21,7 +21,9 @@ public sealed class LaserVisual : Component
     private readonly List<Transform> targets = [];
     private float lastTimeDraw = -999f;
 
-    /// <summary>On an object of its own below the laser, which is switched on and off. Its width factor becomes the beam's width, so its own width is 1.</summary>
+    /// <summary>
+    /// On an object of its own below the laser, which is switched on and off. Its width factor becomes the beam's width, so its own width is 1.
+    /// </summary>
     public required LineRenderer lineRenderer;
 
     /// <summary>On an object of its own, like the line.</summary>

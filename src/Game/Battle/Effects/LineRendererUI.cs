@@ -3,7 +3,9 @@ namespace Nimbrel.UI;
 /// <summary>Draws a line on a canvas: the path between the nodes of a map, or lightning.</summary>
 public sealed class LineRendererUI : Graphic
 {
-    /// <summary>The line: its points, widths, colours and picture. Its points are reference pixels from the element's pivot, or places in the world.</summary>
+    /// <summary>
+    /// The line: its points, widths, colours and picture. Its points are reference pixels from the element's pivot, or places in the world.
+    /// </summary>
     public LineRenderer lineConfig { get; } = new();
 
     protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)

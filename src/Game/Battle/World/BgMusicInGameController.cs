@@ -30,6 +30,14 @@ public sealed class BgMusicInGameController : Component
         disposables.Dispose();
     }
 
+    /// <summary>Turns from the playlist to one piece, such as a boss's, which goes on until the battle is decided.</summary>
+    public void TurnTo(SoundData music)
+    {
+        if (isStopped || !HasSoundManager()) return;
+        crMusicPlayerLoop?.Stop();
+        SoundManager.FadePlayBackgroundMusic(music, fadeDuration);
+    }
+
     private void OnWin() => StopBgMusic(5f);
 
     private void OnLose() => StopBgMusic(1f);

@@ -10,6 +10,10 @@ public sealed class SqliteException(int code, string message, string file) : Exc
 
     /// <summary>The file is damaged, no database, or has another password. SQLite cannot tell these apart.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
+
+    /// <summary>Another program holds the file, or the disk refuses: the same may succeed later.</summary>
+    public bool IsPassing => (Code & 0xff) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED or raw.SQLITE_FULL or raw.SQLITE_IOERR
+        or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN or raw.SQLITE_NOMEM;
 }
 
 /// <summary>An open SQLite file, encrypted when it has a password. For one thread at a time.</summary>

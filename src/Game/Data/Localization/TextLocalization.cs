@@ -12,7 +12,7 @@ public abstract class TextLocalization : Component
     private Action? actionOnLanguageChanged;
 
     /// <summary>False leaves the text alone.</summary>
-    public bool useTextLocalization { get; init; } = true;
+    public bool useTextLocalization { get; set; } = true;
 
     public bool updateTextOnStart { get; init; } = true;
 

@@ -3,16 +3,11 @@ namespace Nimbrel.SoundSystem;
 /// <summary>Names a sound that an object makes.</summary>
 public sealed class SoundData
 {
-    private double lastStart = double.MinValue;
-
     public SoundData() { }
 
     public SoundData(string databaseName, string soundName) => Reference = new SoundReference(databaseName, soundName);
 
     public SoundReference? Reference { get; init; }
-
-    /// <summary>At least so many seconds pass between two starts by <see cref="PlayIfNotInFrame"/>: a hundred hits a second are a rattle, not a roar.</summary>
-    public float Gap { get; init; }
 
     /// <summary>The length of the reference's own clip, 0 without one.</summary>
     public float Length => Reference?.Clip?.Length ?? 0f;
@@ -20,13 +15,19 @@ public sealed class SoundData
     public SoundController? Play() =>
         Reference is not null && Sounds.Play(Reference) is { } source ? new SoundController(source) : null;
 
-    /// <summary>A burst of the same shots or hits within a frame is heard once.</summary>
+    /// <summary>A burst of the same shots or hits within a frame is heard once, and no sound more often than its database allows.</summary>
     public SoundController? PlayIfNotInFrame()
     {
-        var sinceLast = Time.ExactUnscaledNow - lastStart;
-        if (sinceLast >= 0.0 && sinceLast < Gap) return null;
-        lastStart = Time.ExactUnscaledNow;
+        if (Reference?.Group is { IsTooSoon: true }) return null;
         return SoundManager.Instance is { } manager ? manager.PlayIfNotInFrame(this) : Play();
+    }
+
+    /// <summary>The same, heard from where it happens.</summary>
+    public SoundController? PlayIfNotInFrame(Vector2 position)
+    {
+        var sound = PlayIfNotInFrame();
+        sound?.AudioSource?.PlaceAt(position);
+        return sound;
     }
 }
 

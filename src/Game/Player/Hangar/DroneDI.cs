@@ -13,12 +13,10 @@ public static class DroneDI
     private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id),
         (HangarRecords.power_level_key, 1));
 
-    static DroneDI() => Statics.OnReset(() => (onUnlockDrone, onUpgradeDrone) = (new(), new()));
-
     /// <summary>With the drone's id, as the other one.</summary>
-    public static Subject<string> onUnlockDrone { get; private set; } = new();
+    public static readonly Subject<string> onUnlockDrone = new();
 
-    public static Subject<string> onUpgradeDrone { get; private set; } = new();
+    public static readonly Subject<string> onUpgradeDrone = new();
 
     public static bool IsDroneUnlocked(string droneId) => Drones.IsUnlocked(droneId);
 

@@ -24,9 +24,7 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
         [HangarChange.DronePowerLevel] = "Drone power max level rồi thì upgrade gì nữa???",
     };
 
-    static HangarRecords() => Statics.OnReset(() => onReport = new());
-
-    public static Subject<HangarReport> onReport { get; private set; } = new();
+    public static readonly Subject<HangarReport> onReport = new();
 
     private SGNode List => SaveGame.Default[key][listKey];
 

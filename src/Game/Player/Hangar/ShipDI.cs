@@ -26,19 +26,15 @@ public static class ShipDI
 
     private static PerVipLevel<HashSet<string>> free = new(FindFree);
 
-    static ShipDI() => Statics.OnReset(() =>
-    {
-        (onUnlockShip, onUpgradeShip, onEvolveShip) = (new(), new(), new());
-        (shipIdSelected, free) = (defaultShipId, new(FindFree));
-    });
+    static ShipDI() => Statics.OnReset(() => (shipIdSelected, free) = (defaultShipId, new(FindFree)));
 
     /// <summary>With the ship's id, as the other two.</summary>
-    public static Subject<string> onUnlockShip { get; private set; } = new();
+    public static readonly Subject<string> onUnlockShip = new();
 
     /// <summary>More power or a higher bullet level.</summary>
-    public static Subject<string> onUpgradeShip { get; private set; } = new();
+    public static readonly Subject<string> onUpgradeShip = new();
 
-    public static Subject<string> onEvolveShip { get; private set; } = new();
+    public static readonly Subject<string> onEvolveShip = new();
 
     public static bool IsShipUnlocked(string shipId) => Ships.IsUnlocked(shipId);
 

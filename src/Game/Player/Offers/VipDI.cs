@@ -7,10 +7,8 @@ public static class VipDI
 {
     public const string vip_key = "vip";
 
-    static VipDI() => Statics.OnReset(() => onVipPointChanged = new());
-
     /// <summary>With the new total.</summary>
-    public static Subject<int> onVipPointChanged { get; private set; } = new();
+    public static readonly Subject<int> onVipPointChanged = new();
 
     private static SGNode Node => SaveGame.Default[vip_key];
     private static SGNode Point => Node["point"];

@@ -15,10 +15,8 @@ public static class SpecialMissionDI
     /// <summary>The campaign level that opens the mission.</summary>
     public const int campaignLevelRequired = 10;
 
-    static SpecialMissionDI() => Statics.OnReset(() => (onResetMission, onMissionProgressChanged) = (new(), new()));
-
-    public static Subject onResetMission { get; private set; } = new();
-    public static Subject<OnMissionProgressChangedData> onMissionProgressChanged { get; private set; } = new();
+    public static readonly Subject onResetMission = new();
+    public static readonly Subject<OnMissionProgressChangedData> onMissionProgressChanged = new();
 
     /// <summary>What is collected; empty before the first mission.</summary>
     public static string MissionItemId { get => Node["mission_item_id"].StringValue; set => Node["mission_item_id"].StringValue = value; }

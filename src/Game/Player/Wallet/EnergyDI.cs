@@ -18,10 +18,8 @@ public static class EnergyDI
 
     private const int BaseMaxAmount = 100;
 
-    static EnergyDI() => Statics.OnReset(() => (onAmountChanged, onInfiniteChanged) = (new(), new()));
-
-    public static Subject<EnergyAmountChangedData> onAmountChanged { get; private set; } = new();
-    public static Subject<EnergyInfiniteChangedData> onInfiniteChanged { get; private set; } = new();
+    public static readonly Subject<EnergyAmountChangedData> onAmountChanged = new();
+    public static readonly Subject<EnergyInfiniteChangedData> onInfiniteChanged = new();
 
     /// <summary>Setting it tells nobody.</summary>
     public static int Amount { get => Node["amount"].GetInt(defaultAmount); set => Node["amount"].IntValue = value; }

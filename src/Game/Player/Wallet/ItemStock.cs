@@ -9,9 +9,7 @@ internal static class ItemStock
 {
     public const string game_item_key = "game_item";
 
-    static ItemStock() => Statics.OnReset(() => onAmountChanged = new());
-
-    public static Subject<GameItemAmountChangedData> onAmountChanged { get; private set; } = new();
+    public static readonly Subject<GameItemAmountChangedData> onAmountChanged = new();
 
     private static SGNode Node => SaveGame.Default[game_item_key];
 

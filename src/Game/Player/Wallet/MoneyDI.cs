@@ -14,10 +14,8 @@ public static class MoneyDI
     public const string coin_key = "coin";
     public const string gem_key = "gem";
 
-    static MoneyDI() => Statics.OnReset(() => onTransaction = new());
-
     /// <summary>Every change that succeeded and changed something.</summary>
-    public static Subject<MoneyTransactionInfo> onTransaction { get; private set; } = new();
+    public static readonly Subject<MoneyTransactionInfo> onTransaction = new();
 
     /// <summary>Setting it is neither counted nor told.</summary>
     public static float Coin { get => Node[coin_key].FloatValue; set => Node[coin_key].FloatValue = value; }

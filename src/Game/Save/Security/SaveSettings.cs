@@ -9,6 +9,9 @@ internal sealed class SaveSettings
     public required string wrappingKey;
     public required string olderWrappingKey;
     public required string fallbackPassword;
+    public required string setupPassword;
+    public required string passwordHolderKey;
+    public required string preferenceKey;
 
     public static SaveSettings Current => Resources.Load<SaveSettings>(Path)
         ?? throw new FileNotFoundException($"\"{Path}\" is missing under {Resources.Root}: build the assets");

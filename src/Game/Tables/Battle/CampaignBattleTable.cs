@@ -46,7 +46,14 @@ public sealed class CampaignBattleRow
             return;
         }
         for (var i = 0; i < moves.Count; i++)
-            listEnemyBattleData.Add(new EnemyBattleData { moveData = moves[i], statData = stats[i], combatData = i < combats.Count ? combats[i] : null });
+        {
+            listEnemyBattleData.Add(new EnemyBattleData
+            {
+                moveData = moves[i],
+                statData = stats[i],
+                combatData = i < combats.Count ? combats[i] : null,
+            });
+        }
     }
 
     private static List<T> Load<T>(string path, string kind, string? missing, Func<string, List<T>> parse)

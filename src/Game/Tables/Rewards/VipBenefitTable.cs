@@ -5,7 +5,8 @@ namespace GameDataTable;
 /// <summary>By how much one VIP level improves one benefit.</summary>
 public sealed class VipBenefitRow
 {
-    private static readonly HashSet<string> MoneyBenefits = [VipBenefitLibrary.gem_when_defeat_boss_first, VipBenefitLibrary.increase_gem_achievement_reward];
+    private static readonly HashSet<string> MoneyBenefits =
+        [VipBenefitLibrary.gem_when_defeat_boss_first, VipBenefitLibrary.increase_gem_achievement_reward];
 
     public int Level { get; init; }
     public string BenefitId { get; init; } = "";

@@ -57,7 +57,8 @@ public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
         Rows.Find(row => GetRequiredCampaignLevelToUnlock(row.Id) == campaignLevel)?.Id;
 
     public static ShipRow? GetRowByIapProductId(string productId) =>
-        FindRow(row => row.ListPriceData.Exists(x => x.priceData is PriceData_IAP iap && iap.productId == productId), "ShipTable cannot find row with productId: ", productId);
+        FindRow(row => row.ListPriceData.Exists(x => x.priceData is PriceData_IAP iap && iap.productId == productId),
+            "ShipTable cannot find row with productId: ", productId);
 
     public static string? GetShipIdByTicketUseShipId(string ticketUseShipId) =>
         FindRow(row => row.TicketUseId == ticketUseShipId, "Cannot find row with ticket use ship id: ", ticketUseShipId)?.Id;

@@ -38,7 +38,8 @@ public sealed class ShopCurrencyTable : SoTableOneId<ShopCurrencyTable, ShopCurr
     public static List<ShopCurrencyRow> GetListRowByCategory(string category) => Rows.FindAll(row => row.Category == category);
 
     public static ShopCurrencyRow? GetRowGemByProductId(string productId) =>
-        FindRow(row => row.Category == "gem" && row.Price is PriceData_IAP iap && iap.productId == productId, "Cannot found row with productId: ", productId);
+        FindRow(row => row.Category == "gem" && row.Price is PriceData_IAP iap && iap.productId == productId,
+            "Cannot found row with productId: ", productId);
 
     protected override string GetRowId(ShopCurrencyRow row) => row.PackId;
 }

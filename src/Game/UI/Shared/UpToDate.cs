@@ -41,4 +41,14 @@ public static class UpToDateExtension
 /// <summary>What somebody owns, as prices, cells and balances show it.</summary>
 /// <param name="AmountOf">How much there is of an item, by its id.</param>
 /// <param name="Listen">Subscribes an action to every change of these amounts.</param>
-public sealed record Holdings(Func<string, float> AmountOf, Func<Action, Disposable?> Listen);
+public sealed record Holdings(Func<string, float> AmountOf, Func<Action, Disposable?> Listen)
+{
+    public static readonly Holdings OfPlayer = new(GameItemDI.GetAmount, changed =>
+    {
+        var all = new Disposables();
+        all.Add(MoneyDI.onTransaction.Subscribe(_ => changed()));
+        all.Add(EnergyDI.onAmountChanged.Subscribe(_ => changed()));
+        all.Add(GameItemDI.onAmountChanged.Subscribe(_ => changed()));
+        return all;
+    });
+}

@@ -109,16 +109,9 @@ internal sealed partial class RangeControl : Component
     /// <summary>False when the gun fires no bullets.</summary>
     private bool Load(Gun mounted, Template<Bullet> template)
     {
-        switch (mounted)
-        {
-            case GunBulletNormal normal: (normal.bulletTemplate, normal.bulletTimeOut) = (template, 5f); break;
-            case BarrelGun barrels: (barrels.bulletTemplate, barrels.bulletTimeOut) = (template, 5f); break;
-            case GunOneForAll burst:
-                burst.bulletTemplate = template;
-                burst.Events.OnCreateOneBullet.Add(shot => Direct(shot.creationData));
-                break;
-            default: return false;
-        }
+        if (mounted is not IBulletGun armed) return false;
+        (armed.bulletTemplate, armed.bulletTimeOut) = (template, 5f);
+        if (mounted is GunOneForAll burst) burst.Events.OnCreateOneBullet.Add(shot => Direct(shot.creationData));
         return true;
     }
 

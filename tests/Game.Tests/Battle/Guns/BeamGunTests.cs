@@ -70,9 +70,16 @@ public class BeamGunTests
         Assert.Equal(Lost(hit), told);
         Assert.Equal(0f, laser.Transform.Up.AngleTo(hit.Transform.Position), 0.01f);
 
-        hit.Object.Destroy();
+        hit.Transform.Position = new(0f, 8f);
+        var before = targets.Sum(Lost);
         range.Host.Run(2);
-        Assert.True(targets.Sum(Lost) > Lost(hit));
+        Assert.True(targets.Sum(Lost) > before, "It waits for a target that left the screen.");
+
+        var next = gun.currentTarget!.Need<ObjectDamageable>();
+        next.Object.Destroy();
+        before = targets.Sum(Lost);
+        range.Host.Run(2);
+        Assert.True(targets.Sum(Lost) > before);
     }
 
     [Fact]

@@ -44,6 +44,11 @@ public class GunEnduranceTests
             objectAttribute = r.Stats, bulletTemplate = NewBullet(body => new BulletBackThenForward { rigidbody2D = body }),
         },
         [typeof(GunBulletMultiBarrel)] = (r, root) => new GunBulletMultiBarrel { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBarrel = [Child(root).Transform] },
+        [typeof(GunSplinters)] = (r, root) =>
+        {
+            root.Add(new BulletNormal { rigidbody2D = With(root, new Body()) });
+            return new GunSplinters { bulletTemplate = r.BulletTemplate, listBarrel = [new(Vector2.Zero, 10f)] };
+        },
         [typeof(GunBulletMultiBarrelInfo)] = (r, _) => new GunBulletMultiBarrelInfo { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, listBarrel = [new(Vector2.Zero, 10f)] },
     };
 

@@ -45,7 +45,7 @@ public class ShieldGunTests
         range.Stats.Object.Add(new CircleCollider { Radius = 0.3f });
         ship.ResetDamage();
         // A single ball stands above the ship.
-        var shield = GunKinds.BallShield(range.Stats);
+        var shield = GunKinds.Player.BallShield(range.Stats);
         (shield.listBulletData, shield.ballContainerRotateSpeed) = ([Row()], 0f);
         range.Stats.Object.Add(shield.Object);
         var met = new List<string>();

@@ -8,11 +8,16 @@ public enum HomingType
     Exactly = 1,
 }
 
-/// <summary>Flies straight for a while, then steers to its target for as long as that lives.</summary>
+/// <summary>Flies straight for a while, then steers to its target for as long as that lives or its own steering lasts.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
     /// <summary>Degrees a second.</summary>
     public float turnSpeed;
+
+    /// <summary>Seconds of flight after which it steers no more, so that it can be outrun.</summary>
+    public float homingUntil = float.PositiveInfinity;
+
+    protected bool HasTarget => FlightTime <= homingUntil && target.IsAlive();
 
     public override void Fire(Vector2 direction)
     {
@@ -39,7 +44,7 @@ public class HomingBullet : TargetSeekingBullet
 
     protected override void Steer(float step)
     {
-        if (FlightTime <= delayHoming || !target.IsAlive())
+        if (FlightTime <= delayHoming || !HasTarget)
         {
             FlyStraight();
             return;
@@ -99,7 +104,7 @@ public class HomingBulletAdvanced : TargetSeekingBullet
 
     protected override void Steer(float step)
     {
-        if (FlightTime <= delayHoming || !target.IsAlive())
+        if (FlightTime <= delayHoming || !HasTarget)
         {
             FlyStraight();
             return;
@@ -145,7 +150,7 @@ public class HomingBulletSwing : TargetSeekingBullet
             FlyStraight();
             return;
         }
-        if (target.IsAlive())
+        if (HasTarget)
         {
             var way = WayToTarget;
             isHoming |= MathF.Abs(way.X) <= NearEnough || FlightTime >= delaySwing + swingDuration;
@@ -199,7 +204,7 @@ public class HomingBulletSine : TargetSeekingBullet
 
     protected override void Steer(float step)
     {
-        if (IsHoming && target.IsAlive()) moveDirection = Steered(WayToTarget, turnSpeed * step);
+        if (IsHoming && HasTarget) moveDirection = Steered(WayToTarget, turnSpeed * step);
         var way = IsSine ? moveDirection.Turned(finalStartAngle * MathF.Sin((FlightTime - delaySine) * frequency)) : moveDirection;
         Transform.Up = way;
         rigidbody2D.Velocity = way * FinalBulletSpeed;

@@ -21,7 +21,7 @@ public class BulletExplosion : SteeredBullet
     private void Explode()
     {
         DestroyBullet();
-        explosionSfx?.PlayIfNotInFrame();
+        explosionSfx?.PlayIfNotInFrame(Transform.Position);
         Contacts.InCircle(Transform.Position, explosionRadius, targetLayer, near);
         // An explosion counts only for the part that it reaches: parents are not asked.
         foreach (var collider in near)
@@ -80,12 +80,9 @@ public class BulletRainy : SteeredBullet
 
     private void FireSubBullet()
     {
-        var bullet = subBulletPool.GetOut(Transform.Position);
+        float? speed = subBulletInheritSpeed ? bulletSpeed * subBulletInheritSpeedMultiplier : null;
+        var bullet = subBulletPool.LoadPartOf(this, Transform.Position, physicDamageMultiplier, speed);
         bullet.Transform.LocalScale = Transform.WorldScale;
-        bullet.damageMessage = damageMessage?.Clone();
-        if (bullet.damageMessage is { } message) message.physicDamage *= physicDamageMultiplier;
-        if (subBulletInheritSpeed) bullet.bulletSpeed = bulletSpeed * subBulletInheritSpeedMultiplier;
-        bullet.bulletPool = subBulletPool;
         subBulletPool.SendOff(bullet, -Vector2.UnitY, subBulletTimeOut);
     }
 }

@@ -90,8 +90,13 @@ public class BulletBackThenForward : SteeredBullet
     {
         var x = (BulletBackThenForward)original;
         (backDistance, backDuration, backEase, changeBackDirectionAngle) = (x.backDistance, x.backDuration, x.backEase, x.changeBackDirectionAngle);
-        (forwardAccelerationDelay, forwardAccelerationDuration, forwardAccelerationEase) = (x.forwardAccelerationDelay, x.forwardAccelerationDuration, x.forwardAccelerationEase);
-        (changeDirectionDelay, changeDirectionAngle, changeDirectionDuration, changeDirectionEase) = (x.changeDirectionDelay, x.changeDirectionAngle, x.changeDirectionDuration, x.changeDirectionEase);
+        forwardAccelerationDelay = x.forwardAccelerationDelay;
+        forwardAccelerationDuration = x.forwardAccelerationDuration;
+        forwardAccelerationEase = x.forwardAccelerationEase;
+        changeDirectionDelay = x.changeDirectionDelay;
+        changeDirectionAngle = x.changeDirectionAngle;
+        changeDirectionDuration = x.changeDirectionDuration;
+        changeDirectionEase = x.changeDirectionEase;
     }
 
     public override void Fire(Vector2 direction)
@@ -108,8 +113,8 @@ public class BulletBackThenForward : SteeredBullet
         if (changeDirectionAngle != 0f) Bend();
         if (isBack)
         {
-            var speed = bulletSpeed * forwardAccelerationEase.At(PartOf(FlightTime - backDuration, forwardAccelerationDelay, forwardAccelerationDuration));
-            rigidbody2D.Velocity = fireDirection.Direction * speed;
+            var part = PartOf(FlightTime - backDuration, forwardAccelerationDelay, forwardAccelerationDuration);
+            rigidbody2D.Velocity = fireDirection.Direction * (bulletSpeed * forwardAccelerationEase.At(part));
             return;
         }
         FlyTo(startPosition + backWay * (backDistance * backEase.At(PartOf(FlightTime, 0f, backDuration))), step);

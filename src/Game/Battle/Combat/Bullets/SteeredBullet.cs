@@ -7,16 +7,18 @@ namespace Vantoria.Battle;
 public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
-    private int steps;
+
+    // Added up step by step, since slow time makes steps shorter in mid-flight; in double, so that a thousand of them still end on time.
+    private double flightTime;
 
     /// <summary>Seconds since the shot, at the end of the physics step that begins.</summary>
-    protected float FlightTime => steps * Time.PhysicsStep;
+    protected float FlightTime => (float)flightTime;
 
     public override void Fire(Vector2 direction)
     {
         base.Fire(direction);
         isFiring = true;
-        steps = 0;
+        flightTime = 0.0;
     }
 
     /// <summary>Sets the way for the physics step that begins.</summary>
@@ -25,7 +27,7 @@ public abstract class SteeredBullet : BulletNormal
     protected sealed override void OnPhysicsStep()
     {
         if (!isFiring) return;
-        steps++;
+        flightTime += Time.PhysicsStep;
         Steer(Time.PhysicsStep);
     }
 
@@ -38,7 +40,9 @@ public abstract class SteeredBullet : BulletNormal
 
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;
 
-    /// <summary>Reaches a point within this one step. It hits what stands in its way and is drawn smoothly, which a set position would not give.</summary>
+    /// <summary>
+    /// Reaches a point within this one step. It hits what stands in its way and is drawn smoothly, which a set position would not give.
+    /// </summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 
     /// <summary>How much of a change is over (0 to 1) that begins after a delay.</summary>

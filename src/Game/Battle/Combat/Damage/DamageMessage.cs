@@ -23,6 +23,13 @@ public sealed class DamageMessage
     public float physicDamage;
     public float magicDamage;
 
+    /// <summary>Becomes the same hit with a part of its physical damage.</summary>
+    public void TakePartOf(DamageMessage whole, float part)
+    {
+        (owner, ownerAttribute, sender) = (whole.owner, whole.ownerAttribute, whole.sender);
+        (trueDamage, physicDamage, magicDamage) = (whole.trueDamage, whole.physicDamage * part, whole.magicDamage);
+    }
+
     public DamageMessage Clone() => (DamageMessage)MemberwiseClone();
 }
 

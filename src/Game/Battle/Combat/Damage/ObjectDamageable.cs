@@ -80,7 +80,8 @@ public class ObjectDamageable : Component, Damageable
 
     public Action<float> BindMaxHp(Action<float> callback) => objectAttribute.ListAttribute.BindValue(AttributeId.Hp, callback);
 
-    public Action<float, float> BindCurrentHpAndMaxHp(Action<float, float> callback) => objectAttribute.ListAttribute.BindBoth(AttributeId.Hp, callback);
+    public Action<float, float> BindCurrentHpAndMaxHp(Action<float, float> callback) =>
+        objectAttribute.ListAttribute.BindBoth(AttributeId.Hp, callback);
 
     private void Apply(DamageMessage message, ref DamageResult result)
     {

@@ -143,24 +143,17 @@ public abstract class GunUseBulletData : Gun
 }
 
 /// <summary>Sends off one pooled bullet for each row.</summary>
-public class GunBulletNormal : GunUseBulletData
+public class GunBulletNormal : GunUseBulletData, IBulletGun
 {
-    private Pool<Bullet>? pool;
-
     public required ObjectAttribute objectAttribute;
-    public required Template<Bullet> bulletTemplate;
+    public required Template<Bullet> bulletTemplate { get; set; }
+    public float bulletTimeOut { get; set; } = BulletGuns.UsualTimeOut;
     public SoundData? shotSFX;
     public ParticleEmitter? muzzleVfx;
 
-    /// <summary>A bullet that nothing ended goes back to its pool after so many game seconds.</summary>
-    public float bulletTimeOut = 30f;
-
-    /// <summary>Shared by all guns that fire the same bullet, and made on first need: a gun may be forced to fire before its first frame.</summary>
-    protected Pool<Bullet> bulletPool => pool ??= PoolManager.Instance.GetOrCreatePool(bulletTemplate);
-
     public void PlayFX()
     {
-        shotSFX?.PlayIfNotInFrame();
+        shotSFX?.PlayIfNotInFrame(Transform.Position);
         muzzleVfx?.Play();
     }
 
@@ -176,9 +169,9 @@ public class GunBulletNormal : GunUseBulletData
 
     /// <summary>Takes a bullet out of the pool, fills it from the row and sends it off.</summary>
     protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
-        bulletPool.SendOff(TakeBullet(row, position, target), direction, bulletTimeOut);
+        this.SendOff(TakeBullet(row, position, target), direction);
 
     /// <summary>A bullet that carries the row's damage and speed and waits to be sent off.</summary>
     protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>
-        bulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
+        this.BulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
 }

@@ -1,42 +1,102 @@
+using Kind = Vantoria.Battle.EngineProgressType;
+
 namespace Vantoria.Battle;
 
-/// <summary>The steps of an engine that is no component, each given as a callback.</summary>
+/// <summary>Does the work of a transition; false refuses it.</summary>
+public delegate bool EngineStep(EngineParameters parameters);
+
+/// <summary>
+/// An engine that is no component; each step of it is a callback. A step that refuses or fails puts the old state back;
+/// calls that wait for the end of a transition run right after it, in the order they came.
+/// </summary>
 public abstract class SimulatedEngine
 {
-    private protected readonly EngineCore core;
-
-    protected SimulatedEngine() => core = new EngineCore(Execute);
+    private List<Action>? calledWhileBusy;
 
     public EngineStep? executeStartFunc { get; init; }
     public EngineStep? executeStopFunc { get; init; }
     public EngineStep? executePauseFunc { get; init; }
     public EngineStep? executeResumeFunc { get; init; }
 
-    public EngineState State
+    public EngineState State { get; set; } = EngineState.Null;
+    public Kind anotherProgress { get; private set; } = Kind.Null;
+    public float currentTime { get; private set; }
+    public float lastStartTime { get; private set; } = ObjectEngine.Never;
+    public float lastStopTime { get; private set; } = ObjectEngine.Never;
+    public float lastPauseTime { get; private set; } = ObjectEngine.Never;
+    public float lastResumeTime { get; private set; } = ObjectEngine.Never;
+
+    public bool IsRunning => State == EngineState.Running;
+
+    private bool IsBusy => anotherProgress != Kind.Null;
+
+    /// <summary>Runs a transition, unless another one is under way or the state does not fit.</summary>
+    protected bool Call(Kind kind, bool forced, float time, EngineParameters parameters)
     {
-        get => core.State;
-        set => core.State = value;
+        var refusal = IsBusy ? EngineRules.RefusalInProgress(kind, forced, anotherProgress)
+            : forced ? null
+            : kind == Kind.Stop && State == EngineState.Stopping ? "Cannot stop when stopped!"
+            : EngineRules.RefusalOf(kind, State);
+        if (refusal is null) return Run(kind, time, parameters);
+        Log.Error(refusal);
+        return false;
     }
 
-    public bool IsRunning => core.State == EngineState.Running;
-    public float currentTime => core.currentTime;
-    public float lastStartTime => core.lastStartTime;
-    public float lastStopTime => core.lastStopTime;
-    public float lastPauseTime => core.lastPauseTime;
-    public float lastResumeTime => core.lastResumeTime;
+    /// <summary>Calls at once, or right after the transition that is under way.</summary>
+    protected void Queue(Action call)
+    {
+        if (IsBusy) (calledWhileBusy ??= []).Add(call);
+        else call();
+    }
 
-    private bool Execute(EngineProgressType kind, EngineParameters parameters)
+    private bool Run(Kind kind, float time, EngineParameters parameters)
+    {
+        var before = State;
+        State = EngineRules.StateAfter(kind);
+        currentTime = time;
+        anotherProgress = kind;
+        var done = false;
+        try
+        {
+            done = Execute(kind, parameters);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+        anotherProgress = Kind.Null;
+        if (done) Remember(kind, time);
+        else State = before;
+
+        var calls = calledWhileBusy;
+        calledWhileBusy = null;
+        calls?.ForEach(static call => call());
+        return done;
+    }
+
+    private bool Execute(Kind kind, EngineParameters parameters)
     {
         var step = kind switch
         {
-            EngineProgressType.Start => executeStartFunc,
-            EngineProgressType.Stop => executeStopFunc,
-            EngineProgressType.Pause => executePauseFunc,
+            Kind.Start => executeStartFunc,
+            Kind.Stop => executeStopFunc,
+            Kind.Pause => executePauseFunc,
             _ => executeResumeFunc,
         };
         if (step is not null) return step(parameters);
         Log.Error($"Undeclared Execute{kind} function for engine!");
         return false;
+    }
+
+    private void Remember(Kind kind, float time)
+    {
+        switch (kind)
+        {
+            case Kind.Start: lastStartTime = time; break;
+            case Kind.Stop: lastStopTime = time; break;
+            case Kind.Pause: lastPauseTime = time; break;
+            default: lastResumeTime = time; break;
+        }
     }
 }
 
@@ -48,25 +108,25 @@ public sealed class EngineSimulation : SimulatedEngine
     public EngineSimulation(EngineStep start, EngineStep stop, EngineStep? pause = null, EngineStep? resume = null) =>
         (executeStartFunc, executeStopFunc, executePauseFunc, executeResumeFunc) = (start, stop, pause, resume);
 
-    public bool Start(float time, EngineParameters parameters) => core.Call(EngineProgressType.Start, false, time, parameters);
-    public bool Stop(float time, EngineParameters parameters) => core.Call(EngineProgressType.Stop, false, time, parameters);
-    public bool Pause(float time, EngineParameters parameters) => core.Call(EngineProgressType.Pause, false, time, parameters);
-    public bool Resume(float time, EngineParameters parameters) => core.Call(EngineProgressType.Resume, false, time, parameters);
+    public bool Start(float time, EngineParameters parameters) => Call(Kind.Start, false, time, parameters);
+    public bool Stop(float time, EngineParameters parameters) => Call(Kind.Stop, false, time, parameters);
+    public bool Pause(float time, EngineParameters parameters) => Call(Kind.Pause, false, time, parameters);
+    public bool Resume(float time, EngineParameters parameters) => Call(Kind.Resume, false, time, parameters);
 
-    public bool StartForce(float time, EngineParameters parameters) => core.Call(EngineProgressType.Start, true, time, parameters);
-    public bool StopForce(float time, EngineParameters parameters) => core.Call(EngineProgressType.Stop, true, time, parameters);
-    public bool PauseForce(float time, EngineParameters parameters) => core.Call(EngineProgressType.Pause, true, time, parameters);
-    public bool ResumeForce(float time, EngineParameters parameters) => core.Call(EngineProgressType.Resume, true, time, parameters);
+    public bool StartForce(float time, EngineParameters parameters) => Call(Kind.Start, true, time, parameters);
+    public bool StopForce(float time, EngineParameters parameters) => Call(Kind.Stop, true, time, parameters);
+    public bool PauseForce(float time, EngineParameters parameters) => Call(Kind.Pause, true, time, parameters);
+    public bool ResumeForce(float time, EngineParameters parameters) => Call(Kind.Resume, true, time, parameters);
 
-    public void QueueStart(float time, EngineParameters parameters) => core.Queue(() => Start(time, parameters));
-    public void QueueStop(float time, EngineParameters parameters) => core.Queue(() => Stop(time, parameters));
-    public void QueuePause(float time, EngineParameters parameters) => core.Queue(() => Pause(time, parameters));
-    public void QueueResume(float time, EngineParameters parameters) => core.Queue(() => Resume(time, parameters));
+    public void QueueStart(float time, EngineParameters parameters) => Queue(() => Start(time, parameters));
+    public void QueueStop(float time, EngineParameters parameters) => Queue(() => Stop(time, parameters));
+    public void QueuePause(float time, EngineParameters parameters) => Queue(() => Pause(time, parameters));
+    public void QueueResume(float time, EngineParameters parameters) => Queue(() => Resume(time, parameters));
 
-    public void QueueStartForce(float time, EngineParameters parameters) => core.Queue(() => StartForce(time, parameters));
-    public void QueueStopForce(float time, EngineParameters parameters) => core.Queue(() => StopForce(time, parameters));
-    public void QueuePauseForce(float time, EngineParameters parameters) => core.Queue(() => PauseForce(time, parameters));
-    public void QueueResumeForce(float time, EngineParameters parameters) => core.Queue(() => ResumeForce(time, parameters));
+    public void QueueStartForce(float time, EngineParameters parameters) => Queue(() => StartForce(time, parameters));
+    public void QueueStopForce(float time, EngineParameters parameters) => Queue(() => StopForce(time, parameters));
+    public void QueuePauseForce(float time, EngineParameters parameters) => Queue(() => PauseForce(time, parameters));
+    public void QueueResumeForce(float time, EngineParameters parameters) => Queue(() => ResumeForce(time, parameters));
 }
 
 /// <summary>An engine without an object that answers through tokens, and refuses no call for coming at a busy moment.</summary>
@@ -77,13 +137,19 @@ public sealed class EngineAsyncSimulation : SimulatedEngine
     public EngineAsyncSimulation(EngineStep start, EngineStep stop, EngineStep? pause = null, EngineStep? resume = null) =>
         (executeStartFunc, executeStopFunc, executePauseFunc, executeResumeFunc) = (start, stop, pause, resume);
 
-    public void Start(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Start, false, result, time, parameters);
-    public void Stop(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Stop, false, result, time, parameters);
-    public void Pause(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Pause, false, result, time, parameters);
-    public void Resume(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Resume, false, result, time, parameters);
+    public void Start(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Start, false, time, parameters);
+    public void Stop(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Stop, false, time, parameters);
+    public void Pause(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Pause, false, time, parameters);
+    public void Resume(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Resume, false, time, parameters);
 
-    public void StartForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Start, true, result, time, parameters);
-    public void StopForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Stop, true, result, time, parameters);
-    public void PauseForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Pause, true, result, time, parameters);
-    public void ResumeForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Resume, true, result, time, parameters);
+    public void StartForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Start, true, time, parameters);
+    public void StopForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Stop, true, time, parameters);
+    public void PauseForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Pause, true, time, parameters);
+    public void ResumeForce(WaitToken<bool>? result, float time, EngineParameters parameters) => Answer(result, Kind.Resume, true, time, parameters);
+
+    private void Answer(WaitToken<bool>? token, Kind kind, bool forced, float time, EngineParameters parameters) => Queue(() =>
+    {
+        var result = Call(kind, forced, time, parameters);
+        token?.SetResult(result);
+    });
 }

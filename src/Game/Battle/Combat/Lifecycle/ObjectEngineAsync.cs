@@ -3,22 +3,28 @@ namespace Vantoria.Battle;
 /// <summary>An engine on a scene object that answers through tokens, and refuses no call for coming at a busy moment.</summary>
 public abstract class ObjectEngineAsync : Component
 {
-    private readonly EngineCore core;
+    private readonly EngineAsyncSimulation engine;
 
-    protected ObjectEngineAsync() => core = new EngineCore(Execute, this);
+    protected ObjectEngineAsync() => engine = new EngineAsyncSimulation
+    {
+        executeStartFunc = x => ExecuteStartEngine(x),
+        executeStopFunc = x => ExecuteStopEngine(x),
+        executePauseFunc = x => ExecutePauseEngine(x),
+        executeResumeFunc = x => ExecuteResumeEngine(x),
+    };
 
     public EngineState State
     {
-        get => core.State;
-        set => core.State = value;
+        get => engine.State;
+        set => engine.State = value;
     }
 
-    public bool IsRunning => core.State == EngineState.Running;
-    public float currentTime => core.currentTime;
-    public float lastStartTime => core.lastStartTime;
-    public float lastStopTime => core.lastStopTime;
-    public float lastPauseTime => core.lastPauseTime;
-    public float lastResumeTime => core.lastResumeTime;
+    public bool IsRunning => engine.IsRunning;
+    public float currentTime => engine.currentTime;
+    public float lastStartTime => engine.lastStartTime;
+    public float lastStopTime => engine.lastStopTime;
+    public float lastPauseTime => engine.lastPauseTime;
+    public float lastResumeTime => engine.lastResumeTime;
 
     public virtual void StartEngine(WaitToken<bool>? result) => Refuse("StartEngine", result);
     public virtual void StopEngine(WaitToken<bool>? result) => Refuse("StopEngine", result);
@@ -30,23 +36,15 @@ public abstract class ObjectEngineAsync : Component
     protected virtual bool ExecutePauseEngine(EngineParameters parameters) => NotImplemented("ExecutePause");
     protected virtual bool ExecuteResumeEngine(EngineParameters parameters) => NotImplemented("ExecuteResume");
 
-    public void StartEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Start, false, result, time, parameters);
-    public void StopEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Stop, false, result, time, parameters);
-    public void PauseEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Pause, false, result, time, parameters);
-    public void ResumeEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Resume, false, result, time, parameters);
+    public void StartEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.Start(result, time, parameters);
+    public void StopEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.Stop(result, time, parameters);
+    public void PauseEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.Pause(result, time, parameters);
+    public void ResumeEngine(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.Resume(result, time, parameters);
 
-    public void StartEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Start, true, result, time, parameters);
-    public void StopEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Stop, true, result, time, parameters);
-    public void PauseEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Pause, true, result, time, parameters);
-    public void ResumeEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => core.CallAsync(EngineProgressType.Resume, true, result, time, parameters);
-
-    private bool Execute(EngineProgressType kind, EngineParameters parameters) => kind switch
-    {
-        EngineProgressType.Start => ExecuteStartEngine(parameters),
-        EngineProgressType.Stop => ExecuteStopEngine(parameters),
-        EngineProgressType.Pause => ExecutePauseEngine(parameters),
-        _ => ExecuteResumeEngine(parameters),
-    };
+    public void StartEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.StartForce(result, time, parameters);
+    public void StopEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.StopForce(result, time, parameters);
+    public void PauseEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.PauseForce(result, time, parameters);
+    public void ResumeEngineForce(WaitToken<bool>? result, float time, EngineParameters parameters) => engine.ResumeForce(result, time, parameters);
 
     private void Refuse(string step, WaitToken<bool>? result)
     {

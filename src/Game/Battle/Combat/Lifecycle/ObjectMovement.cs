@@ -3,8 +3,12 @@ namespace Vantoria.Battle;
 /// <summary>The way a fighting object moves. The subclass does the work and may refuse; this tells the listeners.</summary>
 public abstract class ObjectMovement : ObjectEngine
 {
-    /// <summary>What the subclass moves.</summary>
-    public Transform? ownerTransform;
+    /// <summary>What the subclass moves; its own object unless told otherwise.</summary>
+    public Transform ownerTransform
+    {
+        get => field ?? Transform;
+        set;
+    }
 
     /// <summary>Start moving, with the start delay, before the object's first frame.</summary>
     public bool autoStart;

@@ -242,7 +242,8 @@ public sealed class Attribute
         BindValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));
 
     /// <summary>Keeps a field or property of the target at the fill value.</summary>
-    public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) => BindFillValue(MemberBinding.Writer(target, member, value => value));
+    public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) =>
+        BindFillValue(MemberBinding.Writer(target, member, value => value));
 
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
         BindFillValue(MemberBinding.Writer(target, member, format ?? MemberBinding.Plain));

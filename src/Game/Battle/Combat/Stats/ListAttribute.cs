@@ -72,8 +72,10 @@ public sealed class ListAttribute : IEnumerable<Attribute>
 
     public Action<float> BindFillValue<T>(AttributeId id, T target, Expression<Func<T, float>> member) => Need(id).BindFillValue(target, member);
     public Action<float> BindFillValue<T>(AttributeId id, T target, Expression<Func<T, string>> member) => Need(id).BindFillValue(target, member);
-    public Action<float> BindFillValueForce<T>(AttributeId id, T target, Expression<Func<T, float>> member) => GetOrAdd(id).BindFillValue(target, member);
-    public Action<float> BindFillValueForce<T>(AttributeId id, T target, Expression<Func<T, string>> member) => GetOrAdd(id).BindFillValue(target, member);
+    public Action<float> BindFillValueForce<T>(AttributeId id, T target, Expression<Func<T, float>> member) =>
+        GetOrAdd(id).BindFillValue(target, member);
+    public Action<float> BindFillValueForce<T>(AttributeId id, T target, Expression<Func<T, string>> member) =>
+        GetOrAdd(id).BindFillValue(target, member);
 
     public bool UnbindValue(AttributeId id, Action<float> callback) => GetAttribute(id)?.UnbindValue(callback) ?? false;
     public bool UnbindFillValue(AttributeId id, Action<float> callback) => GetAttribute(id)?.UnbindFillValue(callback) ?? false;

@@ -16,7 +16,8 @@ internal static class MemberBinding
         var name = NameOf(selector);
         var type = target.GetType();
         if (type.GetField(name, BindingFlags.Instance | BindingFlags.Public) is { } field) return value => field.SetValue(target, convert(value));
-        if (type.GetProperty(name, BindingFlags.Instance | BindingFlags.Public) is not { } property) throw new ArgumentException("Cannot found field or property!");
+        if (type.GetProperty(name, BindingFlags.Instance | BindingFlags.Public) is not { } property)
+            throw new ArgumentException("Cannot found field or property!");
         if (property.SetMethod is null) throw new ArgumentException("Property cannot set!");
         return value => property.SetValue(target, convert(value));
     }

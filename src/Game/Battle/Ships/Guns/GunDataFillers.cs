@@ -63,7 +63,8 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
         foreach (var row in rows)
         {
             // The row holds seconds between shots: what multiplies the rate divides them.
-            row.fireRate = ApplyMod(row.fireRate, fireRate_ModType, fireRate_ModType == ModType.Multiplier ? 1f / fireRate_ModValue : fireRate_ModValue);
+            var pause = fireRate_ModType == ModType.Multiplier ? 1f / fireRate_ModValue : fireRate_ModValue;
+            row.fireRate = ApplyMod(row.fireRate, fireRate_ModType, pause);
             row.physicDamage = ApplyMod(row.physicDamage, physicDamage_ModType, physicDamage_ModValue);
             row.speed = ApplyMod(row.speed, speed_ModType, speed_ModValue);
             row.posY = ApplyMod(row.posY, posY_ModType, posY_ModValue);

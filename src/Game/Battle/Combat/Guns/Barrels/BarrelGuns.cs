@@ -1,38 +1,33 @@
 namespace GunSystem.NoUseBulletData;
 
 /// <summary>A gun without rows: each of its barrels fires the same bullet, as strong as the shooter's own damage is at that moment.</summary>
-public abstract class BarrelGun : Gun
+public abstract class BarrelGun : Gun, IBulletGun
 {
     private const int ReadyBullets = 15;
-    private Pool<Bullet>? pool;
 
     public required ObjectAttribute objectAttribute;
-    public required Template<Bullet> bulletTemplate;
+    public required Template<Bullet> bulletTemplate { get; set; }
+    public float bulletTimeOut { get; set; } = BulletGuns.UsualTimeOut;
     public float bulletSpeed = 14f;
     public SoundData? shotSFX;
 
-    /// <summary>A bullet that nothing ended goes back to its pool after so many game seconds.</summary>
-    public float bulletTimeOut = 30f;
-
-    private Pool<Bullet> bulletPool => pool ??= PoolManager.Instance.GetOrCreatePool(bulletTemplate);
-
     protected abstract void FireBarrels();
 
-    protected override void OnGunStart() => bulletPool.Prewarm(ReadyBullets);
+    protected override void OnGunStart() => this.BulletPool.Prewarm(ReadyBullets);
 
     protected override void ExecuteFire()
     {
         FireBarrels();
-        shotSFX?.PlayIfNotInFrame();
+        shotSFX?.PlayIfNotInFrame(Transform.Position);
         EndFire();
     }
 
     protected void FireBullet(Vector2 position, Vector2 direction)
     {
-        var bullet = bulletPool.Load(position, objectAttribute, 0f, bulletSpeed);
+        var bullet = this.BulletPool.Load(position, objectAttribute, 0f, bulletSpeed);
         // The plain stat: neither power level nor multiplier count here.
         bullet.damageMessage!.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
-        bulletPool.SendOff(bullet, direction, bulletTimeOut);
+        this.SendOff(bullet, direction);
     }
 }
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vantoria.Battle;
 
 /// <summary>Turns its beams toward one target on screen and hurts what they touch there.</summary>
@@ -7,7 +9,7 @@ public class GunLaserAim : GunUseBulletData
     public List<LaserVisual> listLaserVisual = [];
     public bool rotateGunToTarget;
 
-    /// <summary>Stays with a target until it is gone.</summary>
+    /// <summary>Stays with a target until it is gone or out of sight.</summary>
     public bool prioritizeOldTarget;
 
     /// <summary>Aims where that gun aims.</summary>
@@ -22,7 +24,7 @@ public class GunLaserAim : GunUseBulletData
     public SceneObject? FindTarget()
     {
         if (otherGunProvideTarget.IsAlive()) return otherGunProvideTarget.currentTarget;
-        if (prioritizeOldTarget && currentTarget.IsAlive() && currentTarget.ActiveInHierarchy) return currentTarget;
+        if (prioritizeOldTarget && IsInSight(currentTarget)) return currentTarget;
         return ScreenInWorld.Instance.FindOneInScreen(listLaserVisual[0].targetLayerMask);
     }
 
@@ -53,6 +55,9 @@ public class GunLaserAim : GunUseBulletData
         for (var i = 0; i < touched.Count; i++) Beam.Hurt(touched[i].Object, message);
         return true;
     }
+
+    private static bool IsInSight([NotNullWhen(true)] SceneObject? target) =>
+        target.IsAlive() && target.ActiveInHierarchy && ScreenInWorld.Instance.IsInScreen(target.Transform.Position);
 
     private void AimBeams(SceneObject target)
     {

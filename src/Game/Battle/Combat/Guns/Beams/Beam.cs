@@ -1,17 +1,25 @@
 namespace Vantoria.Battle;
 
-/// <summary>What the beam guns share: a thick ray as far as the top edge, of which only hits inside the play area count.</summary>
+/// <summary>What the beam guns share: a thick ray to where it leaves the play area, of which only hits inside the play area count.</summary>
 internal static class Beam
 {
-    public static float LengthFrom(Vector2 origin) => MathF.Abs(origin.Y - ScreenInWorld.Instance.maxPosY);
+    /// <summary>From its origin, which may lie outside, to where it leaves the play area on the far side.</summary>
+    public static float Length(Vector2 origin, Vector2 direction)
+    {
+        var screen = ScreenInWorld.Instance;
+        var ahead = direction.Direction;
+        var toSide = ahead.X == 0f ? float.PositiveInfinity : ((ahead.X > 0f ? screen.maxPosX : screen.minPosX) - origin.X) / ahead.X;
+        var toEnd = ahead.Y == 0f ? float.PositiveInfinity : ((ahead.Y > 0f ? screen.maxPosY : screen.minPosY) - origin.Y) / ahead.Y;
+        return MathF.Max(0f, MathF.Min(toSide, toEnd));
+    }
 
     /// <summary>True when the first hit counts.</summary>
     public static bool Cast(Vector2 origin, Vector2 direction, float radius, int targetLayer, out CastHit hit) =>
-        Contacts.CastCircle(origin, radius, direction, LengthFrom(origin), targetLayer, out hit) && Counts(hit);
+        Contacts.CastCircle(origin, radius, direction, Length(origin, direction), targetLayer, out hit) && Counts(hit);
 
     public static void CastAll(Vector2 origin, Vector2 direction, float radius, int targetLayer, List<CastHit> hits)
     {
-        Contacts.CastCircleAll(origin, radius, direction, LengthFrom(origin), targetLayer, hits);
+        Contacts.CastCircleAll(origin, radius, direction, Length(origin, direction), targetLayer, hits);
         hits.RemoveAll(static hit => !Counts(hit));
     }
 

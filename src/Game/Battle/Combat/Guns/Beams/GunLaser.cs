@@ -102,7 +102,8 @@ public sealed class GunLaserVFX : Component
         var line = laserLine.Transform;
         var through = gunLaser.laserThroughTarget || hits.Count == 0;
         laserLine.WidthFactor = size;
-        laserLine.SetPoints(Vector2.Zero, through ? new Vector2(0f, Beam.LengthFrom(Transform.Position) + 1f) : Beam.OnAxis(line, hits[0].Point));
+        var end = through ? new Vector2(0f, Beam.Length(Transform.Position, Transform.Up) + 1f) : Beam.OnAxis(line, hits[0].Point);
+        laserLine.SetPoints(Vector2.Zero, end);
         if (muzzleVfx is not null) muzzleVfx.Transform.LocalScale = new Vector2(size * 2.5f);
 
         Beam.Show(listHitEffectVfx, vfxActive ? hits.Count : 0, hitEffectVfxTemplate, hitEffectVfxContainer.Object);

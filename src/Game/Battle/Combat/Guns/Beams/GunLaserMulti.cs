@@ -36,7 +36,7 @@ public class GunLaserMulti : GunUseBulletData
         return number;
     }
 
-    protected override void OnGunAwake() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
+    protected override void OnGunAwake() => objectAttribute.ListAttribute.BindFillValueForce(AttributeId.BulletLevel, OnBulletLevelChanged);
 
     protected override void OnGunDestroy() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, OnBulletLevelChanged);
 
@@ -91,7 +91,7 @@ public class GunLaserMulti : GunUseBulletData
         line.Position = origin;
         line.Up = direction;
         var touches = FindHitPoint(origin, direction, out var hit);
-        var end = touches ? Beam.OnAxis(line, hit.Point) : new Vector2(0f, Beam.LengthFrom(origin) + 1f);
+        var end = touches ? Beam.OnAxis(line, hit.Point) : new Vector2(0f, Beam.Length(origin, direction) + 1f);
         vfx.lineRenderer.SetPoints(Vector2.Zero, end);
         if (vfx.hitEffect is null) return;
         vfx.hitEffect.Object.Active = touches;

@@ -48,7 +48,7 @@ public class GunThunder : GunUseBulletData
         {
             RemoveLines();
             for (var i = 0; i < targets.Count; i++) Strike(targets[i], rows[i]);
-            shotSFX?.PlayIfNotInFrame();
+            shotSFX?.PlayIfNotInFrame(Transform.Position);
         }
         EndFire();
     }

@@ -23,7 +23,7 @@ public abstract class GunOneForAllFireFx : Component
 
     protected void PlaySfx()
     {
-        if (IsFirstInFrame(ref lastFramePlaySfx)) fireSfx?.PlayIfNotInFrame();
+        if (IsFirstInFrame(ref lastFramePlaySfx)) fireSfx?.PlayIfNotInFrame(Transform.Position);
     }
 
     /// <param name="position">None leaves the effect where it is.</param>

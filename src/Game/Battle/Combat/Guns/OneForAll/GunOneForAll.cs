@@ -6,15 +6,11 @@ namespace GunSystem.OneForAll;
 /// The gun that most patterns are made with. A fire runs four levels, each inside the one before: rows, waves, barrels, bullets.
 /// A level starts its items one after another or all at once, and may rest after each.
 /// </summary>
-public class GunOneForAll : GunUseBulletData
+public class GunOneForAll : GunUseBulletData, IBulletGun
 {
-    private Pool<Bullet>? pool;
-
     public required ObjectAttribute objectAttribute;
-    public required Template<Bullet> bulletTemplate;
-
-    /// <summary>A bullet that nothing ended goes back to its pool after so many game seconds.</summary>
-    public float bulletTimeOut = 30f;
+    public required Template<Bullet> bulletTemplate { get; set; }
+    public float bulletTimeOut { get; set; } = BulletGuns.UsualTimeOut;
 
     public BulletDataConfig bulletDataConfig = new();
     public WaveConfig waveConfig = new();
@@ -23,8 +19,6 @@ public class GunOneForAll : GunUseBulletData
     public TargetSensorOfGun? targetSensor;
 
     public GunOneForAllEvent Events { get; init; } = new();
-
-    protected Pool<Bullet> bulletPool => pool ??= PoolManager.Instance.GetOrCreatePool(bulletTemplate);
 
     public Vector2 CalculateFirePosition(BulletData row, int barrelIndex, float bulletAngle)
     {
@@ -38,11 +32,11 @@ public class GunOneForAll : GunUseBulletData
 
     /// <summary>Makes the bullet ready; it is not fired yet.</summary>
     protected virtual Bullet CreateOneBullet(in BulletCreationData data) =>
-        bulletPool.Load(data.firePosition, objectAttribute, data.bulletData.physicDamage, data.bulletSpeed, targetSensor?.FindTarget());
+        this.BulletPool.Load(data.firePosition, objectAttribute, data.bulletData.physicDamage, data.bulletSpeed, targetSensor?.FindTarget());
 
     protected virtual Bullet FireOneBullet(Bullet bullet, in BulletCreationData data)
     {
-        bulletPool.SendOff(bullet, data.fireDirection, bulletTimeOut);
+        this.SendOff(bullet, data.fireDirection);
         return bullet;
     }
 
@@ -59,14 +53,19 @@ public class GunOneForAll : GunUseBulletData
     private IEnumerator ExecuteFireListBulletData()
     {
         var rows = listBulletData;
-        return RunLevel(rows.Count, bulletDataConfig.parallel, bulletDataConfig.restTimeBetweenBulletData, i => StartRoutine(ExecuteFireOnOneBulletData(new BulletCreationData
+        var config = bulletDataConfig;
+        return RunLevel(rows.Count, config.parallel, config.restTimeBetweenBulletData, i =>
         {
-            bulletData = rows[i],
-            numberBulletData = rows.Count,
-            bulletDataIndex = i,
-            bulletDataProgress = BurstProgress.Of(i, rows.Count),
-            bulletDataAngle = rows[i].angleZ,
-        })));
+            var data = new BulletCreationData
+            {
+                bulletData = rows[i],
+                numberBulletData = rows.Count,
+                bulletDataIndex = i,
+                bulletDataProgress = BurstProgress.Of(i, rows.Count),
+                bulletDataAngle = rows[i].angleZ,
+            };
+            return StartRoutine(ExecuteFireOnOneBulletData(data));
+        });
     }
 
     private IEnumerator ExecuteFireOnOneBulletData(BulletCreationData data)

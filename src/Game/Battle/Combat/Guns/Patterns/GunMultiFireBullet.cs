@@ -49,7 +49,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
         var bullet = TakeBullet(row, row.GetWorldPosition(Transform));
         if (overrideBulletRotateSpeed && index < listBulletRotateSpeedOverride.Count && bullet is CurveBullet curve)
             curve.rotateSpeed = listBulletRotateSpeedOverride[index];
-        bulletPool.SendOff(bullet, direction, bulletTimeOut);
+        this.SendOff(bullet, direction);
     }
 }
 

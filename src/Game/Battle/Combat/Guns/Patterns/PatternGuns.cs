@@ -57,7 +57,7 @@ public class GunMoveBulletToTargetPosition : GunBulletNormal
     {
         var bullet = TakeBullet(row, row.GetWorldPosition(Transform));
         bullet.bulletSpeed = 0f;
-        bulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
+        this.BulletPool.PutIn(bullet, bulletTimeOut, timeScale: true);
 
         var destination = FindDestination();
         var duration = row.speed > 0f ? Vector2.Distance(Transform.Position, destination) / row.speed : 0f;

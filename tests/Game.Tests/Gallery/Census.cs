@@ -1,7 +1,7 @@
 using System.Reflection;
 using Nimbrel.SaveGameSystem;
 
-namespace Engine.Tests;
+namespace Game.Tests.Gallery;
 
 /// <summary>Everything that the game holds at a moment, by its kind, found from all static fields. What grows from visit to visit is a leak.</summary>
 internal sealed class Census

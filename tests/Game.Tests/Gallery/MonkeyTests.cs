@@ -1,6 +1,6 @@
 using Vantoria.Gallery;
 
-namespace Engine.Tests;
+namespace Game.Tests.Gallery;
 
 /// <summary>
 /// Plays the gallery as no sane player would, and expects that nothing breaks and nothing stays behind.
@@ -75,8 +75,8 @@ internal sealed class Monkey
     private static readonly string[] Keys = ["Escape", "Escape", "Enter", "Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End", "Space", "A", Input.SecondaryButton];
     private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}", new string('W', 60)];
 
-    /// <summary>Shows what happens after mistakes, on other threads too: its errors would come up in the tests after this one.</summary>
-    private const string Taboo = "Gallery/reactive core";
+    /// <summary>They show what happens after mistakes, on other threads too: their errors would come up in the tests after this one.</summary>
+    private static readonly string[] Taboo = ["Gallery/reactive core", "Gallery/older store"];
 
     private static readonly SceneTemplate Nowhere = new(() => []);
 
@@ -88,7 +88,7 @@ internal sealed class Monkey
     {
         this.host = host;
         chance = new Random(seed);
-        Pages = [GalleryList.SceneName, .. GalleryPage.SceneNames.Where(x => x != Taboo)];
+        Pages = [GalleryList.SceneName, .. GalleryPage.SceneNames.Except(Taboo)];
     }
 
     public string[] Pages { get; }
@@ -132,7 +132,7 @@ internal sealed class Monkey
     private void Frame(double seconds)
     {
         host.Frame(seconds);
-        if (Scenes.Current.Name == Taboo) Scenes.Load(GalleryList.SceneName);
+        if (Taboo.Contains(Scenes.Current.Name)) Scenes.Load(GalleryList.SceneName);
         Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error && !IsExpected(x)).Select(x => x.ToString()));
         host.ClearLogs();
     }
@@ -196,7 +196,7 @@ internal sealed class Monkey
         if (chance.Next(3) > 0)
         {
             var seen = Scenes.FindAll<Button>().Where(x => x.IsActiveAndEnabled).ToArray();
-            if (seen.Length > 0) return chance.GetItems(seen, 1)[0].Object.NeedRect().OnScreen;
+            if (seen.Length > 0) return chance.GetItems(seen, 1)[0].Object.Rect!.OnScreen;
         }
         return new Vector2(chance.NextSingle() * 800f - 40f, chance.NextSingle() * 1360f - 40f);
     }

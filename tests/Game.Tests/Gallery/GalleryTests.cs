@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Vantoria.Gallery;
 
-namespace Engine.Tests;
+namespace Game.Tests.Gallery;
 
 /// <summary>Walks through the gallery without a window: every page opens and every step of it holds.</summary>
 public class GalleryTests
@@ -19,6 +19,7 @@ public class GalleryTests
         // Draws every frame, though into nothing.
         Picture.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
+        GalleryFrame.Install();
         Scenes.Load(scene);
         host.Run(0.5);
         var page = Scenes.Find<GalleryPage>();

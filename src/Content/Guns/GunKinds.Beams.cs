@@ -1,0 +1,114 @@
+using Vantoria.Content.Effects;
+using static Vantoria.Content.Guns.GunParts;
+
+namespace Vantoria.Content.Guns;
+
+/// <summary>The guns that need no bullets: beams and lightning.</summary>
+public sealed partial class GunKinds
+{
+    /// <summary>A steady beam straight ahead.</summary>
+    public GunLaser Laser(ObjectAttribute shooter)
+    {
+        var gun = new GunLaser
+        {
+            objectAttribute = shooter,
+            targetLayer = side.TargetMask,
+            fireRate = 12f,
+        };
+        var (line, muzzle, ends) = (BeamLine(side, side.Glow), BeamMuzzle(side.Glow), new SceneObject("ends"));
+        var look = new GunLaserVFX
+        {
+            gunLaser = gun,
+            laserLine = line,
+            muzzleVfx = muzzle,
+            hitEffectVfxContainer = ends.Transform,
+            hitEffectVfxTemplate = BeamEndOf(side.Glow),
+            alwaysShowLaserLine = false,
+            laserLineShowDuration = 0.2f,
+        };
+        On(gun, look, new BeamSound { gun = gun }, line.Object, muzzle.Object, ends).Object.At = Vector2.UnitY.Turned(side.Heading) * 0.7f;
+        return gun;
+    }
+
+    /// <summary>Locks onto one target after another.</summary>
+    public GunLaserAim AimedLaser(ObjectAttribute shooter) => AimedLaser(shooter, Own(Glow.Green, side.Glow));
+
+    public GunLaserAim AimedLaser(ObjectAttribute shooter, Glow glow)
+    {
+        var beam = Beam(side, glow);
+        beam.Object.At = new Vector2(0f, 0.6f);
+        var gun = new GunLaserAim
+        {
+            objectAttribute = shooter,
+            listLaserVisual = [beam],
+            prioritizeOldTarget = true,
+            fireRate = 8f,
+        };
+        return On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun }, beam.Object);
+    }
+
+    /// <summary>One beam that goes through everything.</summary>
+    public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
+
+    /// <summary>Beams to both sides that go through everything.</summary>
+    public GunLaserV2 SideLasers(ObjectAttribute shooter) => Lasers(shooter, Own(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
+
+    private GunLaserV2 Lasers(ObjectAttribute shooter, Glow glow, params ReadOnlySpan<(float X, float Y, float Angle)> places)
+    {
+        var gun = new GunLaserV2
+        {
+            objectAttribute = shooter,
+            keepDrawLaserVisualWhenEnableAutoFire = true,
+            fireRate = 10f,
+        };
+        On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun });
+        foreach (var (x, y, angle) in places)
+        {
+            var beam = Beam(side, glow, through: true);
+            beam.Object.At = new Vector2(x, y);
+            beam.Transform.LocalRotation = angle;
+            gun.listLaserVisual.Add(beam);
+            gun.Object.Add(beam.Object);
+        }
+        return gun;
+    }
+
+    /// <summary>A fan of thin beams; their number grows with the bullet level.</summary>
+    public GunLaserMulti FanOfLasers(ObjectAttribute shooter)
+    {
+        const int Most = 7;
+        var glow = Own(Glow.Amber, side.Glow);
+        var gun = new GunLaserMulti
+        {
+            objectAttribute = shooter,
+            targetMask = side.TargetMask,
+            fireRate = 10f,
+            barrelSpace = 0.16f,
+            barrelStepAngle = -5f,
+            laserWidth = 0.06f,
+            listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, Most)],
+        };
+        var fan = On(gun, new BeamSound { gun = gun });
+        for (var i = 0; i < Most; i++)
+        {
+            var line = BeamLine(side, glow);
+            line.WidthFactor = 0.3f;
+            var end = BeamEndOf(glow).Build().Need<ParticleEmitter>();
+            end.Object.Transform.LocalScale = new Vector2(0.5f);
+            var beam = new GunLaserVfxSimple { lineRenderer = line, hitEffect = end };
+            gun.listLineLaserVfx.Add(beam);
+            fan.Object.Add(new SceneObject("beam") { beam, line.Object, end.Object });
+        }
+        return fan;
+    }
+
+    public GunThunder Thunder(ObjectAttribute shooter) => On(new GunThunder
+    {
+        objectAttribute = shooter,
+        targetLayer = side.TargetMask,
+        thunderLineTemplate = Own(Lightning, HostileLightning),
+        thunderLineDuration = 0.22f,
+        fireRate = side.PerSecond(3f),
+        shotSFX = Sound("Lightning"),
+    });
+}

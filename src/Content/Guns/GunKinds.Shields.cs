@@ -1,0 +1,106 @@
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Guns;
+
+/// <summary>The guns that protect.</summary>
+public sealed partial class GunKinds
+{
+    public GunBallShield BallShield(ObjectAttribute shooter)
+    {
+        var ring = new SceneObject("ring");
+        return Armed(new GunBallShield
+        {
+            objectAttribute = shooter,
+            bulletTemplate = Own(PlayerBullets.Orb, EnemyBullets.Big),
+            ballContainer = ring.Transform,
+            ballDistance = 1.35f,
+            ballContainerRotateSpeed = side.PerSecond(150f),
+            fireTimeAfterAllBallDestroyed = side.Seconds(1.5f),
+        }, "Shield Up", 0f, ring);
+    }
+
+    /// <summary>Each ball of the ring becomes a homing shot.</summary>
+    public GunBallShieldFireSkill BallShieldFireSkill(ObjectAttribute shooter)
+    {
+        var ring = new SceneObject("ring");
+        var skill = Homing(shooter);
+        skill.bulletTemplate = Own(PlayerBullets.Fire, EnemyBullets.Flame);
+        skill.fireRate = side.PerSecond(3f);
+        skill.listBulletData = [new BulletData { physicDamage = 30f, speed = side.PerSecond(12f) }];
+        return Armed(new GunBallShieldFireSkill
+        {
+            objectAttribute = shooter,
+            bulletTemplate = Own(PlayerBullets.Orb, EnemyBullets.Big),
+            gunSkill = skill,
+            ballContainer = ring.Transform,
+            ballDistance = 1.35f,
+            ballContainerRotateSpeed = side.PerSecond(200f),
+            fireTimeAfterAllBallDestroyed = side.Seconds(1f),
+        }, "Shield Up", 0f, ring, skill.Object);
+    }
+
+    /// <summary>A wall of light that swallows what comes from above.</summary>
+    public static GunCallShield CallShield()
+    {
+        var wall = new SceneObject("wall", LayerLibrary.Shield)
+        {
+            new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
+            new BurstsWhenOff { size = 3f },
+            new SpriteRenderer
+            {
+                Sprite = Art.Sprite("fx/shield_arc"),
+                Size = new Vector2(4.2f, 1.4f),
+                Color = Glow.Cyan.Middle,
+                Material = Material.Additive,
+                Order = BattleOrder.Player + 1,
+            },
+        };
+        wall.Active = false;
+        var gun = new GunCallShield
+        {
+            shieldObject = wall,
+            fireRate = 1f,
+            shieldAppearDuration = 0.5f,
+        };
+        return Player.On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, wall);
+    }
+
+    public static GunShieldInvulnerable Invulnerable(ObjectDamageable protects)
+    {
+        var sparkle = new ParticleEmitter
+        {
+            Sprites = [Art.Sprite("fx/sparkle")],
+            Material = Material.Additive,
+            Order = BattleOrder.Effect,
+            Loop = true,
+            InWorld = false,
+            Rate = 14f,
+            Radius = 1f,
+            Life = (0.3f, 0.6f),
+            Speed = 0f,
+            Size = (0.15f, 0.4f),
+            SizeOverLife = new Curve(0f, 1f, 0f),
+            Color = Glow.Cyan.Fading,
+        };
+        var bubble = new SceneObject("bubble")
+        {
+            sparkle,
+            new BurstsWhenOff(),
+            new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
+            new SceneObject("picture")
+            {
+                new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player + 1 },
+                new Pulse(),
+            },
+        };
+        var gun = new GunShieldInvulnerable
+        {
+            shipDamageable = protects,
+            shieldVfx = sparkle,
+            fireRate = 1f,
+            firstShieldAfter = 0.5f,
+        };
+        return Player.On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, bubble);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Nimbrel.SoundSystem;
+
+/// <summary>Gives the battle a boss's music while he is there, and its fury when little is left of him.</summary>
+public sealed class BossMusic : Component
+{
+    private BgMusicInGameController? music;
+    private bool isFurious;
+
+    public required ObjectDamageable damageable;
+    public SoundData march = new("Music", "Boss");
+    public SoundData fury = new("Music", "Boss Fury");
+
+    /// <summary>The share of his hit points that is little.</summary>
+    public float littleLeft = 0.3f;
+
+    protected override void OnStart()
+    {
+        music = Scenes.Find<BgMusicInGameController>();
+        music?.TurnTo(march);
+    }
+
+    protected override void OnUpdate()
+    {
+        // A boss without hit points has no share of them yet.
+        if (isFurious || !(damageable.CurrentHpNormalized <= littleLeft)) return;
+        isFurious = true;
+        music?.TurnTo(fury);
+    }
+}

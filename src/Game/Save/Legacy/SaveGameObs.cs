@@ -1,0 +1,214 @@
+using System.Buffers;
+using System.Diagnostics.CodeAnalysis;
+using Nimbrel.DBManagerSystem;
+using Nimbrel.SaveGameSystem.PassHolder;
+using Nimbrel.SaveGameSystem.Security;
+
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>
+/// The older store, in which earlier versions of the game kept everything: one encrypted database for each player, of whom one at
+/// a time is logged in. For the main thread only.
+/// </summary>
+public static class SaveGameObs
+{
+    internal const string m_fileSetupPath = "Nimbrel/SaveGame/SaveGameDB";
+    private const string m_folderPath = "UserData";
+    private const string AutoPasswordKey = "save ultra user: {0}";
+
+    // What no file system that the game runs on takes in a name.
+    private static readonly SearchValues<char> NotInFileNames =
+        SearchValues.Create([.. "/\\:*?\"<>|", .. Enumerable.Range(0, 32).Select(control => (char)control)]);
+
+    private static DBManager? m_dbManager;
+    private static UserData? m_userData;
+    private static UserResource? m_userResource;
+    private static UserEvent? m_userEvent;
+    private static PlayerPrefsCrypt? m_playerPrefs;
+    private static PasswordHolder? m_passHolder;
+    private static FileCrypt? m_fileCrypt;
+    private static WaitToken<bool>? m_twLogin;
+
+    static SaveGameObs() => Statics.OnReset(Reset);
+
+    /// <summary>Where everything of the store lies below the data folder. Whoever only tries the store chooses another place first.</summary>
+    public static string FolderPath { get; set; } = m_folderPath;
+
+    /// <summary>The player's documents.</summary>
+    public static UserData? UD => OfPlayer(m_userData, nameof(UD));
+
+    /// <summary>What the player owns.</summary>
+    public static UserResource? UR => OfPlayer(m_userResource, nameof(UR));
+
+    /// <summary>What the player did.</summary>
+    public static UserEvent? UE => OfPlayer(m_userEvent, nameof(UE));
+
+    public static PlayerPrefsCrypt PlayerPrefs => m_playerPrefs ??= new();
+    public static PasswordHolder PassHolder => m_passHolder ??= new();
+    public static FileCrypt FileCrypt => m_fileCrypt ??= new();
+
+    internal static string m_passwordToSetupDB => SaveSettings.Current.setupPassword;
+
+    /// <summary>Opens a player's database, or creates it.</summary>
+    /// <param name="force">A file that cannot be read is moved aside, and the player starts afresh.</param>
+    public static bool Login(string? userId, string? password, bool force)
+    {
+        if (AnswerAtOnce(ref userId, ref password) is { } answer) return answer;
+        try
+        {
+            var path = GetAbsoluteFilePath(userId!);
+            return InitAfterLogin(force
+                ? DBManager.CreateForce(m_fileSetupPath, path, m_passwordToSetupDB, password!)
+                : DBManager.Create(m_fileSetupPath, path, m_passwordToSetupDB, password!));
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return false;
+        }
+    }
+
+    /// <summary>As <see cref="Login"/>, while the game goes on. Until it has ended, other logins are refused.</summary>
+    public static WaitToken<bool> LoginAsync(string? userId, string? password, bool force)
+    {
+        if (AnswerAtOnce(ref userId, ref password) is { } answer) return WaitToken<bool>.CreateHasResulted(answer);
+        var login = m_twLogin = new();
+        var path = GetAbsoluteFilePath(userId!);
+        var opening = force
+            ? DBManager.CreateForceAsync(m_fileSetupPath, path, m_passwordToSetupDB, password!)
+            : DBManager.CreateAsync(m_fileSetupPath, path, m_passwordToSetupDB, password!);
+        opening.OnFinish(_ =>
+        {
+            m_twLogin = null;
+            if (opening.Exception is { } error) Log.Exception(error);
+            login.SetResult(opening.HasResulted && InitAfterLogin(opening.Result));
+        });
+        return login;
+    }
+
+    /// <summary>With a password that was made up for this player.</summary>
+    public static bool LoginWithAutoPassword(string userId, bool force) => Login(userId, GetAutoPassword(userId), force);
+
+    public static WaitToken<bool> LoginAsyncWithAutoPassword(string userId, bool force) => LoginAsync(userId, GetAutoPassword(userId), force);
+
+    /// <summary>Returns when everything is saved and the file is closed.</summary>
+    public static void Logout()
+    {
+        if (!IsLoggedIn())
+        {
+            Log.Info("<color=green>Đã logout rồi!</color>");
+            return;
+        }
+        Close();
+        Log.Info("<color=green>Logout thành công!</color>");
+    }
+
+    /// <summary>Deletes a player's database. It must not be open by other means than a login.</summary>
+    public static void DeleteUserData(string userId)
+    {
+        var path = GetAbsoluteFilePath(userId.ToLowerInvariant());
+        if (m_twLogin is not null) throw new InvalidOperationException("Không thể xóa vì database đang được sử dụng: " + path);
+        if (GetCurrentUserID() == userId.ToLowerInvariant()) Logout();
+        DBManager.DeleteDB(path);
+    }
+
+    public static bool IsLoggedIn() => m_dbManager is not null;
+
+    /// <summary>True also when nobody is logged in, so that this player could be. The id must be in lower case.</summary>
+    public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
+
+    public static bool IsLoggedIn_WithLog(string userId)
+    {
+        var isLoggedIn = IsLoggedIn(userId);
+        Log.Info(isLoggedIn ? "<color=green>Đã login rồi!</color>" : $"<color=red>Đang login vào user khác: {GetCurrentUserID()}</color>");
+        return isLoggedIn;
+    }
+
+    public static string? GetCurrentUserID() => Path.GetFileNameWithoutExtension(m_dbManager?.FileName)?.ToLowerInvariant();
+
+    /// <summary>Below the data folder.</summary>
+    public static string GetFilePathWithUserID(string userId) => IsFileName(userId)
+        ? Path.Combine(FolderPath, userId + ".db")
+        : throw new ArgumentException($"\"{userId}\" cannot name the file of a player.", nameof(userId));
+
+    private static string GetAbsoluteFilePath(string userId) => DBManager.GetAbsoluteFilePath(GetFilePathWithUserID(userId));
+
+    private static string GetAutoPassword(string userId) => PassHolder.GetPassword(string.Format(AutoPasswordKey, userId));
+
+    internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);
+
+    private static T? OfPlayer<T>(T? table, string name) where T : class
+    {
+        if (table is null) Log.Info($"Không thể truy cập {name} khi chưa login");
+        return table;
+    }
+
+    /// <summary>What a login answers without opening anything; none when it has to.</summary>
+    private static bool? AnswerAtOnce(ref string? userId, ref string? password)
+    {
+        if (!IsHasAnotherLoginTask() || !ValidateUserIdAndPassword(ref userId, ref password)) return false;
+        return IsLoggedIn() ? IsLoggedIn_WithLog(userId) : null;
+    }
+
+    /// <summary>True when there is none, and a login may go ahead.</summary>
+    private static bool IsHasAnotherLoginTask()
+    {
+        if (m_twLogin is not null) Log.Error("Đang login async, phải đợi task này hoàn thành đã!");
+        return m_twLogin is null;
+    }
+
+    private static bool ValidateUserIdAndPassword([NotNullWhen(true)] ref string? userId, [NotNullWhen(true)] ref string? password)
+    {
+        userId = userId?.Trim().ToLowerInvariant();
+        password = password?.Trim();
+        if (string.IsNullOrEmpty(userId)) Log.Error("UserID cannot empty!");
+        else if (!IsFileName(userId)) Log.Error($"\"{userId}\" cannot name the file of a player.");
+        else if (string.IsNullOrEmpty(password)) Log.Error("Password cannot empty!");
+        else return true;
+        return false;
+    }
+
+    private static bool InitAfterLogin(DBManager dbManager)
+    {
+        m_dbManager = dbManager;
+        try
+        {
+            var userId = GetCurrentUserID()!;
+            m_userData = new(userId, dbManager);
+            m_userResource = new(userId, dbManager);
+            m_userEvent = new(dbManager);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            Log.Error("Login SaveGame error!");
+            Close();
+            return false;
+        }
+        Log.Info("<color=green>Login SaveGame thành công!</color>");
+        return true;
+    }
+
+    private static void Close()
+    {
+        Logout_UD_UR_UE();
+        var dbManager = m_dbManager!;
+        m_dbManager = null;
+        lock (dbManager) dbManager.CloseConnection();
+    }
+
+    private static void Logout_UD_UR_UE()
+    {
+        UserTable?[] tables = [m_userData, m_userResource, m_userEvent];
+        (m_userData, m_userResource, m_userEvent) = (null, null, null);
+        foreach (var table in tables) table?.Logout();
+    }
+
+    private static void Reset()
+    {
+        if (IsLoggedIn()) Close();
+        m_fileCrypt?.Close();
+        FolderPath = m_folderPath;
+        (m_playerPrefs, m_passHolder, m_fileCrypt, m_twLogin) = (null, null, null, null);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>Tells the older store when the game pauses or quits. It comes into being when somebody wants to hear of that.</summary>
+public sealed class SaveGameService : OnlyOne<SaveGameService>
+{
+    private readonly List<Action> onAppPause = [];
+    private readonly List<Action> onAppQuit = [];
+
+    public static SaveGameService Instance => Living ?? Scenes.Kept.Add(new SceneObject("SaveGame Service")).Add<SaveGameService>();
+
+    protected override string Refusal =>
+        "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
+
+    /// <summary>Runs the action whenever the game goes to the background, and answers it for the day when it is no longer wanted.</summary>
+    public Action RegisterOnAppPause(Action action) => Register(onAppPause, action);
+
+    public void UnregisterOnAppPause(Action action) => onAppPause.Remove(action);
+
+    public Action RegisterOnAppQuit(Action action) => Register(onAppQuit, action);
+
+    public void UnregisterOnAppQuit(Action action) => onAppQuit.Remove(action);
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (paused) RunAll(onAppPause);
+    }
+
+    protected override void OnApplicationQuit() => RunAll(onAppQuit);
+
+    private static Action Register(List<Action> list, Action action)
+    {
+        if (list.Contains(action)) Log.Info("Đã register action này rồi!");
+        else list.Add(action);
+        return action;
+    }
+
+    private static void RunAll(List<Action> list)
+    {
+        // An action may log out, which takes others from the list.
+        foreach (var action in list.ToArray())
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+        }
+    }
+}
+
+/// <summary>Saves what is left whenever the game pauses or quits.</summary>
+internal sealed class SaveOnLeave : IDisposable
+{
+    private readonly SaveGameService service = SaveGameService.Instance;
+    private readonly Action onApplicationPause;
+    private readonly Action onApplicationQuit;
+
+    public SaveOnLeave(string name, string deed, Action save)
+    {
+        onApplicationPause = service.RegisterOnAppPause(() => Save("OnApplicationPause"));
+        onApplicationQuit = service.RegisterOnAppQuit(() => Save("OnApplicationQuit"));
+
+        void Save(string occasion)
+        {
+            Log.Info($"{name}.{occasion}: {deed}");
+            save();
+        }
+    }
+
+    public void Dispose()
+    {
+        service.UnregisterOnAppPause(onApplicationPause);
+        service.UnregisterOnAppQuit(onApplicationQuit);
+    }
+}

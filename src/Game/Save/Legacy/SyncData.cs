@@ -1,0 +1,55 @@
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>A row on its way to the app's server or back.</summary>
+public interface ISyncData<out TId>
+{
+    TId Id { get; }
+
+    /// <summary>The row was deleted.</summary>
+    bool WaitDelete { get; }
+
+    /// <summary>How often the row had changed when it was sent; −1 for one from the server.</summary>
+    long Version { get; }
+}
+
+/// <summary>A resource on its way.</summary>
+public sealed record SyncDataUR(long Id, string? Category, string? ResourceId, float Amount, string? DataJson, string? Flags, bool WaitDelete, long Version) : ISyncData<long>
+{
+    public static SyncDataUR CreateForSyncToServer(VirtualRowUR row, long version) =>
+        new(row.id, row.category, row.resourceID, row.amount, row.dataJson, row.flags, row.waitDelete, version);
+
+    public static SyncDataUR CreateForSyncFromServer(
+        long id, string? category, string? resourceId, float amount, string? dataJson, string? flags = "", bool waitDelete = false) =>
+        new(id, category, resourceId, amount, dataJson, flags, waitDelete, ListSyncingToServer<long>.None);
+}
+
+/// <summary>A document on its way.</summary>
+public sealed record SyncDataUD(string Id, string? DataJson, bool WaitDelete, long Version) : ISyncData<string>
+{
+    public string LowerId => Id.ToLowerInvariant();
+
+    public static SyncDataUD CreateForSyncToServer(VirtualRowUD row, long version) => new(row.id, row.dataJson, row.waitDelete, version);
+
+    public static SyncDataUD CreateForSyncFromServer(string id, string? dataJson, bool waitDelete = false) =>
+        new(id, dataJson, waitDelete, ListSyncingToServer<string>.None);
+}
+
+/// <summary>The rows that are being sent, each with the version that was sent last.</summary>
+public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = null) where TId : notnull
+{
+    internal const long None = -1;
+
+    private readonly Dictionary<TId, long> m_dictSyncing = new(comparer);
+
+    public int Count => m_dictSyncing.Count;
+
+    public bool Contains(TId id) => m_dictSyncing.ContainsKey(id);
+
+    /// <summary>−1 when the row is not being sent.</summary>
+    public long GetVersionSyncing(TId id) => m_dictSyncing.GetValueOrDefault(id, None);
+
+    public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
+
+    /// <summary>Ends the sending of this version; false when a newer one is on its way by now.</summary>
+    public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
+}

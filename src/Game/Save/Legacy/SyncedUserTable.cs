@@ -1,0 +1,334 @@
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>How a transfer to or from the app's server ended. The app's own functions may answer any of these too.</summary>
+public enum SyncResult
+{
+    Success,
+    /// <summary>The app's function reported a fault.</summary>
+    Failed,
+    SyncingSameData,
+    NoDataToSync,
+    LoggedOut,
+    Timeout,
+    SyncingFromServer,
+    SyncingToServer,
+    AnotherTaskSyncing,
+    SyncingAllFromServer,
+    /// <summary>The app's function threw.</summary>
+    FuncSyncError,
+    FuncSyncNotSet,
+}
+
+/// <summary>
+/// A table that can be kept in step with a server. The app brings functions that carry rows there and back; this decides which
+/// rows go, lets no two transfers of a row meet, waits for an answer only so long, and applies it.
+/// </summary>
+public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
+    where TId : notnull
+    where TRow : SyncedRow
+    where TData : class, ISyncData<TId>
+{
+    private const int DefaultTimeout = 15_000;
+
+    private readonly string m_userID;
+    private readonly string name;
+    private readonly SyncedTable<TId, TRow> table;
+
+    private readonly ListSyncingToServer<TId> m_listSyncingToServer;
+    private readonly HashSet<TId> m_listSyncingFromServer;
+    private bool m_isSyncingAllFromServer;
+
+    private int m_syncToServerTimeout = DefaultTimeout;
+    private int m_syncFromServerTimeout = DefaultTimeout;
+
+    private Func<string, TData, WaitToken<SyncResult>>? m_syncOneToServer;
+    private Func<string, List<TData>, WaitToken<SyncResult>>? m_syncListToServer;
+    private Func<string, TId, WaitToken<SyncResult, TData?>>? m_syncOneFromServer;
+    private Func<string, List<TId>, WaitToken<SyncResult, List<TData>?>>? m_syncListFromServer;
+    private Func<string, WaitToken<SyncResult, List<TData>?>>? m_syncAllFromServer;
+
+    private protected SyncedUserTable(string userId, string name, SyncedTable<TId, TRow> table) : base(table)
+    {
+        m_userID = userId;
+        this.name = name;
+        this.table = table;
+        m_listSyncingToServer = new(table.Comparer);
+        m_listSyncingFromServer = new(table.Comparer);
+    }
+
+    public bool IsSyncingAnyToServer => m_listSyncingToServer.Count > 0;
+
+    /// <summary>Single rows or a list of them are on their way; not so while the whole table is.</summary>
+    public bool IsSyncingAnyFromServer => m_listSyncingFromServer.Count > 0;
+
+    public bool IsSyncingAllFromServer => m_isSyncingAllFromServer;
+
+    private protected abstract string AnotherTaskText { get; }
+
+    public void SetSyncToServerTimeout(float seconds) => SetTimeout(ref m_syncToServerTimeout, seconds);
+
+    public void SetSyncFromServerTimeout(int seconds) => SetTimeout(ref m_syncFromServerTimeout, seconds);
+
+    public void SetFuncSyncOneToServer(Func<string, TData, WaitToken<SyncResult>> function) => m_syncOneToServer = function;
+
+    public void SetFuncSyncListToServer(Func<string, List<TData>, WaitToken<SyncResult>> function) => m_syncListToServer = function;
+
+    public void SetFuncSyncOneFromServer(Func<string, TId, WaitToken<SyncResult, TData?>> function) => m_syncOneFromServer = function;
+
+    public void SetFuncSyncListFromServer(Func<string, List<TId>, WaitToken<SyncResult, List<TData>?>> function) => m_syncListFromServer = function;
+
+    public void SetFuncSyncAllFromServer(Func<string, WaitToken<SyncResult, List<TData>?>> function) => m_syncAllFromServer = function;
+
+    public bool IsSyncingToServer(TId id) => m_listSyncingToServer.Contains(id);
+
+    public bool IsSyncingFromServer(TId id) => m_listSyncingFromServer.Contains(id);
+
+    /// <summary>Sends a row as it is now, a deleted one too.</summary>
+    public WaitToken<SyncResult> SyncOneToServer(TId id)
+    {
+        var operation = $"{name} Sync one to server";
+        if (IsRefused(operation, m_syncOneToServer, out var refusal)) return Answer(refusal);
+        if (IsSyncingFromServer(id))
+        {
+            Log.Error($"{operation}: Current cannot sync to server because this data is syncing from server: {id}");
+            return Answer(SyncResult.SyncingFromServer);
+        }
+        if (table.GetRowById(id) is not { } row)
+        {
+            Log.Error($"{operation}: No has data to sync to server of id: {id}");
+            return Answer(SyncResult.NoDataToSync);
+        }
+        if (!TryBegin(row, id, out var data))
+        {
+            Log.Info($"{operation}: This data is syncing to server already: {id}");
+            return Answer(SyncResult.SyncingSameData);
+        }
+        return Send([data], () => m_syncOneToServer!(m_userID, data), new(operation, $": {id}", Log.Error));
+    }
+
+    /// <summary>Sends rows together, except those that are on their way already.</summary>
+    public WaitToken<SyncResult> SyncListToServer(List<TId> ids)
+    {
+        var operation = $"{name} Sync list to server";
+        if (IsRefused(operation, m_syncListToServer, out var refusal)) return Answer(refusal);
+        var batch = new List<TData>();
+        foreach (var id in ids)
+            if (!IsSyncingFromServer(id) && table.GetRowById(id) is { } row && TryBegin(row, id, out var data)) batch.Add(data);
+        return batch.Count == 0 ? Answer(SyncResult.NoDataToSync) : Send(batch, () => m_syncListToServer!(m_userID, [.. batch]), new(operation, "!", null));
+    }
+
+    /// <summary>Sends every row that the server does not have as it is here.</summary>
+    public WaitToken<SyncResult> SyncAllNotSyncToServer() =>
+        table.GetListIdNotSync() is { Count: > 0 } ids ? SyncListToServer(ids) : Answer(SyncResult.NoDataToSync);
+
+    /// <summary>Replaces a row by the server's, or removes it when the server has none.</summary>
+    public WaitToken<SyncResult, TData?> SyncOneFromServer(TId id)
+    {
+        var operation = $"{name} Sync one from server";
+        if (IsRefused(operation, m_syncOneFromServer, out var refusal)) return Answer<TData>(refusal);
+        if (IsSyncingToServer(id))
+        {
+            Log.Error($"{operation}: Current cannot sync from server because this data is syncing to server: {id}");
+            return Answer<TData>(SyncResult.SyncingToServer);
+        }
+        if (!m_listSyncingFromServer.Add(id))
+        {
+            LogSyncingSameData($"{operation}: This data is syncing from server already: {id}");
+            return Answer<TData>(SyncResult.SyncingSameData);
+        }
+        return Fetch(
+            () => m_syncOneFromServer!(m_userID, IdForServer(id)),
+            () => m_listSyncingFromServer.Remove(id),
+            data => Apply(id, data),
+            new(operation, $": {id}", Log.Info));
+    }
+
+    /// <summary>Replaces rows by the server's, and removes those that the server does not have.</summary>
+    public WaitToken<SyncResult, List<TData>?> SyncListFromServer(List<TId> ids)
+    {
+        var operation = $"{name} Sync list from server";
+        if (IsRefused(operation, m_syncListFromServer, out var refusal)) return Answer<List<TData>>(refusal);
+        var requested = ids.Where(id => !IsSyncingToServer(id) && m_listSyncingFromServer.Add(id)).ToList();
+        if (requested.Count == 0) return Answer<List<TData>>(SyncResult.NoDataToSync);
+        return Fetch(
+            () => m_syncListFromServer!(m_userID, [.. requested]),
+            () => m_listSyncingFromServer.ExceptWith(requested),
+            list =>
+            {
+                var missing = new HashSet<TId>(requested, table.Comparer);
+                foreach (var data in list ?? [])
+                {
+                    if (data is null) continue;
+                    Apply(data.Id, data);
+                    missing.Remove(data.Id);
+                }
+                foreach (var id in missing) table.DeleteToVirtual(id);
+            },
+            new(operation, "!", Log.Error));
+    }
+
+    /// <summary>Replaces the whole table by the server's. Nothing else may be on its way.</summary>
+    public WaitToken<SyncResult, List<TData>?> SyncAllFromServer()
+    {
+        var operation = $"{name} Sync all from server";
+        if (m_syncAllFromServer is null)
+        {
+            LogNotSet(operation);
+            return Answer<List<TData>>(SyncResult.FuncSyncNotSet);
+        }
+        if (IsSyncingAnyFromServer || IsSyncingAnyToServer || m_isSyncingAllFromServer)
+        {
+            Log.Info(AnotherTaskText);
+            return Answer<List<TData>>(SyncResult.AnotherTaskSyncing);
+        }
+        m_isSyncingAllFromServer = true;
+        return Fetch(
+            () => m_syncAllFromServer(m_userID),
+            () => m_isSyncingAllFromServer = false,
+            list =>
+            {
+                table.DeleteAllToVirtual();
+                foreach (var data in list ?? [])
+                    if (data is { WaitDelete: false }) SaveFromServer(data.Id, data);
+            },
+            new(operation, "!", Log.Info));
+    }
+
+    private protected abstract TData CreateForSyncToServer(TRow row, long version);
+
+    private protected abstract void SaveFromServer(TId requestedId, TData data);
+
+    private protected virtual TId IdForServer(TId id) => id;
+
+    private protected virtual void LogSyncingSameData(string text) => Log.Info(text);
+
+    private static void SetTimeout(ref int milliseconds, float seconds)
+    {
+        if (seconds > 0f) milliseconds = (int)Math.Min(MathF.Ceiling(seconds * 1000f), int.MaxValue);
+        else Log.Error("Timeout phải lớn hơn 0");
+    }
+
+    private static void LogNotSet(string operation) => Log.Error($"{operation}: Func not set!");
+
+    private static WaitToken<SyncResult> Answer(SyncResult result) => WaitToken<SyncResult>.CreateHasResulted(result);
+
+    private static WaitToken<SyncResult, T?> Answer<T>(SyncResult result) where T : class => WaitToken<SyncResult, T?>.CreateHasResulted(result, null);
+
+    private bool IsRefused(string operation, Delegate? function, out SyncResult refusal)
+    {
+        refusal = function is null ? SyncResult.FuncSyncNotSet : SyncResult.SyncingAllFromServer;
+        if (function is null) LogNotSet(operation);
+        else if (m_isSyncingAllFromServer) Log.Error($"{operation}: Current cannot sync to server because syncing all from server!");
+        return function is null || m_isSyncingAllFromServer;
+    }
+
+    /// <summary>Notes that a row is being sent; false when it already is, just as it is now.</summary>
+    private bool TryBegin(TRow row, TId id, out TData data)
+    {
+        data = CreateForSyncToServer(row, table.GetVersion(id));
+        if (m_listSyncingToServer.GetVersionSyncing(id) == data.Version) return false;
+        m_listSyncingToServer.SetVersionSyncing(id, data.Version);
+        return true;
+    }
+
+    private WaitToken<SyncResult> Send(List<TData> batch, Func<WaitToken<SyncResult>> send, Transfer transfer)
+    {
+        var answer = new WaitToken<SyncResult>();
+        _ = Run();
+        return answer;
+
+        async Task Run()
+        {
+            try
+            {
+                var result = await Await(send, token => token.Result, m_syncToServerTimeout, transfer);
+                table.ChangeTogether(() => End(isSent: result == SyncResult.Success));
+                answer.SetResult(result);
+            }
+            catch (Exception error)
+            {
+                End(isSent: false);
+                answer.SetFault(error);
+            }
+        }
+
+        void End(bool isSent)
+        {
+            foreach (var data in batch)
+            {
+                // What changed on the way is not what the server has now.
+                if (!m_listSyncingToServer.RemoveSyncing(data.Id, data.Version) || !isSent || table.GetVersion(data.Id) != data.Version) continue;
+                if (data.WaitDelete) table.DeleteToVirtual(data.Id);
+                else table.SaveSyncStatusToVirtual(data.Id, SyncStatus.Synced);
+            }
+        }
+    }
+
+    private WaitToken<SyncResult, T?> Fetch<T>(Func<WaitToken<SyncResult, T?>> fetch, Action end, Action<T?> apply, Transfer transfer) where T : class
+    {
+        var answer = new WaitToken<SyncResult, T?>();
+        _ = Run();
+        return answer;
+
+        async Task Run()
+        {
+            try
+            {
+                T? received = null;
+                var result = await Await(fetch, token =>
+                {
+                    received = token.Result2;
+                    return token.Result1;
+                }, m_syncFromServerTimeout, transfer);
+                end();
+                if (result == SyncResult.Success) table.ChangeTogether(() => apply(received));
+                answer.SetResult1(result);
+                answer.SetResult2(result == SyncResult.Success ? received : null);
+            }
+            catch (Exception error)
+            {
+                end();
+                answer.SetFault(error);
+            }
+        }
+    }
+
+    /// <summary>Calls the app's function and waits for its token. What that brings after the time is over is not looked at.</summary>
+    private async Task<SyncResult> Await<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer) where TToken : WaitTokenBase
+    {
+        TToken token;
+        try
+        {
+            token = start();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return SyncResult.FuncSyncError;
+        }
+        try
+        {
+            await token.WaitTaskBase().WaitAsync(TimeSpan.FromMilliseconds(timeout));
+        }
+        catch (TimeoutException)
+        {
+            transfer.LogTimeout?.Invoke($"{transfer.Operation} timeout{transfer.About}", null);
+            return SyncResult.Timeout;
+        }
+        if (token.IsFaulted)
+        {
+            Log.Error($"{transfer.Operation} error{transfer.About}\n{token.Exception}");
+            return SyncResult.Failed;
+        }
+        return m_loggedOut ? SyncResult.LoggedOut : read(token);
+    }
+
+    private void Apply(TId id, TData? data)
+    {
+        if (data is null || data.WaitDelete) table.DeleteToVirtual(id);
+        else SaveFromServer(id, data);
+    }
+
+    /// <summary>What the log says about a transfer.</summary>
+    private sealed record Transfer(string Operation, string About, Action<string, EngineObject?>? LogTimeout);
+}

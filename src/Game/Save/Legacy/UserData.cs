@@ -1,0 +1,36 @@
+using Nimbrel.DBManagerSystem;
+
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>The logged-in player's documents: one record for each id, whose case makes no difference.</summary>
+public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
+{
+    private readonly VirtualTableUD m_virtualTableUD;
+
+    public UserData(string userId, DBManager dbManager) : this(userId, new VirtualTableUD(dbManager)) { }
+
+    private UserData(string userId, VirtualTableUD table) : base(userId, "UD", table) => m_virtualTableUD = table;
+
+    private protected override string AnotherTaskText => "UD Sync All From Server: Current can not sync all from server because another task syncing running!";
+
+    /// <param name="dataJson">Stored as it is.</param>
+    public void Save(string id, string dataJson) => m_virtualTableUD.SaveToVitrual(id, dataJson, false, SyncStatus.NotSync);
+
+    public void Save(string id, object data) => Save(id, RecordJson.Write(data));
+
+    /// <summary>The record of this id; where there is none that can be read, the default, which is saved at once.</summary>
+    public T? Load<T>(string id, Func<T?>? createDefaultData = null) where T : class => m_virtualTableUD.LoadFromVirtual(id, createDefaultData);
+
+    public void Delete(string id) => m_virtualTableUD.SaveWaitDeleteToVirtual(id);
+
+    public void DeleteAll() => m_virtualTableUD.SaveAllWaitDeleteToVirtual();
+
+    private protected override string IdForServer(string id) => id.ToLowerInvariant();
+
+    private protected override void LogSyncingSameData(string text) => Log.Error(text);
+
+    private protected override SyncDataUD CreateForSyncToServer(VirtualRowUD row, long version) => SyncDataUD.CreateForSyncToServer(row, version);
+
+    private protected override void SaveFromServer(string requestedId, SyncDataUD data) =>
+        m_virtualTableUD.SaveToVitrual(requestedId, data.DataJson, false, SyncStatus.Synced);
+}

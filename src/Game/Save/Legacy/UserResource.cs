@@ -1,0 +1,62 @@
+using Nimbrel.DBManagerSystem;
+
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>What the logged-in player owns: rows with a category, a resource id, an amount and, when needed, data and a flag text.</summary>
+public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataUR>
+{
+    private readonly VirtualTableUR m_virtualTableUR;
+
+    public UserResource(string userId, DBManager dbManager) : this(userId, new VirtualTableUR(dbManager)) { }
+
+    private UserResource(string userId, VirtualTableUR table) : base(userId, "UR", table) => m_virtualTableUR = table;
+
+    private protected override string AnotherTaskText => "UR Sync all From Server: Current can not sync all from server because another task syncing running!";
+
+    /// <summary>Stores a new row and gives it its id.</summary>
+    public bool Insert(RowUR row)
+    {
+        var id = m_virtualTableUR.InsertToVirtual(row.category, row.resourceID, row.amount, row.dataJson, row.flags, false, SyncStatus.NotSync);
+        if (id == RowUR.NoId) return false;
+        row.id = id;
+        return true;
+    }
+
+    /// <summary>Stores the row as it is now, also when it was deleted meanwhile; false when there is none with its id.</summary>
+    public bool Commit(RowUR row) =>
+        m_virtualTableUR.CommitToVirtual(row.id, row.category, row.resourceID, row.amount, row.dataJson, row.flags, false, SyncStatus.NotSync);
+
+    public bool Delete(RowUR row) => Delete(row.id);
+
+    public bool Delete(long id) => m_virtualTableUR.SaveWaitDeleteToVirtual(id);
+
+    /// <summary>False when there was nothing to delete.</summary>
+    public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
+
+    /// <param name="flag">Only a row with this flag text, or with any other when reversed.</param>
+    public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
+
+    public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>
+        GetList(category, resourceID, flag, reverse).FirstOrDefault();
+
+    public RowUR? GetFirstWithCategory(string? category, string? flag = null, bool reverse = false) =>
+        GetListWithCategory(category, flag, reverse).FirstOrDefault();
+
+    public RowUR? GetFirstWithResourceID(string? resourceID, string? flag = null, bool reverse = false) =>
+        GetListWithResourceID(resourceID, flag, reverse).FirstOrDefault();
+
+    /// <summary>The rows are looked up while somebody walks through them.</summary>
+    public IEnumerable<RowUR> GetList(string? category, string? resourceID, string? flag = null, bool reverse = false) =>
+        m_virtualTableUR.GetList(category, resourceID, flag, reverse);
+
+    public IEnumerable<RowUR> GetListWithCategory(string? category, string? flag = null, bool reverse = false) =>
+        m_virtualTableUR.GetListWithCategory(category, flag, reverse);
+
+    public IEnumerable<RowUR> GetListWithResourceID(string? resourceID, string? flag = null, bool reverse = false) =>
+        m_virtualTableUR.GetListWithResourceID(resourceID, flag, reverse);
+
+    private protected override SyncDataUR CreateForSyncToServer(VirtualRowUR row, long version) => SyncDataUR.CreateForSyncToServer(row, version);
+
+    private protected override void SaveFromServer(long requestedId, SyncDataUR data) =>
+        m_virtualTableUR.SaveToVirtual(data.Id, data.Category, data.ResourceId, data.Amount, data.DataJson, data.Flags, false, SyncStatus.Synced);
+}

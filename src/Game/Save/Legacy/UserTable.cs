@@ -1,0 +1,30 @@
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>
+/// Tables of the logged-in user as the game sees them. They save by themselves, and at once when the game pauses, quits or logs out.
+/// </summary>
+public abstract class UserTable
+{
+    private readonly VirtualTable[] tables;
+    private readonly SaveOnLeave saveOnLeave;
+
+    private protected UserTable(params VirtualTable[] tables)
+    {
+        this.tables = tables;
+        foreach (var table in tables) table.StartThreadUpdateToDisk();
+        saveOnLeave = new(GetType().Name, "Update all changed to disk", () =>
+        {
+            foreach (var table in tables) table.UpdateAllChangedToDisk();
+        });
+    }
+
+    private protected bool m_loggedOut { get; private set; }
+
+    /// <summary>Returns when everything is saved. What is changed later stays in memory.</summary>
+    internal void Logout()
+    {
+        m_loggedOut = true;
+        saveOnLeave.Dispose();
+        foreach (var table in tables) table.StopThreadUpdateToDisk();
+    }
+}

@@ -1,0 +1,155 @@
+using System.Collections;
+using Nimbrel.SaveGameObsSystem;
+using Nimbrel.SaveGameObsSystem.Examples;
+using Nimbrel.UI;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The older store with a slow server: what each button does, and what is under way meanwhile.</summary>
+public static class OlderStorePage
+{
+    private const float LooksASecond = 10f;
+
+    [Scene("Gallery/older store"), Tile("item/chest_4", GalleryPart.Data)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var store = new SaveGameTestMethod();
+        var events = new TestUEMethod();
+        return
+        [
+            new SceneObject("page")
+            {
+                store, events,
+                new GalleryPage
+                {
+                    About = "Save something, then send or fetch it. The server takes 3 s for every answer.",
+                    Steps =
+                    [
+                        // A new store says once that it has no highest id yet.
+                        new("save 2,000 times", () => SaveMuch(store)) { ProvokedErrors = 1 },
+                        new("send all and fetch some", () => SendAndFetch(store)),
+                        new("count 10,000 events and keep 3 days", () => CountMany(events)),
+                    ],
+                },
+            },
+            new SceneObject("screen")
+            {
+                new Canvas(),
+                Shelf.Backdrop("space_indigo"),
+                Kit.Tabs("tables", UiRect.Fill(16f, 330f, 16f, GalleryFrame.Height + 16f), "documents",
+                    new TabPage("documents", $"Documents", () => Documents(store)),
+                    new TabPage("resources", $"Resources", () => Resources(store)),
+                    new TabPage("events", $"Events", () => Events(events))),
+                Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 300f, inset: 16f, margin: 16f), new Mask(),
+                    new SceneObject("log") { UiRect.Fill(24f, 18f, 24f, 18f), new LogView { Lines = 8 }, new Label { Size = 24f, Align = Align.BottomLeft, IsRich = false } }),
+            },
+        ];
+    });
+
+    private static SceneObject Documents(SaveGameTestMethod store) => Page(
+        Enumerable.Range(1, 6).Select(i => Card($"Data Test {i}", "item/mission", () => DocumentOf($"data test {i}"))),
+        Act("Save 5", store.Save, Tone.Amber), Act("Save 2,000 times", store.SaveStress),
+        Act("Delete first", store.Delete, Tone.Red), Act("Delete all", store.DeleteAll, Tone.Red),
+        Send("Send first", store.SyncOneToServerUD), Fetch("Fetch first", store.SyncOneFromServerUD),
+        Send("Send 2", store.SyncListToServerUD), Fetch("Fetch 3", store.SyncListFromServerUD),
+        Send("Send what is new", store.SyncAllNotSyncToServer), Fetch("Fetch all", store.SyncAllFromServerUD));
+
+    private static SceneObject Resources(SaveGameTestMethod store)
+    {
+        var commit = Act("Change first 2", store.CommitUR).ThatCanBeGrey();
+        var grey = commit.Need<GreyEffect>();
+        return Page(
+            Enumerable.Range(1, 6).Select(i => Card($"No. {i}", "item/power", () => ResourceOf(i))),
+            Act("Insert 6", store.InsertUR, Tone.Amber), commit.With(new EveryFrame(() => grey.IsGrey = !HasFirstTwo())),
+            Act("Delete first", store.DeleteUR, Tone.Red), Act("Delete all", store.DeleteAllUR, Tone.Red),
+            Send("Send first", store.SyncOneToServerUR), Fetch("Fetch first", store.SyncOneFromServerUR),
+            Send("Send 3", store.SyncListToServerUR), Fetch("Fetch 3", store.SyncListFromServerUR),
+            Send("Send what is new", store.SyncAllNotSyncToServerUR), Fetch("Fetch all", store.SyncAllFromServerUR));
+    }
+
+    private static SceneObject Events(TestUEMethod events) => Page(
+        new[] { "xin chao cac ban", "e1", "e2" }.Select(name => Card(name, "item/calendar", () => ($"{SaveGameObs.UE!.GetTotalAmount(name)}", null))),
+        Act("Log in", events.Login), Act("Count 5", events.PlusEvent, Tone.Amber),
+        Act("Read e1", events.GetAmount), Act("Read 1,000 times", events.GetMultiAmount),
+        Act("Count 10,000", events.PlusMultiEvent), Act("Keep 3 days", events.DeleteAllDayOutCapacity, Tone.Red));
+
+    private static SceneObject Page(IEnumerable<SceneObject> cards, params ReadOnlySpan<EngineObject> buttons) => Kit.Group("page", UiRect.Fill(20f, 20f, 20f, 24f),
+        new VerticalLayout { Spacing = 18f, ChildWidth = ChildSize.Expand },
+        Shelf.Grid(3, 124f, [.. cards]), Shelf.Grid(2, 80f, buttons));
+
+    private static SceneObject Act(string name, Action act, Tone tone = Tone.Blue) => Kit.Button($"{name}", act, tone, size: 30f);
+
+    private static SceneObject Send(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_up", size: 30f);
+
+    private static SceneObject Fetch(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_down", size: 30f);
+
+    /// <summary>A row as the store has it now, with a sign for what happens to it. It jumps when that changes.</summary>
+    private static SceneObject Card(string name, string picture, Func<(string? Value, string? Sign)> look)
+    {
+        var value = Kit.Text($"", 32f, UiRect.Along(Align.Top, 44f, inset: 18f, margin: 12f));
+        var sign = Kit.Picture("icon/check", UiRect.At(Align.BottomRight, -10f, 12f, 32f, 32f));
+        var icon = Kit.Picture(picture, UiRect.Along(Align.Top, 50f, inset: 16f), Color.White.WithAlpha(0.25f));
+        var card = Kit.Panel("panel_inner", new UiRect(), icon, value, Kit.Note($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 14f, margin: 12f), Align.Center), sign);
+        (string?, string?) shown = ("not yet", null);
+        var nextLook = 0f;
+        return card.With(new EveryFrame(() =>
+        {
+            if (!SaveGameObs.IsLoggedIn() || Time.UnscaledNow < nextLook) return;
+            nextLook = Time.UnscaledNow + 1f / LooksASecond;
+            var now = look();
+            if (now == shown) return;
+            shown = now;
+            value.Need<Label>().Text = now.Value ?? "";
+            icon.Active = now.Value is null;
+            sign.Active = now.Sign is not null;
+            if (now.Sign is not null) sign.Need<Image>().Sprite = Art.Sprite(now.Sign);
+            card.Transform.KillTweens();
+            card.Transform.LocalScale = Vector2.One;
+            card.Transform.DoPunchScale(new Vector2(0.08f), 0.3f);
+        }));
+    }
+
+    private static (string?, string?) DocumentOf(string id)
+    {
+        var documents = SaveGameObs.UD!;
+        return (documents.Load<DataTest>(id) is { } data ? $"{data.id}, {data.age}" : null, SignOf(documents.IsSyncingToServer(id), documents.IsSyncingFromServer(id) || documents.IsSyncingAllFromServer));
+    }
+
+    private static (string?, string?) ResourceOf(long id)
+    {
+        var resources = SaveGameObs.UR!;
+        var row = resources.GetWithId(id);
+        return (row is null ? null : $"{row.resourceID} × {row.amount}",
+            SignOf(resources.IsSyncingToServer(id), resources.IsSyncingFromServer(id) || resources.IsSyncingAllFromServer) ?? (row?.syncStatus == SyncStatus.Synced ? "icon/check" : null));
+    }
+
+    private static string? SignOf(bool isSent, bool isFetched) => isSent ? "icon/arrow_up" : isFetched ? "icon/arrow_down" : null;
+
+    private static bool HasFirstTwo() => SaveGameObs.IsLoggedIn() && SaveGameObs.UR!.GetWithId(1) is not null && SaveGameObs.UR.GetWithId(2) is not null;
+
+    private static IEnumerator SaveMuch(SaveGameTestMethod store)
+    {
+        store.SaveStress();
+        yield return new WaitUntil(() => Shows("hello 2, 999"));
+    }
+
+    private static IEnumerator SendAndFetch(SaveGameTestMethod store)
+    {
+        store.Save();
+        store.SyncAllNotSyncToServer();
+        store.SyncAllFromServerUR();
+        yield return new WaitUntil(() => !SaveGameObs.UD!.IsSyncingAnyToServer && !SaveGameObs.UR!.IsSyncingAllFromServer);
+        Expect.Equal(SyncResult.NoDataToSync, SaveGameObs.UD!.SyncAllNotSyncToServer().Result, "the answer when the server has everything");
+        Expect.Equal(3, SaveGameObs.UR!.GetListWithCategory("inventory/weapon").Count(), "the number of weapons");
+    }
+
+    private static void CountMany(TestUEMethod events)
+    {
+        events.PlusMultiEvent();
+        events.DeleteAllDayOutCapacity();
+        events.PlusEvent();
+        Expect.That(SaveGameObs.UE!.GetTotalAmount("xin chao cac ban") >= 5f, "the single event to be counted");
+    }
+
+    private static bool Shows(string text) => Scenes.FindAll<Label>().Any(label => label.Text == text);
+}

@@ -1,0 +1,131 @@
+using System.Diagnostics;
+using Nimbrel.LocalizationSystem.LocalizationComponents;
+
+namespace Nimbrel.SaveGameObsSystem.Examples;
+
+/// <summary>Tries documents and resources by hand, with a server that takes 3 s for every answer.</summary>
+public sealed class SaveGameTestMethod : Component
+{
+    private const string Weapon = "Inventory/Weapon";
+    private const string Armor = "Inventory/Armor";
+    private const int AnswerAfterMilliseconds = 3000;
+
+    private static UserData UD => SaveGameObs.UD!;
+    private static UserResource UR => SaveGameObs.UR!;
+
+    protected override void OnStart()
+    {
+        var watch = Stopwatch.StartNew();
+        ExampleStore.Login();
+        Log.Info($"Login SaveGame time: {watch.ElapsedMilliseconds}");
+
+        UD.SetFuncSyncOneToServer((user, _) => Answer("sync one to server", user));
+        UD.SetFuncSyncListToServer((user, _) => Answer("sync list to server", user));
+        UD.SetFuncSyncOneFromServer((user, id) => Answer("sync one from server", user, Document(id, id, 99)));
+        // The server never has the last one.
+        UD.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, ids.SkipLast(1).Select((id, i) => Document(id, id, i)).ToList()));
+        UD.SetFuncSyncAllFromServer(user => Answer("sync all from server", user, Enumerable.Range(1, 3).Select(n => Document($"Data Test {n}", $"data test {n}", n - 1)).ToList()));
+
+        UR.SetFuncSyncOneToServer((user, _) => Answer("sync one to server", user));
+        UR.SetFuncSyncListToServer((user, _) => Answer("sync list to server", user));
+        UR.SetFuncSyncOneFromServer((user, id) => Answer("sync one from server", user, Resource(id, 5, 99)));
+        UR.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, ids.Select((id, i) => Resource(id, 1, i)).ToList()));
+        UR.SetFuncSyncAllFromServer(user => Answer("sync list from server", user, Enumerable.Range(0, 3).Select(i => Resource(i + 1, 1, i)).ToList()));
+    }
+
+    protected override void OnDestroyed() => ExampleStore.Logout();
+
+    public void Save()
+    {
+        var data = new DataTest();
+        for (var i = 1; i <= 5; i++)
+        {
+            data.id = $"hello {i}";
+            UD.Save($"Data Test {i}", data);
+        }
+    }
+
+    /// <summary>2,000 times the same document.</summary>
+    public void SaveStress()
+    {
+        var watch = Stopwatch.StartNew();
+        var data = new DataTest();
+        for (data.age = 0; data.age < 1000; data.age++)
+        {
+            data.id = "hello 1";
+            UD.Save("Data Test 1", data);
+            data.id = "hello 2";
+            UD.Save("Data Test 1", data);
+        }
+        Log.Info($"Time: {watch.ElapsedMilliseconds}");
+    }
+
+    public void Delete() => UD.Delete("data test 1");
+    public void DeleteAll() => UD.DeleteAll();
+    public void SyncOneToServerUD() => UD.SyncOneToServer("data test 1");
+    public void SyncListToServerUD() => UD.SyncListToServer(["data test 1", "data test 2"]);
+    public void SyncAllNotSyncToServer() => UD.SyncAllNotSyncToServer();
+    public void SyncOneFromServerUD() => UD.SyncOneFromServer("data test 1");
+    public void SyncListFromServerUD() => UD.SyncListFromServer(["data test 1", "data test 2", "data test 3"]);
+    public void SyncAllFromServerUD() => UD.SyncAllFromServer();
+
+    /// <summary>Three weapons and three pieces of armour, and a document for each.</summary>
+    public void InsertUR()
+    {
+        for (var i = 1; i <= 6; i++)
+        {
+            var data = new DataTest($"hello {i}", 19);
+            UD.Save($"Data Test {i}", data);
+            UR.Insert(new RowUR(i <= 3 ? Weapon : Armor, $"weapon {i}", 1, data, SyncStatus.NotSync));
+        }
+    }
+
+    /// <summary>Fails when the first two resources are not there.</summary>
+    public void CommitUR()
+    {
+        foreach (var (id, amount) in new[] { (1, 99), (2, 101) })
+        {
+            var row = UR.GetWithId(id)!;
+            row.amount = amount;
+            row.Commit();
+        }
+    }
+
+    public void DeleteUR() => UR.Delete(1);
+    public void DeleteAllUR() => UR.DeleteAll();
+    public void SyncOneToServerUR() => UR.SyncOneToServer(1);
+    public void SyncListToServerUR() => UR.SyncListToServer([1, 2, 3]);
+    public void SyncAllNotSyncToServerUR() => UR.SyncAllNotSyncToServer();
+    public void SyncOneFromServerUR() => UR.SyncOneFromServer(1);
+    public void SyncListFromServerUR() => UR.SyncListFromServer([1, 2, 3]);
+    public void SyncAllFromServerUR() => UR.SyncAllFromServer();
+
+    private static SyncDataUD Document(string id, string dataId, int age) => SyncDataUD.CreateForSyncFromServer(id, RecordJson.Write(new DataTest(dataId, age)));
+
+    private static SyncDataUR Resource(long id, float amount, int age) =>
+        SyncDataUR.CreateForSyncFromServer(id, Weapon, $"Data Test {id}", amount, RecordJson.Write(new DataTest($"data test {id}", age)));
+
+    private static WaitToken<SyncResult> Answer(string operation, string user)
+    {
+        Log.Info($"Bắt đầu {operation}: {user}");
+        var token = new WaitToken<SyncResult>();
+        Later(() => token.SetResult(SyncResult.Success));
+        return token.OnFinish(_ => LogFinished(operation, token.Result));
+    }
+
+    private static WaitToken<SyncResult, T?> Answer<T>(string operation, string user, T records) where T : class
+    {
+        Log.Info($"Bắt đầu {operation}: {user}");
+        var token = new WaitToken<SyncResult, T?>();
+        Later(() =>
+        {
+            token.SetResult1(SyncResult.Success);
+            token.SetResult2(records);
+        });
+        return token.OnFinish(_ => LogFinished(operation, token.Result1));
+    }
+
+    private static void Later(Action answer) => Task.Delay(AnswerAfterMilliseconds).ContinueWith(_ => answer(), TaskScheduler.Default);
+
+    private static void LogFinished(string operation, SyncResult result) => Log.Info($"{TextLocalization.UpperCaseFirstChar(operation)} finished: {result}");
+}

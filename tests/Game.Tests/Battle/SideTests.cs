@@ -1,0 +1,111 @@
+using System.Reflection;
+using Vantoria.Content;
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Enemies;
+using Vantoria.Content.Guns;
+
+namespace Game.Tests.Battle;
+
+/// <summary>Shots and guns as the game equips them: whoever uses them, they hurt the other side.</summary>
+public sealed class SideTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly EnemyBody enemy = new(Stats("gnat"), "enemy/gnat");
+    private readonly CircleCollider hull = new() { Radius = 0.3f };
+    private readonly ObjectDamageable ship = new() { objectAttribute = Stats("ship_1") };
+    private readonly List<DamageMessage> hits = [];
+
+    public SideTests()
+    {
+        foreach (var part in BattleWorld.Build()) host.Add(part);
+        host.Add(new SceneObject("ship", LayerLibrary.Player) { ship.objectAttribute, ship, hull });
+        host.Add(enemy.Object).Transform.Position = new Vector2(0f, 4f);
+        ship.Transform.Position = new Vector2(0f, -4f);
+        ship.ResetDamage();
+        enemy.Damageable.ResetDamage();
+        DamageStream.onAfterTakeDamage.Subscribe(data => hits.Add(data.message.Clone()));
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static ObjectAttribute Stats(string id) => new()
+    {
+        id = id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f), new Attribute(AttributeId.PhysicDamage, 5f)),
+    };
+
+    /// <summary>All that need only a shooter; a ring of balls waits for who comes near.</summary>
+    public static TheoryData<string> Guns =>
+        [.. typeof(GunKinds).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+            .Where(x => x.GetParameters() is [var only] && only.ParameterType == typeof(ObjectAttribute) && x.ReturnType != typeof(GunBallShield))
+            .Select(x => x.Name).Distinct()];
+
+    [Theory, MemberData(nameof(Guns))]
+    public void A_gun_hurts_the_other_side_whoever_carries_it(string kind)
+    {
+        // Wide enough for shots that only pass by.
+        hull.Radius = enemy.Collider.Radius = 3f;
+        var make = typeof(GunKinds).GetMethod(kind, [typeof(ObjectAttribute)])!;
+        foreach (var (side, shooter, victim) in new[] { (GunKinds.Enemy, enemy.Damageable, ship), (GunKinds.Player, ship, enemy.Damageable) })
+        {
+            var gun = (Gun)make.Invoke(side, [shooter.objectAttribute])!;
+            if (gun is GunUseBulletData user) user.listBulletData = [new BulletData { physicDamage = 5f, speed = side == GunKinds.Enemy ? 6f : 15f, size = 0.3f }];
+            gun.autoFire = true;
+            shooter.Object.Add(gun.Object);
+            Assert.True(host.RunUntil(() => victim.CurrentHp < victim.MaxHp, 20), $"It never hit the {victim.Name}.");
+            Assert.Equal(shooter.MaxHp, shooter.CurrentHp);
+            gun.Object.DestroyNow();
+            host.Run(12);
+            ship.ResetDamage();
+            enemy.Damageable.ResetDamage();
+        }
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Hostile_homing_shots_can_be_outrun()
+    {
+        foreach (var template in new[] { EnemyBullets.Homing, EnemyBullets.HomingBurst, EnemyBullets.Flame, EnemyBullets.Swinger })
+        {
+            var pool = PoolManager.Instance.GetOrCreatePool(template);
+            var shot = (BulletNormal)pool.Load(new Vector2(0f, 5f), enemy.Stats, 1f, 1.5f, ship.Object);
+            pool.SendOff(shot, -Vector2.UnitY, 30f);
+            host.Run(2.1);
+            ship.Transform.Position = new Vector2(3f, 3f);
+            var way = shot.rigidbody2D.Velocity;
+            host.Run(0.5);
+            Assert.Equal(0f, way.AngleTo(shot.rigidbody2D.Velocity), 0.1f);
+            Assert.True(shot.Object.Active);
+            ship.Transform.Position = new Vector2(0f, -4f);
+            shot.DestroyBulletSilent();
+        }
+    }
+
+    [Fact]
+    public void Splinters_and_drops_hurt_for_whoever_fired_the_shot()
+    {
+        // Splinters fly to the sides, and drops down the screen.
+        var neighbour = new EnemyBody(Stats("beetle"), "enemy/beetle");
+        host.Add(neighbour.Object).Transform.Position = new Vector2(2f, 3.8f);
+        neighbour.Damageable.ResetDamage();
+        foreach (var (template, from) in new[] { (PlayerBullets.Star, 2f), (PlayerBullets.Rain, 4.6f) })
+        {
+            hits.Clear();
+            var pool = PoolManager.Instance.GetOrCreatePool(template);
+            pool.SendOff(pool.Load(new Vector2(0f, from), ship.objectAttribute, 20f, 3f), Vector2.UnitY, 30f);
+            host.Run(2.5);
+            Assert.Contains(hits, hit => hit.physicDamage == 10f);
+            Assert.All(hits, hit => Assert.Same(ship.Object, hit.owner));
+        }
+    }
+
+    [Fact]
+    public void A_bullet_comes_out_of_its_pool_in_its_own_size()
+    {
+        var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.Bolt);
+        var shot = pool.Load(Vector2.Zero, ship.objectAttribute, 1f, 1f);
+        shot.Transform.LocalScale = new Vector2(3f);
+        pool.PutIn(shot);
+        Assert.Same(shot, pool.Load(Vector2.Zero, ship.objectAttribute, 1f, 1f));
+        Assert.Equal(Vector2.One, shot.Transform.LocalScale);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.Json;
+
+namespace Game.Tests.Data;
+
+/// <summary>Finds what the game passes over in silence when it reads a text: members that nothing has, and numbers outside their enumeration.</summary>
+internal static class MemberCheck
+{
+    /// <param name="read">What the game made of the text.</param>
+    public static IEnumerable<string> Faults(JsonElement text, object? read, string where) => text.ValueKind switch
+    {
+        JsonValueKind.Array when read is IList list && list.Count == text.GetArrayLength() =>
+            text.EnumerateArray().SelectMany((x, i) => Faults(x, list[i], $"{where}, element {i + 1}")),
+        JsonValueKind.Object when read is not null => text.EnumerateObject().SelectMany(x => OfMember(x, read, where)),
+        _ => [],
+    };
+
+    private static IEnumerable<string> OfMember(JsonProperty member, object read, string where)
+    {
+        var (type, name) = (read.GetType(), read is Vector2 ? member.Name.ToUpperInvariant() : member.Name);
+        var members = type.GetMembers(BindingFlags.Instance | BindingFlags.Public).Where(x => x is FieldInfo or PropertyInfo).ToList();
+        var value = members.Find(x => x.Name == name) switch
+        {
+            FieldInfo field => field.GetValue(read),
+            PropertyInfo property => property.GetValue(read),
+            _ => member,
+        };
+        if (value is JsonProperty) return [$"{where}: there is no \"{member.Name}\"; known are {string.Join(", ", members.Select(x => x.Name))}."];
+        if (value is Enum && !Enum.IsDefined(value.GetType(), value))
+            return [$"{where}, {member.Name}: {value} is none of {string.Join(", ", Enum.GetValues(value.GetType()).Cast<Enum>().Select(x => $"{x:D} {x}"))}."];
+        return Faults(member.Value, value, $"{where}, {member.Name}");
+    }
+}

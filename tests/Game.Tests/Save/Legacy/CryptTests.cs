@@ -1,0 +1,116 @@
+using Nimbrel.SaveGameObsSystem;
+using Nimbrel.SaveGameSystem.PassHolder;
+
+namespace Game.Tests.Save.Legacy;
+
+/// <summary>What the older store keeps outside its databases.</summary>
+public sealed class CryptTests : OlderStore
+{
+    private static string Root => Path.Combine(App.DataFolder, "UserData");
+
+    [Fact]
+    public void A_password_is_made_once_for_each_name()
+    {
+        var made = SaveGameObs.PassHolder.GetPassword(" Save Ultra ");
+        Assert.InRange(made.Length, 16, 32);
+        Assert.True(made.All(x => x is >= '!' and <= '~'));
+        Assert.NotEqual(made, SaveGameObs.PassHolder.GetPassword("other"));
+        Restart();
+        Assert.Equal(made, SaveGameObs.PassHolder.GetPassword("save ultra"));
+        Assert.DoesNotContain(made, Preferences.Get("nimbrel.passwordholder"));
+
+        SaveGameObs.PassHolder.DeletePassword("SAVE ULTRA");
+        Assert.NotEqual(made, SaveGameObs.PassHolder.GetPassword("save ultra"));
+        SaveGameObs.PassHolder.DeleteAllPassword();
+        Assert.Equal("{\"listPass\":[]}", Preferences.Get("nimbrel.passwordholder"));
+    }
+
+    [Fact]
+    public void Preferences_are_encrypted_as_they_always_were()
+    {
+        var prefs = SaveGameObs.PlayerPrefs;
+        Assert.Null(prefs.LoadObject<PasswordData>("Mobile Notification"));
+        Assert.Equal("k", prefs.LoadObject("Mobile Notification", () => new PasswordData { key = "k" })!.key);
+        // Saves on players' devices hold exactly this for {"key":"k","pass":""}.
+        Assert.Equal(AESEncrypt.EncryptText("{\"key\":\"k\",\"pass\":\"\"}", "4_2!M@b#k$q%W^8_3"), Preferences.Get("mobile notification"));
+        prefs.SaveString("Text", "");
+        Assert.Equal(("", null), (prefs.LoadString("TEXT"), prefs.LoadString("none")));
+        Assert.True(prefs.Delete("TEXT"));
+        Assert.False(prefs.Delete("TEXT"));
+        Assert.Empty(Host.Errors);
+    }
+
+    [Fact]
+    public void A_preference_that_cannot_be_read_is_kept_aside()
+    {
+        Preferences.Set("a", "damaged");
+        Assert.Equal("new", SaveGameObs.PlayerPrefs.LoadObject("A", () => new PasswordData { key = "new" })!.key);
+        Preferences.Set("nimbrel.passwordholder", "{");
+        SaveGameObs.PassHolder.GetPassword("x");
+        Assert.Equal(2, Host.Errors.Count());
+        Restart();
+        Assert.Equal(("damaged", "{"), (Preferences.Get("a.damaged"), Preferences.Get("nimbrel.passwordholder.damaged")));
+    }
+
+    [Fact]
+    public void Files_are_found_in_any_case()
+    {
+        var files = SaveGameObs.FileCrypt;
+        files.Save("Folder/Sub/Name", new PasswordData { key = "one" });
+        Assert.Equal("one", files.Load<PasswordData>("folder\\sub\\name")!.key);
+        Restart();
+        Assert.DoesNotContain("one", File.ReadAllText(Path.Combine(Root, "Folder", "Sub", "Name.fc")));
+        SaveGameObs.FileCrypt.Save("FOLDER/sub/other", "\"text\"");
+        SaveGameObs.FileCrypt.Save("folder/sub/name", new PasswordData { key = "two" });
+        Restart();
+        Assert.Equal("two", SaveGameObs.FileCrypt.Load<PasswordData>("Folder/Sub/NAME")!.key);
+        Assert.Equal(["Name.fc", "other.fc"], Directory.GetFiles(Root, "*", SearchOption.AllDirectories).Select(Path.GetFileName).Order());
+        Assert.Empty(Host.Errors);
+    }
+
+    [Theory]
+    [InlineData("../outside")]
+    [InlineData("a/../../outside")]
+    [InlineData("..\\outside")]
+    [InlineData("/tmp/outside")]
+    [InlineData("c:outside")]
+    [InlineData("")]
+    public void No_path_leads_out_of_the_folder(string path)
+    {
+        Assert.Throws<ArgumentException>(() => SaveGameObs.FileCrypt.Save(path, "1"));
+        Assert.Throws<ArgumentException>(() => SaveGameObs.FileCrypt.Load<PasswordData>(path));
+    }
+
+    [Fact]
+    public void Plain_files_are_read_and_damaged_ones_are_kept_aside()
+    {
+        Directory.CreateDirectory(Root);
+        File.WriteAllText(Path.Combine(Root, "plain.fc"), "{\"key\":\"by hand\"}");
+        File.WriteAllText(Path.Combine(Root, "damaged.fc"), "neither");
+        Assert.Equal("by hand", SaveGameObs.FileCrypt.Load<PasswordData>("plain")!.key);
+        Assert.Equal("new", SaveGameObs.FileCrypt.Load("damaged", () => new PasswordData { key = "new" })!.key);
+        Assert.StartsWith("FileCrypt.Load error with path -> replace with default data: damaged", Host.Errors.Last());
+        Restart();
+        Assert.Equal("neither", File.ReadAllText(Path.Combine(Root, "damaged.fc.damaged")));
+        Assert.Equal("new", SaveGameObs.FileCrypt.Load<PasswordData>("damaged")!.key);
+    }
+
+    [Fact]
+    public void A_file_that_the_disk_refuses_is_written_later()
+    {
+        var files = SaveGameObs.FileCrypt;
+        // A folder where the new file should grow stops every write, even for root.
+        var obstacle = Directory.CreateDirectory(Path.Combine(Root, "a.fc.new"));
+        Directory.CreateDirectory(Path.Combine(Root, "never.fc"));
+        files.Save("never", "1");
+        files.Save("a", "1");
+        files.Save("a", "\"2\"");
+        files.Save("b", "3");
+        Assert.True(Host.RunUntilDone(() => Host.Errors.Any() && File.Exists(Path.Combine(Root, "b.fc"))));
+        obstacle.Delete();
+        files.WriteAllChangedToDisk();
+        Assert.StartsWith("FileCrypt: never is lost", Host.Errors.Last());
+        Restart();
+        Assert.Equal("2", SaveGameObs.FileCrypt.Load<string>("a"));
+    }
+}

@@ -1,0 +1,73 @@
+using Nimbrel.SaveGameObsSystem;
+
+namespace Game.Tests.Save.Legacy;
+
+public sealed class EventTests : OlderStore
+{
+    private static readonly DateTime Day = new(2026, 3, 9, 23, 59, 0);
+
+    public EventTests() => Login();
+
+    [Fact]
+    public void Events_are_counted_by_day_and_in_all()
+    {
+        var heard = new List<string>();
+        GlobalStream.SaveGame.onUEChanged.Subscribe(x => heard.Add($"{x.eventName}({x.eventParameter})"));
+        UE.PlusAmountToday(" Kill_Enemy ", 2);
+        UE.PlusAmountToday("kill_enemy", 2);
+        UE.PlusAmountOfDate(Day, "kill_enemy", " Boss ", 3);
+        UE.PlusAmountOfDate(Day.AddMinutes(1), "kill_enemy", 0.5f);
+        UE.SetAmountOfDate(Day, "kill_enemy", "boss", 1);
+        Assert.Equal("kill_enemy() kill_enemy() kill_enemy(boss) kill_enemy() kill_enemy(boss)", heard.TakeAll());
+        Check();
+        Relogin();
+        Check();
+        SaveGameObs.Logout();
+        Assert.Equal(["01-06-2026|kill_enemy||4|0", "09-03-2026|kill_enemy|boss|1|0", "10-03-2026|kill_enemy||0.5|0"], Rows("SELECT * FROM UserEventDate ORDER BY date"));
+        Assert.Equal(["kill_enemy||4.5|0", "kill_enemy|boss|1|0"], Rows("SELECT * FROM UserEventTotal"));
+
+        static void Check()
+        {
+            Assert.Equal(4, UE.GetAmountOfDate(Clock.Now, "KILL_ENEMY"));
+            Assert.Equal((1, 0, 1), (UE.GetAmountOfDate(Day, "kill_enemy"), UE.GetAmountOfDate(Day, "kill_enemy", ""), UE.GetAmountOfDate(Day, "kill_enemy", "BOSS")));
+            Assert.Equal((1.5f, 0.5f, 1), (
+                UE.GetAmountInDateRange(Day, Day.AddDays(1), "kill_enemy"), UE.GetAmountInDateRange(Day, Day.AddDays(1), "kill_enemy", ""), UE.GetAmountInDateRange(Day, Day, "kill_enemy")));
+            Assert.Equal((5.5f, 5.5f, 1), (UE.GetTotalAmount("kill_enemy"), UE.GetTotalAmount("kill_enemy", ""), UE.GetTotalAmount("kill_enemy", "boss")));
+        }
+    }
+
+    [Fact]
+    public void Lists_of_events_are_summed()
+    {
+        UE.PlusAmountOfDate(Day, "a", 1);
+        UE.PlusAmountOfDate(Day, "a", "p", 2);
+        UE.PlusAmountOfDate(Day, "b", 4);
+        string[] names = ["A", "b"];
+        Assert.Equal((7, 7, 7), (UE.GetAmountOfDate(Day, names), UE.GetAmountInDateRange(Day, Day, names), UE.GetTotalAmount(names)));
+        UserEventKey[] keys = [new() { name = " A ", parameter = "P" }, new() { name = " " }, new() { name = "b" }];
+        Assert.Equal((6, 0, 0), (UE.GetAmountOfDate(Day, keys), UE.GetAmountInDateRange(Day, Day, keys), UE.GetTotalAmount(keys)));
+        Assert.Equal(("a", "p"), (keys[0].name, keys[0].parameter));
+    }
+
+    [Theory]
+    [InlineData(null, "EventName cannot null!")]
+    [InlineData("  ", "EventName cannot empty!")]
+    public void An_event_without_a_name_counts_nothing(string? name, string error)
+    {
+        Host.ClearLogs();
+        GlobalStream.SaveGame.onUEChanged.Subscribe(_ => Assert.Fail("Nothing changed."));
+        UE.PlusAmountToday(name, 1);
+        UE.SetAmountOfDate(Day, name, 1);
+        Assert.Equal((0, 0, 0), (UE.GetAmountOfDate(Day, name), UE.GetAmountInDateRange(Day, Day, name), UE.GetTotalAmount(name)));
+        Assert.Equal(Enumerable.Repeat(error, 5), Host.Errors);
+    }
+
+    [Fact]
+    public void Only_the_newest_days_are_kept()
+    {
+        for (var i = 0; i < 10; i++) UE.PlusAmountOfDate(Day.AddDays(i * 7 % 10), "a", $"p{i}", 1);
+        Assert.Equal((0, 3, 0), (UE.DeleteAllDayOutOfCapacity(10), UE.DeleteAllDayOutOfCapacity(7), UE.DeleteAllDayOutOfCapacity(7)));
+        Relogin();
+        Assert.Equal((7, 0, 10), (UE.GetAmountInDateRange(Day, Day.AddDays(99), "a"), UE.GetAmountInDateRange(Day, Day.AddDays(2), "a"), UE.GetTotalAmount("a")));
+    }
+}

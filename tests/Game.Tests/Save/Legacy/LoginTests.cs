@@ -1,0 +1,115 @@
+using System.Text;
+using Nimbrel.SaveGameObsSystem;
+
+namespace Game.Tests.Save.Legacy;
+
+public sealed class LoginTests : OlderStore
+{
+    [Fact]
+    public void One_player_at_a_time_is_logged_in()
+    {
+        Assert.True(SaveGameObs.IsLoggedIn("anybody"));
+        Assert.Null(SaveGameObs.UR);
+        Assert.Contains(Host.Logs, x => x.Text == "Không thể truy cập UR khi chưa login");
+
+        // A password with everything that could end a statement.
+        Assert.True(SaveGameObs.Login(" Guest ", "  it's \"a;b\" ", force: false));
+        Assert.True(File.Exists(FileOf("guest")));
+        Assert.Equal("guest", SaveGameObs.GetCurrentUserID());
+        Assert.True(SaveGameObs.Login("GUEST", "another", force: false));
+        Assert.True(SaveGameObs.IsLoggedIn("guest") && !SaveGameObs.IsLoggedIn("Guest"));
+        Assert.False(SaveGameObs.Login("other", "x", force: true));
+        Assert.Contains(Host.Logs, x => x.Text == "<color=red>Đang login vào user khác: guest</color>");
+
+        UD.Save("secret", "\"in the clear\"");
+        SaveGameObs.Logout();
+        SaveGameObs.Logout();
+        Assert.Equal("<color=green>Đã logout rồi!</color>", Host.Logs[^1].Text);
+        Assert.DoesNotContain("in the clear", Encoding.Latin1.GetString(File.ReadAllBytes(FileOf("guest"))));
+        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
+
+        Assert.False(SaveGameObs.Login("guest", "it's \"a;c\"", force: false));
+        Assert.True(SaveGameObs.Login("guest", "it's \"a;b\"", force: false));
+        Assert.Equal("in the clear", UD.Load<string>("secret"));
+    }
+
+    [Theory]
+    [InlineData("", "x", "UserID cannot empty!")]
+    [InlineData("  ", "x", "UserID cannot empty!")]
+    [InlineData("guest", " ", "Password cannot empty!")]
+    [InlineData("../guest", "x", "\"../guest\" cannot name the file of a player.")]
+    [InlineData("..", "x", "\"..\" cannot name the file of a player.")]
+    [InlineData("c:\\guest", "x", "\"c:\\guest\" cannot name the file of a player.")]
+    public void Strange_logins_are_refused(string userId, string password, string error)
+    {
+        Assert.False(SaveGameObs.Login(userId, password, force: true));
+        Assert.False(SaveGameObs.LoginAsync(userId, password, force: true).Result);
+        Assert.Equal([error, error], Host.Errors);
+        Assert.False(Directory.Exists(Path.Combine(App.DataFolder, "UserData")));
+    }
+
+    [Fact]
+    public void The_game_goes_on_while_a_player_logs_in()
+    {
+        var login = SaveGameObs.LoginAsyncWithAutoPassword("Guest", force: false);
+        Assert.False(SaveGameObs.IsLoggedIn());
+        Assert.False(SaveGameObs.Login("guest", "x", force: true));
+        Assert.False(SaveGameObs.LoginAsync("guest", "x", force: true).Result);
+        Assert.Throws<InvalidOperationException>(() => SaveGameObs.DeleteUserData("guest"));
+        Assert.Equal(2, Host.Errors.Count(x => x == "Đang login async, phải đợi task này hoàn thành đã!"));
+        Assert.True(Host.RunUntilDone(() => login.IsFinished));
+        Assert.True(login.Result);
+        UD.Save("a", "1");
+
+        Restart();
+        Assert.True(SaveGameObs.LoginWithAutoPassword("GUEST", force: false));
+        Assert.Equal(["1"], UD.Load<List<string>>("b", () => ["1"]));
+        SaveGameObs.DeleteUserData("GUEST");
+        Assert.False(SaveGameObs.IsLoggedIn() || File.Exists(FileOf("guest")));
+    }
+
+    [Fact]
+    public void A_table_that_cannot_be_read_ends_the_login_and_everything_it_began()
+    {
+        Login();
+        UD.Save("a", "1");
+        SaveGameObs.Logout();
+        Run("INSERT INTO UserEventTotal VALUES ('E', '', 1, 0), ('e', '', 1, 0)");
+        Assert.False(SaveGameObs.Login("guest", Password, force: true));
+        Assert.False(SaveGameObs.IsLoggedIn());
+        Run("DELETE FROM UserEventTotal");
+        Login();
+        Assert.Equal(["UserData.OnApplicationPause", "UserResource.OnApplicationPause", "UserEvent.OnApplicationPause"], Pause());
+
+        IEnumerable<string> Pause()
+        {
+            Host.ClearLogs();
+            App.SetPaused(true);
+            App.DeliverEvents();
+            return Host.Logs.Select(x => x.Text.Split(':')[0]);
+        }
+    }
+
+    [Fact]
+    public void The_service_tells_each_listener_once()
+    {
+        var heard = new List<string>();
+        var service = SaveGameService.Instance;
+        service.RegisterOnAppPause(() => throw new InvalidOperationException("Provoked"));
+        var listen = service.RegisterOnAppPause(() => heard.Add("pause"));
+        Assert.Same(listen, service.RegisterOnAppPause(listen));
+        Assert.Equal("Đã register action này rồi!", Host.Logs[^1].Text);
+        service.RegisterOnAppQuit(() => heard.Add("quit"));
+        App.SetPaused(true);
+        App.SetPaused(false);
+        Host.Frame();
+        Assert.Equal("pause", heard.TakeAll());
+        service.UnregisterOnAppPause(listen);
+        App.SendQuit();
+        Assert.Equal("quit", heard.TakeAll());
+
+        Host.Add(new SceneObject("by hand") { new SaveGameService() });
+        Host.Frame();
+        Assert.Same(service, SaveGameService.Instance);
+    }
+}

@@ -1,0 +1,27 @@
+using System.Globalization;
+
+namespace Game.Tests.Save.Legacy;
+
+/// <summary>As <see cref="KillTests"/>, for the older store.</summary>
+public sealed class OlderKillTests : OlderStore
+{
+    [Fact]
+    public void A_killed_game_misses_at_most_the_last_second()
+    {
+        Login();
+        var moments = new Random(1);
+        for (var kill = 0; kill < Math.Max(3, KillTests.Kills / 4); kill++)
+        {
+            Host.Dispose();
+            var said = KillTests.WriteAndKill(isEarly: false, 1100 + moments.Next(400), App.DataFolder, Resources.Root, Password)
+                .Select(line => Array.ConvertAll(line.Split(' '), long.Parse)).ToList();
+            var due = said.Last(x => x[1] <= said[^1][1] - 1000)[0];
+            Restart();
+            Login();
+            Assert.All(
+                [UR.GetFirst("round", "round")!.amount, float.Parse(UD.Load<object>("round")!.ToString()!, CultureInfo.InvariantCulture), UE.GetTotalAmount("round"), UE.GetAmountOfDate(DateTime.Today, "round")],
+                found => Assert.InRange(found, due, said[^1][0] + 1));
+            Assert.Equal(["ok"], Rows("PRAGMA integrity_check"));
+        }
+    }
+}

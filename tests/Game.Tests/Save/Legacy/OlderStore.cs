@@ -1,0 +1,84 @@
+using Nimbrel.DBManagerSystem;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameObsSystem;
+
+namespace Game.Tests.Save.Legacy;
+
+/// <summary>Runs of a game with the older store, on one data folder.</summary>
+public abstract class OlderStore : IDisposable
+{
+    // A ready key opens at once; a password takes SQLCipher half a second.
+    protected static readonly string Password = TextDatabase.KeyOf("player");
+
+    private static byte[]? fresh;
+    private readonly string folder = Directory.CreateTempSubdirectory("vantoria-older-").FullName;
+    private Host? host;
+
+    protected OlderStore() => Restart();
+
+    protected Host Host => host!;
+    protected static UserData UD => SaveGameObs.UD!;
+    protected static UserResource UR => SaveGameObs.UR!;
+    protected static UserEvent UE => SaveGameObs.UE!;
+
+    public void Dispose()
+    {
+        host!.Dispose();
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Restart()
+    {
+        host?.Dispose();
+        host = new Host(dataFolder: folder).StartGame();
+    }
+
+    protected static string FileOf(string userId) => Path.Combine(App.DataFolder, "UserData", userId + ".db");
+
+    /// <summary>Logs in as "guest", who starts with an empty database.</summary>
+    protected static void Login()
+    {
+        if (!File.Exists(FileOf("guest")))
+        {
+            fresh ??= MakeFresh();
+            Directory.CreateDirectory(Path.GetDirectoryName(FileOf("guest"))!);
+            File.WriteAllBytes(FileOf("guest"), fresh);
+        }
+        Assert.True(SaveGameObs.Login("guest", Password, force: false));
+    }
+
+    protected static void Relogin()
+    {
+        SaveGameObs.Logout();
+        Login();
+    }
+
+    /// <summary>Looks at the file or changes it while nobody is logged in.</summary>
+    protected static T InFile<T>(Func<SqliteConnection, T> act)
+    {
+        using var database = new SqliteConnection(FileOf("guest"), Password);
+        return act(database);
+    }
+
+    protected static List<string> Rows(string query) => InFile(database =>
+    {
+        var rows = new List<string>();
+        using var statement = database.Prepare(query);
+        while (statement.Next()) rows.Add(string.Join("|", Enumerable.Range(0, statement.Columns.Count).Select(i => statement[i])));
+        return rows;
+    });
+
+    protected static void Run(string statement) => InFile(database =>
+    {
+        database.Run(statement);
+        return 0;
+    });
+
+    private static byte[] MakeFresh()
+    {
+        var path = FileOf("fresh");
+        DBManager.SetupDB(SaveGameObs.m_fileSetupPath, path, SaveGameObs.m_passwordToSetupDB, Password);
+        return File.ReadAllBytes(path);
+    }
+}

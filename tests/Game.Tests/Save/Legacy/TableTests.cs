@@ -1,0 +1,155 @@
+using Nimbrel.SaveGameObsSystem;
+
+namespace Game.Tests.Save.Legacy;
+
+public sealed class TableTests : OlderStore
+{
+    public TableTests() => Login();
+
+    [Fact]
+    public void Resources_are_found_by_all_their_names()
+    {
+        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
+        Assert.Equal([1, 2, 3, 4], new[]
+        {
+            Insert("Ship", "s1", 1, "Red"), Insert("ship", "S1", 2, ""), Insert("SHIP", "s2", 3, "blue"), Insert("drone", "s1", 4, "red"),
+        });
+        Check();
+        Relogin();
+        Check();
+        Assert.Equal(["1|Ship|s1|1|{\"id\":\"hello\",\"age\":19}|Red|0|0"], Rows("SELECT * FROM UserResource WHERE id = 1"));
+
+        static void Check()
+        {
+            Assert.Equal("1 2", Ids(UR.GetList("SHIP", "S1")));
+            Assert.Equal("1 2 3", Ids(UR.GetListWithCategory("ship")));
+            Assert.Equal("1 2 4", Ids(UR.GetListWithResourceID("s1")));
+            Assert.Equal("1 4", Ids(UR.GetListWithResourceID("s1", "RED")));
+            Assert.Equal("2", Ids(UR.GetListWithResourceID("s1", "RED", reverse: true)));
+            Assert.Equal((2, 3, 4), (UR.GetFirst("ship", "s1", "red", true)!.id, UR.GetFirstWithCategory("ship", "blue")!.id, UR.GetFirstWithResourceID("s1", "red", false) is { } ? 4 : 0));
+            Assert.Null(UR.GetWithId(1, "blue"));
+            Assert.Null(UR.GetWithId(9));
+            Assert.Equal("hello", UR.GetWithId(1)!.GetData<Thing>()!.id);
+        }
+    }
+
+    [Fact]
+    public void Rows_are_copies_until_they_are_committed()
+    {
+        Insert("ship", "s1", 1, "");
+        var row = UR.GetFirst("ship", "s1")!;
+        row.amount = 5;
+        Assert.Equal(1, UR.GetWithId(1)!.amount);
+        Assert.True(row.Commit());
+        Assert.Equal(5, UR.GetWithId(1)!.amount);
+
+        row.category = "old ship";
+        UR.Delete(row);
+        Assert.Null(UR.GetWithId(1));
+        Assert.True(UR.Commit(row));
+        Assert.Equal(("1", ""), (Ids(UR.GetList("old ship", "s1")), Ids(UR.GetListWithCategory("ship"))));
+
+        Assert.False(new RowUR().Commit());
+        Assert.False(UR.Commit(new RowUR(7, null)));
+        row.LockDataType<Thing>();
+        Assert.Throws<InvalidCastException>(() => row.SetData(new List<int>()));
+        Assert.Throws<InvalidCastException>(() => row.GetData<string>());
+        row.UnlockDataType();
+        row.SetData(new Thing { id = null! });
+        Assert.Equal("{\"id\":\"\",\"age\":19}", row.dataJson);
+    }
+
+    [Fact]
+    public void Deleted_rows_are_gone_for_the_game_and_stay_for_the_server()
+    {
+        Assert.False(UR.DeleteAll());
+        for (var i = 1; i <= 3; i++) Insert("ship", "s" + i / 3, i, "");
+        Assert.True(UR.Delete(1));
+        Assert.False(UR.Delete(1));
+        Assert.Equal((2, 2), (UR.GetFirst("ship", "s0")!.id, UR.GetFirstWithCategory("ship")!.id));
+        UR.Delete(2);
+        Assert.Null(UR.GetFirst("ship", "s0"));
+        Assert.Equal(3, UR.GetFirstWithCategory("ship")!.id);
+        Assert.True(UR.DeleteAll());
+        Relogin();
+        Assert.Empty(UR.GetListWithCategory("ship"));
+        Assert.Equal(4, Insert("ship", "new", 1, ""));
+        SaveGameObs.Logout();
+        Assert.Equal(["1|1", "2|1", "3|1", "4|0"], Rows("SELECT id, wait_delete FROM UserResource"));
+    }
+
+    [Fact]
+    public void Documents_keep_their_first_id_in_any_case()
+    {
+        UD.Save("Energy", new Thing { id = "one" });
+        UD.Save("ENERGY", new Thing { id = "đ \"two\"", age = 2 });
+        Assert.Equal(2, UD.Load<Thing>("energy")!.age);
+        Assert.Null(UD.Load<Thing>("missing"));
+        Assert.Equal(5, UD.Load("made", () => new Thing { age = 5 })!.age);
+        Assert.Null(UD.Load<Thing>("failed", () => throw new InvalidOperationException("Provoked")));
+
+        UD.Save("gone", new Thing());
+        UD.Delete("GONE");
+        Assert.Null(UD.Load<Thing>("gone"));
+        Relogin();
+        Assert.Null(UD.Load<Thing>("gone"));
+        Assert.Equal(19, UD.Load("gone", () => new Thing())!.age);
+        SaveGameObs.Logout();
+        Assert.Equal(
+            ["Energy|{\"id\":\"đ \\\"two\\\"\",\"age\":2}|0|0", "made|{\"id\":\"hello\",\"age\":5}|0|0", "gone|{\"id\":\"hello\",\"age\":19}|0|0"],
+            Rows("SELECT * FROM UserData ORDER BY rowid"));
+    }
+
+    [Fact]
+    public void A_document_that_cannot_be_read_is_kept_aside()
+    {
+        UD.Save("a", "{\"age\":\"many\"}");
+        Host.ClearLogs();
+        Assert.Null(UD.Load<Thing>("a"));
+        Assert.Equal(7, UD.Load("a", () => new Thing { age = 7 })!.age);
+        Assert.Equal(7, UD.Load<Thing>("a")!.age);
+        Assert.Contains("a.damaged", Host.Errors.Last());
+        UD.Save("a", "[");
+        UD.Load("a", () => new Thing());
+        SaveGameObs.Logout();
+        Assert.Equal(["a.damaged|{\"age\":\"many\"}|1", "a.damaged2|[|1"], Rows("SELECT id, data_json, sync_status FROM UserData WHERE id LIKE 'a.%'"));
+    }
+
+    [Theory]
+    [InlineData("'; DROP TABLE UserData; --")]
+    [InlineData("")]
+    [InlineData(" ")]
+    [InlineData("İ ß Đ")]
+    [InlineData("a\0b")]
+    [InlineData("\ud83d\ude80")]
+    public void Strange_ids_are_ids_like_others(string id)
+    {
+        UD.Save("a", "1");
+        UD.Save(id, new Thing { id = id });
+        Insert(id, id, float.NaN, id);
+        UE.PlusAmountToday("e", id, float.NaN);
+        Relogin();
+        Assert.Equal(id, UD.Load<Thing>(id)!.id);
+        UD.Save(id, new Thing { id = id, age = 20 });
+        Relogin();
+        Assert.Equal(20, UD.Load<Thing>(id)!.age);
+        Assert.Equal(id, UR.GetFirst(id, id, id)!.resourceID);
+    }
+
+    private static long Insert(string category, string resourceId, float amount, string flags)
+    {
+        var row = new RowUR(category, resourceId, amount, new Thing(), flags, SyncStatus.NotSync);
+        Assert.True(UR.Insert(row));
+        return row.id;
+    }
+
+    private static string Ids(IEnumerable<RowUR> rows) => string.Join(" ", rows.Select(row => row.id));
+
+    private sealed class Thing
+    {
+        public string id = "hello";
+        public int age = 19;
+        public int Twice => age * 2;
+        public string Automatic { get; set; } = "left out";
+    }
+}

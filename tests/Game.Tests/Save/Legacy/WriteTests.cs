@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using Nimbrel.DBManagerSystem;
+using Nimbrel.SaveGameObsSystem;
+
+namespace Game.Tests.Save.Legacy;
+
+/// <summary>The way of changes to the file, in the background and under trouble.</summary>
+public sealed class WriteTests : OlderStore
+{
+    public WriteTests() => Login();
+
+    [Fact]
+    public void Ten_thousand_events_reach_the_disk_by_themselves()
+    {
+        var watch = Stopwatch.StartNew();
+        for (var i = 0; i < 10_000; i++) UE.PlusAmountOfDate(Clock.Now.AddDays(-(i * 7919 % 10_000)), $"e{i * 31 % 9_999}", i % 2 == 0 ? null : $"p{i}", 1);
+        Assert.True(Host.RunUntilDone(() => Count("UserEventDate") == 10_000 && Count("UserEventTotal") == 10_000));
+        TestContext.Current.SendDiagnosticMessage($"{watch.ElapsedMilliseconds} ms");
+        Relogin();
+        Assert.Equal(10_000, UE.GetAmountInDateRange(DateTime.MinValue, DateTime.MaxValue, Enumerable.Range(0, 9_999).Select(i => $"e{i}")));
+    }
+
+    [Fact]
+    public void Changes_wait_while_another_program_holds_the_file()
+    {
+        UD.Save("a", "1");
+        using (var other = new SqliteConnection(FileOf("guest"), Password))
+        {
+            Host.RunUntilDone(() => Count("UserData") == 1);
+            other.Run("BEGIN EXCLUSIVE");
+            UD.Save("a", "2");
+            UD.Save("b", "2");
+            Assert.True(Host.RunUntilDone(() => Host.Errors.Any(x => x.StartsWith("UserData: changes could not be saved"))));
+            UD.Save("a", "3");
+            Thread.Sleep(700);
+        }
+        Assert.True(Host.RunUntilDone(() => Count("UserData") == 2));
+        SaveGameObs.Logout();
+        Assert.Equal(["a|3", "b|2"], Rows("SELECT id, data_json FROM UserData"));
+    }
+
+    [Fact]
+    public void What_the_table_never_takes_is_given_up_alone()
+    {
+        SaveGameObs.Logout();
+        Run("CREATE TRIGGER refuse BEFORE INSERT ON UserData WHEN NEW.id = 'bad' BEGIN SELECT RAISE(FAIL, 'never'); END");
+        Login();
+        Host.ClearLogs();
+        UD.Save("a", "1");
+        UD.Save("bad", "1");
+        UD.Save("b", "1");
+        SaveGameObs.Logout();
+        Assert.Equal(["a", "b"], Rows("SELECT id FROM UserData"));
+        Assert.Equal(2, Host.Errors.Count());
+        Assert.Contains("a change is lost", Host.Errors.Last());
+    }
+
+    [Fact]
+    public void A_logout_does_not_wait_for_ever()
+    {
+        using var other = new SqliteConnection(FileOf("guest"), Password);
+        other.Run("BEGIN EXCLUSIVE");
+        UD.Save("a", "1");
+        SaveGameObs.Logout();
+        Assert.Equal("UserData: 1 changes are lost, because they could not be saved in time.", Host.Errors.Last());
+        Assert.False(SaveGameObs.IsLoggedIn());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Pause_and_quit_return_when_all_is_saved(bool isPause)
+    {
+        for (var i = 0; i < 500; i++)
+        {
+            UD.Save($"d{i}", "1");
+            UR.Insert(new RowUR("ship", $"s{i}", 1, null, SyncStatus.NotSync));
+            UE.PlusAmountToday($"e{i}", 1);
+        }
+        if (isPause) App.SetPaused(true);
+        else App.SendQuit();
+        App.DeliverEvents();
+        Assert.Equal((500L, 500L, 500L, 500L), (Count("UserData"), Count("UserResource"), Count("UserEventDate"), Count("UserEventTotal")));
+    }
+
+    private static long Count(string table)
+    {
+        try
+        {
+            return InFile(database =>
+            {
+                using var statement = database.Prepare($"SELECT count(*) FROM {table}");
+                statement.Next();
+                return (long)statement[0];
+            });
+        }
+        catch (SqliteException error) when (error.IsPassing)
+        {
+            return -1;
+        }
+    }
+}

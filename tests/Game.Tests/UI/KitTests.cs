@@ -1,0 +1,125 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.PopupNotify;
+using Nimbrel.UI;
+
+namespace Game.Tests.UI;
+
+/// <summary>What the parts that screens are made of do by themselves.</summary>
+public sealed class KitTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public KitTests() => LocalizationManager.SetLanguage("en");
+
+    public void Dispose() => host.Dispose();
+
+    private void PressBack()
+    {
+        Input.FeedKey(Input.BackKey, down: true);
+        host.Frame();
+        Input.FeedKey(Input.BackKey, down: false);
+        host.Frame();
+    }
+
+    private ViewAnim Open(SceneObject popup)
+    {
+        host.Add(popup);
+        var view = popup.Need<ViewAnim>();
+        view.Open();
+        host.Run(0.5);
+        return view;
+    }
+
+    [Fact]
+    public void The_back_key_closes_the_popup_on_top_and_then_the_one_below()
+    {
+        var below = Open(Kit.Popup("shop", 500f, 500f));
+        var above = Open(Kit.Popup("settings", 500f, 500f));
+        PressBack();
+        Assert.True(above.IsClosing && below.IsOpen);
+        host.Run(0.5);
+        PressBack();
+        Assert.True(below.IsClosing);
+    }
+
+    [Fact]
+    public void The_back_key_does_what_the_button_would_do()
+    {
+        var popup = Kit.Popup("shop", 500f, 500f);
+        var view = Open(popup);
+        popup.Find("content/close")!.Need<Button>().Interactable = false;
+        PressBack();
+        Assert.True(view.IsOpened);
+
+        var answers = "";
+        PopupYesNo.Default.Show("Leave?", () => answers += "yes", () => answers += "no");
+        host.Run(0.5);
+        PressBack();
+        PressBack();
+        Assert.Equal("no", answers);
+        Assert.True(view.IsOpened);
+    }
+
+    [Fact]
+    public void A_view_that_is_asked_for_again_comes_to_the_front()
+    {
+        var first = Open(Kit.Popup("shop", 500f, 500f));
+        Open(Kit.Popup("settings", 500f, 500f));
+        first.Open();
+        Assert.Equal(first.Object, Ui.TopmostAt(Ui.ScreenCenter)!.GetInParents<ViewAnim>()!.Object);
+    }
+
+    [Fact]
+    public void Words_are_keys_unless_they_are_written_out()
+    {
+        var part = Kit.Button("shop");
+        host.Add(new SceneObject("screen") { new Canvas() }.With(part));
+        host.Frame();
+        Assert.Equal("Shop", part.Label().Text);
+        LocalizationManager.SetLanguage("vi");
+        Assert.Equal("Cửa hàng", part.Label().Text);
+        part.Says(new Words("level x", 12));
+        Assert.Equal("Màn 12", part.Label().Text);
+        part.Says($"shop {1234.5f:#,##0.#}");
+        LocalizationManager.SetLanguage("en");
+        Assert.Equal("shop 1,234.5", part.Label().Text);
+        Assert.Equal("1,250,000", part.Says(1_250_000).Label().Text);
+    }
+
+    [Fact]
+    public void A_list_makes_each_cell_once_and_follows_its_rows()
+    {
+        List<string> rows = ["a", "b", "c"];
+        var made = "";
+        var list = Kit.Cells(UiRect.Fill(), () => rows, row =>
+        {
+            made += row;
+            return new SceneObject(row) { UiRect.Center(50f, 50f) };
+        });
+        var screen = new SceneObject("screen") { new Canvas() }.With(list);
+        host.Add(screen);
+        rows = ["c", "d", "a"];
+        list.Refresh();
+        Assert.Equal("c d a", string.Join(" ", list.Find("content")!.Children.Select(cell => cell.Name)));
+        rows.Add("e");
+        screen.Active = false;
+        screen.Active = true;
+        Assert.Equal("abcde", made);
+    }
+
+    [Fact]
+    public void A_price_is_grey_while_it_cannot_be_paid()
+    {
+        var (gems, changed) = (100f, new Subject());
+        var price = Kit.PriceButton("gem", 80f, new Holdings(_ => gems, listen => changed.Subscribe(listen)), () => { gems -= 80f; changed.Emit(); });
+        var screen = new SceneObject("screen") { new Canvas() }.With(price);
+        host.Add(screen);
+        for (var taps = 0; taps < 3; taps++) price.Need<Button>().Click();
+        Assert.Equal((20f, true), (gems, price.Need<GreyEffect>().IsGrey));
+        screen.Active = false;
+        gems = 500f;
+        screen.Active = true;
+        price.Need<Button>().Click();
+        Assert.Equal(420f, gems);
+    }
+}

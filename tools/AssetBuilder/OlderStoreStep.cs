@@ -1,0 +1,51 @@
+using System.Text.Json;
+using Nimbrel.DBManagerSystem;
+using Nimbrel.Engine;
+
+namespace Vantoria.AssetBuilder;
+
+/// <summary>Makes the empty database of the older store, from which each player's is made.</summary>
+public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
+{
+    private static readonly string[] Tables =
+    [
+        """
+        CREATE TABLE UserResource (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, category TEXT COLLATE NOCASE, resource_id TEXT COLLATE NOCASE,
+            amount REAL, data_json TEXT, flags TEXT, wait_delete INTEGER, sync_status INTEGER)
+        """,
+        "CREATE TABLE UserData (id TEXT COLLATE NOCASE PRIMARY KEY, data_json TEXT, wait_delete INTEGER, sync_status INTEGER)",
+        """
+        CREATE TABLE UserEventDate (
+            date TEXT, event_name TEXT, event_parameter TEXT, amount REAL, sync_status INTEGER,
+            PRIMARY KEY (date, event_name, event_parameter))
+        """,
+        """
+        CREATE TABLE UserEventTotal (
+            event_name TEXT, event_parameter TEXT, amount REAL, sync_status INTEGER,
+            PRIMARY KEY (event_name, event_parameter))
+        """,
+    ];
+
+    protected override IEnumerable<string> Inputs(string source) => [SettingFile(source)];
+
+    protected override void Build(string source, string into)
+    {
+        using var database = new SqliteConnection(Path.Combine(into, "SaveGameDB.db"), ReadPassword(SettingFile(source)));
+        foreach (var table in Tables) database.Run(table);
+    }
+
+    private static string SettingFile(string source) => Path.Combine(source, "Settings", "Save.json");
+
+    private static string ReadPassword(string file)
+    {
+        try
+        {
+            return JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).Need("setupPassword").GetString()!;
+        }
+        catch (JsonException error)
+        {
+            throw new AssetException(file, error.Explain());
+        }
+    }
+}

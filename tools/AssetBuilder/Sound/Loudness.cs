@@ -1,0 +1,35 @@
+using NWaves.Filters.BiQuad;
+
+namespace Vantoria.AssetBuilder.Sound;
+
+/// <summary>How loud a sound is to people.</summary>
+internal static class Loudness
+{
+    /// <summary>In LUFS: the whole of a tune, or the loudest 0.4 s of an effect.</summary>
+    public static float Of(Stereo sound, bool isTune)
+    {
+        // The weights of a head and an ear, as loudness meters use them.
+        var window = (int)(0.4f * Stereo.Rate);
+        var hop = window / 4;
+        var blocks = new double[Math.Max(1, (sound.Length + hop - 1) / hop)];
+        foreach (var side in new[] { sound.Left, sound.Right })
+        {
+            var head = new HighShelfFilter(1681.97 / Stereo.Rate, 0.7072, 4.0);
+            var ear = new HighPassFilter(38.14 / Stereo.Rate, 0.5);
+            for (var i = 0; i < side.Length; i++)
+            {
+                var value = ear.Process(head.Process(side[i]));
+                blocks[i / hop] += value * value;
+            }
+        }
+        var powers = new double[blocks.Length];
+        for (var i = 0; i < blocks.Length; i++)
+            for (var k = i; k < Math.Min(i + 4, blocks.Length); k++) powers[i] += blocks[k] / window;
+        if (!isTune) return Decibels(powers.Max());
+        var heard = powers.Where(p => Decibels(p) > -70f).DefaultIfEmpty(1e-9).ToArray();
+        var gate = heard.Average() / 10;
+        return Decibels(heard.Where(p => p > gate).Average());
+    }
+
+    private static float Decibels(double power) => (float)(-0.691 + 10 * Math.Log10(power + 1e-12));
+}

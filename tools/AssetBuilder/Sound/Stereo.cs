@@ -1,0 +1,27 @@
+namespace Vantoria.AssetBuilder.Sound;
+
+/// <summary>Two channels of samples.</summary>
+internal sealed class Stereo(int length)
+{
+    public const int Rate = 44100;
+
+    public float[] Left { get; } = new float[length];
+    public float[] Right { get; } = new float[length];
+    public int Length => Left.Length;
+
+    /// <summary>Adds another sound from a place on. What goes beyond the end comes back at the start, or is lost.</summary>
+    public void Add(Stereo other, int at, float left, float right, bool around)
+    {
+        for (var i = 0; i < other.Length; i++)
+        {
+            var to = at + i;
+            if (to >= Length)
+            {
+                if (!around) return;
+                to %= Length;
+            }
+            Left[to] += other.Left[i] * left;
+            Right[to] += other.Right[i] * right;
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace Vantoria.AssetBuilder.Sound;
+
+/// <summary>Writes plain 16-bit samples, which every player opens.</summary>
+internal static class WaveFile
+{
+    /// <summary>One channel where both sides are the same.</summary>
+    public static void Write(string file, Stereo sound)
+    {
+        var channels = sound.Left.AsSpan().SequenceEqual(sound.Right) ? 1 : 2;
+        var bytes = sound.Length * channels * sizeof(short);
+        using var output = new BinaryWriter(File.Create(file));
+        output.Write("RIFF"u8);
+        output.Write(36 + bytes);
+        output.Write("WAVEfmt "u8);
+        output.Write(16);
+        output.Write((short)1);
+        output.Write((short)channels);
+        output.Write(Stereo.Rate);
+        output.Write(Stereo.Rate * channels * sizeof(short));
+        output.Write((short)(channels * sizeof(short)));
+        output.Write((short)16);
+        output.Write("data"u8);
+        output.Write(bytes);
+        for (var i = 0; i < sound.Length; i++)
+        {
+            output.Write(Sample(sound.Left[i]));
+            if (channels == 2) output.Write(Sample(sound.Right[i]));
+        }
+    }
+
+    private static short Sample(float value) => (short)Math.Clamp(MathF.Round(value * 32767f), -32768f, 32767f);
+}

@@ -1,0 +1,95 @@
+namespace Vantoria.SoundCheck;
+
+/// <summary>Half a minute of everything at once, mixed as the game mixes it, and how clearly each sound comes through.</summary>
+internal static class Fight
+{
+    private const int Seconds = 30;
+    private const int FramesPerSecond = 60;
+    private const int SamplesPerFrame = Stereo.Rate / FramesPerSecond;
+
+    private sealed record Call(double At, string Sound, float Pan);
+
+    public static void Render(string file)
+    {
+        var calls = Script();
+        var all = Mix(calls, _ => true);
+        WaveFile.Write(file, all);
+        Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {Math.Max(all.Left.Max(Math.Abs), all.Right.Max(Math.Abs)):0.00}");
+        Console.WriteLine($"{"",-20} {"LUFS",6} {Spectrum.Heading}  dB above everything else as it begins");
+        foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct())
+        {
+            var (own, rest) = (Mix(calls, s => s == name), Mix(calls, s => s != name));
+            var above = Clearness([.. calls.Where(c => c.Sound == name)], own, rest);
+            Console.WriteLine($"{name,-20} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),4:0}"))}");
+        }
+    }
+
+    // The first moments of each call, octave by octave; the middle one of all calls counts.
+    private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
+    {
+        var all = calls.Select(call =>
+        {
+            var (start, length) = ((int)(call.At * Stereo.Rate), (int)(Math.Min(0.15f, Group(call).Clips[0].Length) * Stereo.Rate));
+            return Spectrum.Of(own, start, length).Zip(Spectrum.Of(rest, start, length), (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
+        }).ToArray();
+        return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
+    }
+
+    private static List<Call> Script()
+    {
+        var random = new Random(7);
+        var calls = new List<Call> { new(0, "Battle", 0f) };
+        void Often(string sound, double perSecond, double from, double to, float width)
+        {
+            for (var at = from; at < to; at += 1 / perSecond * (0.9 + 0.2 * random.NextDouble())) calls.Add(new Call(at, sound, (random.NextSingle() * 2f - 1f) * width));
+        }
+        Often("Player Shot", 8, 1, 30, 0.1f);
+        Often("Drone Shot", 10, 1, 30, 0.3f);
+        Often("Hit", 12, 1.5, 30, 0.5f);
+        Often("Enemy Shot", 4, 2, 19, 0.6f);
+        Often("Small Explosion", 1.2, 2, 30, 0.6f);
+        Often("Medium Explosion", 0.3, 3, 20, 0.6f);
+        for (var burst = 2.6; burst < 19; burst += 2.1)
+            for (var i = 0; i < 4; i++) calls.Add(new Call(burst + i * 0.13, "Coin", 0f));
+        foreach (var at in new[] { 5.3, 11.7 }) calls.Add(new Call(at, "Power Up", 0f));
+        foreach (var at in new[] { 8.1, 17.4 }) calls.Add(new Call(at, "Player Hurt", 0f));
+        calls.Add(new Call(14.2, "Big Explosion", 0.3f));
+        foreach (var at in new[] { 20.0, 20.8, 21.6 }) calls.Add(new Call(at, "Boss Warning", 0f));
+        calls.Add(new Call(22.6, "Boss Arrives", 0f));
+        calls.Add(new Call(26, "Super Power", 0f));
+        return [.. calls.OrderBy(c => c.At)];
+    }
+
+    /// <param name="isHeard">The other sounds play without a voice, and still push the rest back.</param>
+    private static Stereo Mix(List<Call> calls, Func<string, bool> isHeard)
+    {
+        using var host = new Host();
+        var mixer = new VoiceMixer();
+        Sounds.Backend = mixer;
+        foreach (var call in calls.DistinctBy(c => c.Sound))
+            foreach (var clip in Group(call).Clips) mixer.Preload(clip);
+
+        var sound = new Stereo(Seconds * Stereo.Rate);
+        var output = new float[2 * SamplesPerFrame];
+        var next = 0;
+        for (var frame = 0; frame < Seconds * FramesPerSecond; frame++)
+        {
+            for (; next < calls.Count && calls[next].At * FramesPerSecond <= frame; next++)
+            {
+                var group = Group(calls[next]);
+                if (group.IsTooSoon || Sounds.Play(group) is not { } source) continue;
+                source.Pan = calls[next].Pan;
+                if (!isHeard(group.Name)) source.Volume = 0f;
+            }
+            host.Frame();
+            do mixer.Mix(output);
+            while (mixer.VoiceCount == 0); // Music loads while the game goes on; here it must not be late.
+            for (var i = 0; i < SamplesPerFrame; i++)
+                (sound.Left[frame * SamplesPerFrame + i], sound.Right[frame * SamplesPerFrame + i]) = (output[2 * i], output[2 * i + 1]);
+        }
+        return sound;
+    }
+
+    private static SoundGroup Group(Call call) =>
+        new SoundReference(call.Sound == "Battle" ? "Music" : "Battle", call.Sound).Group ?? throw new InvalidOperationException($"There is no sound \"{call.Sound}\".");
+}
