@@ -15,6 +15,7 @@ public sealed class AssetBuilderTests
         {
             ["Settings/One.json"] = "[1]",
             ["Settings/Localization.json"] = """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""",
+            ["Settings/Save.json"] = """{"setupPassword": "x"}""",
             ["Texts/Localization.json"] = "{}",
             ["Database/Two.json"] = "[2]",
             ["Art/ui/dot.svg"] = """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>""",

@@ -16,6 +16,8 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
     public const string unlocked_key = "unlocked";
     public const string power_level_key = "power_level";
 
+    public static readonly Subject<HangarReport> onReport = new();
+
     private static readonly Dictionary<HangarChange, string> AtMaximum = new()
     {
         [HangarChange.ShipPowerLevel] = "Ship power max level rồi thì upgrade gì nữa???",
@@ -23,8 +25,6 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
         [HangarChange.ShipEvolution] = "Ship evolve max rồi thì evolve gì nữa???",
         [HangarChange.DronePowerLevel] = "Drone power max level rồi thì upgrade gì nữa???",
     };
-
-    public static readonly Subject<HangarReport> onReport = new();
 
     private SGNode List => SaveGame.Default[key][listKey];
 
