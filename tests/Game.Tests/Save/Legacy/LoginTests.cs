@@ -91,6 +91,24 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
+    public void A_damaged_file_is_given_up_only_by_force()
+    {
+        Login();
+        for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));
+        SaveGameObs.Logout();
+        var content = File.ReadAllBytes(FileOf("guest"));
+        // All but the first page, which is all that opening looks at.
+        content.AsSpan(4096).Clear();
+        File.WriteAllBytes(FileOf("guest"), content);
+
+        Assert.False(SaveGameObs.Login("guest", Password, force: false));
+        Assert.Equal(content, File.ReadAllBytes(FileOf("guest")));
+        Assert.True(SaveGameObs.Login("guest", Password, force: true));
+        Assert.Null(UD.Load<string>("d1"));
+        Assert.Equal(content, File.ReadAllBytes(Assert.Single(Directory.GetFiles(Path.GetDirectoryName(FileOf("guest"))!, "guest.db.2*"))));
+    }
+
+    [Fact]
     public void The_service_tells_each_listener_once()
     {
         var heard = new List<string>();
