@@ -26,7 +26,7 @@ public sealed class LoginTests : OlderStore
         SaveGameObs.Logout();
         Assert.Equal("<color=green>Đã logout rồi!</color>", Host.Logs[^1].Text);
         Assert.DoesNotContain("in the clear", Encoding.Latin1.GetString(File.ReadAllBytes(FileOf("guest"))));
-        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
+        Assert.Empty(Host.Errors);
 
         Assert.False(SaveGameObs.Login("guest", "it's \"a;c\"", force: false));
         Assert.True(SaveGameObs.Login("guest", "it's \"a;b\"", force: false));
