@@ -37,8 +37,9 @@ public sealed class CampaignBattleRow
     public void InitListEnemyBattleData()
     {
         listEnemyBattleData = [];
-        var moves = Load($"{moveDataFolder}/{MoveData}", "MoveData", "Cannot load move data at path: ", EnemyMoveDataParser.CreateListMoveDataFromJson);
-        var stats = Load($"{statDataFolder}/{StatData}", "StatData", "Cannot load stat data at path: ", EnemyStatDataParser.CreateListStatDataFromJson);
+        var (moveFile, statFile) = ($"{moveDataFolder}/{MoveData}", $"{statDataFolder}/{StatData}");
+        var moves = Load(moveFile, "MoveData", "Cannot load move data at path: ", EnemyMoveDataParser.CreateListMoveDataFromJson);
+        var stats = Load(statFile, "StatData", "Cannot load stat data at path: ", EnemyStatDataParser.CreateListStatDataFromJson);
         var combats = Load($"{combatDataFolder}/{CombatData}", "CombatData", null, EnemyCombatDataParser.CreateListCombatDataFromJson);
         if (moves.Count != stats.Count)
         {
