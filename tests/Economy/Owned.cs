@@ -8,10 +8,10 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
 
 public sealed record OwnedDrone(string Id, int Power = 1);
 
-/// <summary>What a typical player has when he first tries a campaign level.</summary>
+/// <summary>What a typical player has at some moment.</summary>
 /// <param name="Day">The first day is 1.</param>
 /// <param name="Ship">The one he flies.</param>
-public sealed record Owned(int Level, int Day, int Stars, OwnedShip Ship, IReadOnlyList<OwnedShip> Ships, IReadOnlyList<OwnedDrone> Drones, IReadOnlyDictionary<string, double> Items)
+public sealed record Owned(int Day, int Stars, OwnedShip Ship, IReadOnlyList<OwnedShip> Ships, IReadOnlyList<OwnedDrone> Drones, IReadOnlyDictionary<string, double> Items)
 {
     public double Amount(string itemId) => Items.GetValueOrDefault(itemId);
 }

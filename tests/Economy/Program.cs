@@ -2,8 +2,8 @@ using System.Globalization;
 using Vantoria.Economy;
 
 // What the tables in assets/Database mean for a player: what he owns after days and at levels, and how long he waits for something new.
-// Usage: Economy [ASSETS-FOLDER]; without one, the built assets.
-if (args.Length > 0) Resources.Root = Path.GetFullPath(args[0]);
+// Usage: Economy [ASSETS-FOLDER] [gains]; without a folder, the built assets. "gains" lists everything that he gets.
+if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
 var player = new TypicalPlayer();
@@ -16,12 +16,12 @@ foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 }
 
 Console.WriteLine();
-Console.WriteLine("level\tday\tfirst win\treplay\tship\tdrones\tcoin\tgem\tfragment\tdrone_ticket\tbattles\tbought\tlongest wait");
+Console.WriteLine("level\tday\tfirst win\treplay\tnext power\tship\tdrones\tcoin\tgem\tfragment\tdrone_ticket\tbattles\tbought\tlongest wait");
 foreach (var level in Enumerable.Range(1, 120).Where(x => x <= 20 || x % 4 == 0))
 {
     var (owned, pay) = (TypicalPlayer.At(level), new LevelPay(level));
     var here = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).ToList();
-    Console.WriteLine($"{level}\t{owned.Day}\t{pay.FirstWin(DifficultType.Easy):N0}\t{pay.Replay(DifficultType.Easy):N0}\t{Words.Of(owned.Ship)}\t{Words.Of(owned.Drones)}\t{Words.Stock(owned)}"
+    Console.WriteLine($"{level}\t{owned.Day}\t{pay.FirstWin(DifficultType.Easy):N0}\t{pay.Replay(DifficultType.Easy):N0}\t{Words.NextPower(owned.Ship)}\t{Words.Of(owned.Ship)}\t{Words.Of(owned.Drones)}\t{Words.Stock(owned)}"
         + $"\t{here.Count}\t{player.Gains.Count(x => x.Level >= level - 4 && x.Level < level)}\t{here.Select(x => x.Battles).DefaultIfEmpty().Max()}");
 }
 
@@ -36,6 +36,10 @@ if (args.Contains("gains"))
 internal static class Words
 {
     public static string Of(OwnedShip ship) => $"{ship.Id} p{ship.Power} b{ship.BulletLevel} e{ship.Evolution}";
+
+    /// <summary>What the ship's next power level costs.</summary>
+    public static string NextPower(OwnedShip ship) =>
+        ShipUpgradePowerTable.GetRowById(ship.Id, ship.Power + 1)?.PriceDataGameItem is { } price ? $"{price.amount:N0} {price.gameItemId}" : "-";
 
     public static string Of(IReadOnlyList<OwnedDrone> drones) => drones.Count == 0 ? "-" : $"{drones.Count} ({string.Join(" ", drones.Select(x => x.Power))})";
 

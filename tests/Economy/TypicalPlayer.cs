@@ -11,14 +11,14 @@ public sealed class TypicalPlayer
     private const int Levels = 120;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
-    private static IReadOnlyList<Owned>? atLevels;
+    private static TypicalPlayer? played;
 
     private readonly Dictionary<string, double> items = [];
     private readonly Dictionary<string, OwnedShip> ships = [];
     private readonly Dictionary<string, OwnedDrone> drones = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> won = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> wonBosses = [];
-    private readonly List<Owned> met = [];
+    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> met = [];
     private readonly Dictionary<string, int> nextChestDay = [];
     private double luck = 0.5;
     private int missionLevel = 1;
@@ -27,10 +27,11 @@ public sealed class TypicalPlayer
     private int turn;
     private int battlesSinceGain;
 
+    static TypicalPlayer() => Statics.OnReset(() => played = null);
+
     public TypicalPlayer()
     {
         foreach (var row in ShipTable.Rows.Take(3)) ships[row.Id] = new OwnedShip(row.Id);
-        Meet();
     }
 
     public int Day { get; private set; }
@@ -44,18 +45,18 @@ public sealed class TypicalPlayer
     /// <summary>For each battle how many in a row had brought nothing new, itself included.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
-    public Owned Now => new(MaxLevel + 1, Math.Max(1, Day), won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
+    public Owned Now => new(Math.Max(1, Day), won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
     /// <summary>The newest ship, once it has a few upgrades. The second and third never get them in time.</summary>
     private OwnedShip Flown => ships.Values.Last(ship => ship.Power >= 4 || ship.Id == First);
 
     private static string First => ShipTable.Rows[0].Id;
 
-    /// <summary>What he owns when he first tries the level; for a level that he never reaches, what he had at the last one.</summary>
-    public static Owned At(int level)
+    /// <summary>What he owns when he first tries the level; for one that he does not try within ninety days, what he owns then.</summary>
+    public static Owned At(int level, DifficultType difficult = DifficultType.Easy)
     {
-        atLevels ??= Play(days: 200).met;
-        return atLevels[Math.Clamp(level, 1, atLevels.Count) - 1];
+        played ??= Play(days: 90);
+        return played.met.GetValueOrDefault((level, difficult)) ?? played.Now;
     }
 
     public static TypicalPlayer Play(int days)
@@ -73,16 +74,13 @@ public sealed class TypicalPlayer
         var energy = 100 + MinutesPerDay;
         for (var minutes = 0.0; minutes < MinutesPerDay;)
         {
-            var cost = CampaignLevelEnergy(MaxLevel + 1);
+            var cost = CampaignLevelDI.GetEnergyOfLevel(MaxLevel + 1);
             if (energy < cost) break;
             energy -= cost;
             minutes += MinutesBetweenBattles + Battle();
             Buy();
         }
     }
-
-    /// <summary>Up to level 40 a battle costs 5, then 10.</summary>
-    private static int CampaignLevelEnergy(int level) => level <= 40 ? 5 : 10;
 
     /// <summary>Answers how many minutes the battle took. Two of three battles are for the next level, the others for stars and bosses.</summary>
     private double Battle()
@@ -97,6 +95,7 @@ public sealed class TypicalPlayer
     private double Fight(int level, DifficultType difficult)
     {
         var pay = new LevelPay(level);
+        met.TryAdd((level, difficult), Now);
         PayTicket();
         var minutes = 1.5 + level / 120.0;
         if (!Wins(Chance(pay, difficult))) return minutes * 0.6;
@@ -114,11 +113,7 @@ public sealed class TypicalPlayer
         {
             Get(GameItemIdCommon.coin, pay.Replay(difficult));
         }
-        if (level > MaxLevel)
-        {
-            MaxLevel = level;
-            if (level < Levels) Meet();
-        }
+        MaxLevel = Math.Max(MaxLevel, level);
         return minutes;
     }
 
@@ -255,7 +250,7 @@ public sealed class TypicalPlayer
         wishes.Exists(other => other.Rank < Math.Min(wish.Rank, 2) && Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..])));
 
     /// <summary>Everything that he could buy now if he had the means.</summary>
-    public IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
+    private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
 
     private IEnumerable<Wish> ShipWishes()
     {
@@ -314,6 +309,4 @@ public sealed class TypicalPlayer
     private static List<GameItem> Price(PriceData price) => price is PriceData_GameItem item ? [new(item.gameItemId, item.amount)] : throw new ArgumentException("Only prices in items can be saved for.");
 
     private void Gain(string name) => Gains.Add((Battles, Day, MaxLevel, name));
-
-    private void Meet() => met.Add(Now);
 }

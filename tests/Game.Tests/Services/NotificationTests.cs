@@ -27,6 +27,11 @@ public sealed class NotificationTests : IDisposable
         host.Run(0.5);
         Assert.Equal([MobileNotificationCenter.GetAndroidID("always")], phone.Scheduled);
         Assert.Throws<ArgumentException>(() => center.SendNotification(new()));
+        // Due while the game stood in the background: gone at the first frame after it.
+        center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddHours(1) });
+        host.Calendar.Advance(TimeSpan.FromHours(2));
+        host.Frame();
+        Assert.Single(phone.Scheduled);
 
         // In the next run its time has passed; what repeats never expires.
         center.SendNotification(new() { id = "daily", fireTime = Clock.Now, repeats = true });

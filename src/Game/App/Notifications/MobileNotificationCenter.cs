@@ -167,7 +167,9 @@ public sealed class MobileNotificationCenter : OnlyOne<MobileNotificationCenter>
     private IEnumerator DeleteBefore(string notificationID, TimeSpan span)
     {
         var seconds = (int)(span - TimeSpan.FromSeconds(1)).TotalSeconds;
-        yield return new WaitForSecondsUnscaledTime(Math.Max(0, seconds));
+        // By the clock: the time that the game spends in the background counts.
+        var until = Clock.Now.AddSeconds(Math.Max(0, seconds));
+        yield return new WaitUntil(() => Clock.Now >= until);
         // The timer ends by itself.
         m_dictAndroidTimerDeleteNotification.Remove(notificationID);
         DeleteNotification(notificationID);

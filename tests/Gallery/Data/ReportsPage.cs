@@ -1,0 +1,68 @@
+using System.Collections;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What the game tells the world around it: events for the statistics, reminders on the desktop, links.</summary>
+public static class ReportsPage
+{
+    [Scene("Gallery/reports"), Tile("icon/bell", GalleryPart.Data)]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "Every event is a line in the log. A reminder appears on the desktop while the game is in the background.",
+                Steps =
+                [
+                    new("earn coins", () => Says(EarnCoins, "Event plus_coin where=gallery, reason=visit, amount=100")),
+                    new("win a level", () => Says(WinLevel, "Event win_campaign_level_12", "Progression completed Camp_Level_Completed Level12")),
+                    new("plan a reminder", () => Says(Remind, "Schedule notification: gallery")),
+                ],
+            },
+        },
+        GameServices.Create(),
+        new SceneObject("screen")
+        {
+            new Canvas(),
+            Shelf.Backdrop("space_indigo"),
+            Kit.Panel("panel_dark", UiRect.Fill(24f, 24f, 24f, GalleryFrame.Height + 400f), new Mask(),
+                new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(), new Label { Size = 25f, Align = Align.BottomLeft, IsRich = false } }),
+            Kit.Group("tries", UiRect.At(Align.Top, 0f, -GalleryFrame.Height - 24f, 660f, 350f),
+                new VerticalLayout { Spacing = 18f, Align = Align.Center },
+                Kit.Button($"Earn 100 coins", EarnCoins, Tone.Blue, UiRect.Center(560f, 74f)),
+                Kit.Button($"Win level 12", WinLevel, Tone.Blue, UiRect.Center(560f, 74f)),
+                Kit.Button($"Remind me in 10 seconds", Remind, Tone.Violet, UiRect.Center(560f, 74f)),
+                Kit.Button($"Open the store page", () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier), Tone.Green, UiRect.Center(560f, 74f))),
+        },
+    ]);
+
+    private static void EarnCoins() => MoneyDI.PlusCoin(100f, "gallery", "visit");
+
+    private static void WinLevel() => GlobalStream.Battle.onReport.Emit(new(BattleTurn.Win, GameModeType.Campaign, 12, DifficultType.Easy));
+
+    private static void Remind() => MobileNotificationCenter.Instance.SendNotification(new()
+    {
+        id = "gallery", title = "Vantoria", body = "The stars are waiting for you.", fireTime = Clock.Now.AddSeconds(10), showWhenGameRunning = true,
+    });
+
+    /// <summary>Does something and waits until the log has a line that begins with each of these.</summary>
+    private static IEnumerator Says(Action act, params string[] lines)
+    {
+        var missing = lines.ToList();
+        void Listen(LogEntry entry) => missing.RemoveAll(entry.Text.StartsWith);
+        Log.Written += Listen;
+        try
+        {
+            act();
+            // The statistics begin when the cloud is ready, which takes a moment after the start.
+            var patience = Environment.TickCount64 + 10_000;
+            while (missing.Count > 0 && Environment.TickCount64 < patience) yield return null;
+            Expect.Equal("", string.Join(" / ", missing), "what the log misses");
+        }
+        finally
+        {
+            Log.Written -= Listen;
+        }
+    }
+}
