@@ -16,7 +16,10 @@ public sealed class SpecialMissionRow
 
     private List<GameItem> ReadReward()
     {
-        GameItem[] all = [new(GameItemIdCommon.coin, RewardCoin), new(GameItemIdCommon.gem, RewardGem), new(GameItemIdCommon.droneTicket, RewardDroneTicket)];
+        GameItem[] all =
+        [
+            new(GameItemIdCommon.coin, RewardCoin), new(GameItemIdCommon.gem, RewardGem), new(GameItemIdCommon.droneTicket, RewardDroneTicket),
+        ];
         return [.. all.Where(item => item.amount > 0f).Select(ItemCell.ScaleMoney)];
     }
 }
@@ -53,12 +56,14 @@ public sealed class SpecialMissionDropCampaignModeRow : SpecialMissionDropWavesR
     public int Level { get; init; }
 }
 
-public sealed class SpecialMissionDropCampaignModeTable : SoTableTwoId<SpecialMissionDropCampaignModeTable, SpecialMissionDropCampaignModeRow, int, int>
+public sealed class SpecialMissionDropCampaignModeTable
+    : SoTableTwoId<SpecialMissionDropCampaignModeTable, SpecialMissionDropCampaignModeRow, int, int>
 {
     protected internal override string InstancePath => "Database/Special Mission Drop Campaign Mode Table";
 
     public static SpecialMissionDropCampaignModeRow? GetRowByCampaignLevel(int level) =>
-        SpecialMissionDrop.Pick(GetListRowById(SpecialMissionDrop.Segment), row => row.Level, level, "special mission drop campaign mode row với level: ");
+        SpecialMissionDrop.Pick(
+            GetListRowById(SpecialMissionDrop.Segment), row => row.Level, level, "special mission drop campaign mode row với level: ");
 
     protected override void GetRowId(SpecialMissionDropCampaignModeRow row, out int id1, out int id2) => (id1, id2) = (row.Segment, row.Level);
 }
@@ -74,7 +79,8 @@ public sealed class SpecialMissionDropEndlessModeTable : SoTableTwoId<SpecialMis
     protected internal override string InstancePath => "Database/Special Mission Drop Endless Mode Table";
 
     public static SpecialMissionDropEndlessModeRow? GetRowByEndlessStage(int stage) =>
-        SpecialMissionDrop.Pick(GetListRowById(SpecialMissionDrop.Segment), row => row.Stage, stage, "special mission drop endless mode row với level: ");
+        SpecialMissionDrop.Pick(
+            GetListRowById(SpecialMissionDrop.Segment), row => row.Stage, stage, "special mission drop endless mode row với level: ");
 
     protected override void GetRowId(SpecialMissionDropEndlessModeRow row, out int id1, out int id2) => (id1, id2) = (row.Segment, row.Stage);
 }
@@ -101,7 +107,8 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
     protected internal override string InstancePath => "Database/Special Mission Drop Boss Mode Table";
 
     public static SpecialMissionDropBossModeRow? GetRowByBossModeLevel(int bossLevel) =>
-        SpecialMissionDrop.Pick(GetListRowByIdWithLog(SpecialMissionDrop.Segment), row => row.BossLevel, bossLevel, "special mission drop boss mode row với bossLevel: ");
+        SpecialMissionDrop.Pick(
+            GetListRowByIdWithLog(SpecialMissionDrop.Segment), row => row.BossLevel, bossLevel, "special mission drop boss mode row với bossLevel: ");
 
     protected override void GetRowId(SpecialMissionDropBossModeRow row, out int id1, out int id2) => (id1, id2) = (row.Segment, row.BossLevel);
 }

@@ -39,9 +39,11 @@ public sealed class ProductTable : SoTable<ProductTable, ProductRow>
 
     protected internal override string InstancePath => "Database/Product Table";
 
-    public static ProductRow? GetRowByProductId(string productId) => Rows.Find(row => row.ProductId.Equals(productId, StringComparison.OrdinalIgnoreCase));
+    public static ProductRow? GetRowByProductId(string productId) =>
+        Rows.Find(row => row.ProductId.Equals(productId, StringComparison.OrdinalIgnoreCase));
 
-    public static ProductRow? GetFirstRowByProductSlug(string productSlug) => Rows.Find(row => row.ProductSlug.Equals(productSlug, StringComparison.OrdinalIgnoreCase));
+    public static ProductRow? GetFirstRowByProductSlug(string productSlug) =>
+        Rows.Find(row => row.ProductSlug.Equals(productSlug, StringComparison.OrdinalIgnoreCase));
 
     public static string? GetProductSlug(string productId) => GetRowByProductId(productId)?.ProductSlug;
 
