@@ -1,3 +1,5 @@
+using Nimbrel.SaveGameSystem;
+
 namespace Vantoria;
 
 /// <summary>What the game does once its first scene stands, in this order. The program, the gallery and the tests share the list.</summary>
@@ -5,7 +7,8 @@ public static class LoadHooks
 {
     public static void Install()
     {
-        ShipBulletTable.AttackPercent = () => VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack);
+        // A gun that is only tried, without a player, opens no save.
+        ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
         App.LoadHooks.Add(AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary);

@@ -61,6 +61,7 @@ internal static class GameProgram
         using var sound = new RaylibSound();
         Sounds.Backend = sound;
         Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
+        Scenes.Kept.Add(SaveNotice.Build());
         Scenes.Kept.Add(GameServices.Create());
         GalleryFrame.Install();
         Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));

@@ -228,6 +228,13 @@ public sealed class SoundTests : IDisposable
         host.Run(3);
         for (var i = 0; i < 40; i++) mixer.Mix(output);
         Assert.Equal(alone, Loudest("short"), 3);
+
+        // Nobody hears a warning whose channel is off.
+        Mixer.Main.Channel("SFX").Level = Mixer.Silence;
+        Play("warning");
+        host.Frame();
+        mixer.Mix(output);
+        Assert.Equal(alone, Loudest("short", "Music"), 3);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ internal static class ClipTable
             var isMusic = path.StartsWith("Sound/Music/");
             var octaves = Spectrum.Of(sound, 0, sound.Length).Select(Spectrum.Decibels).ToArray();
             var strongest = octaves.Max();
-            Console.WriteLine($"{path["Sound/".Length..],-34} {clip.Length,6:0.00} {Loudness.Of(sound, isMusic),6:0.0} {Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)),5:0.00}   "
+            Console.WriteLine($"{path["Sound/".Length..],-34} {clip.Length,6:0.00} {Loudness.Of(sound, isMusic),6:0.0} {sound.Peak,5:0.00}   "
                 + string.Join(" ", octaves.Select(o => $"{Math.Min(99, strongest - o),4:0}")));
         }
     }

@@ -9,12 +9,12 @@ internal static class Fight
 
     private sealed record Call(double At, string Sound, float Pan);
 
-    public static void Render(string file)
+    public static void Render(string file, string shot)
     {
-        var calls = Script();
+        var calls = Script(shot);
         var all = Mix(calls, _ => true);
         WaveFile.Write(file, all);
-        Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {Math.Max(all.Left.Max(Math.Abs), all.Right.Max(Math.Abs)):0.00}");
+        Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {all.Peak:0.00}");
         Console.WriteLine($"{"",-20} {"LUFS",6} {Spectrum.Heading}  dB above everything else as it begins");
         foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct())
         {
@@ -30,20 +30,22 @@ internal static class Fight
         var all = calls.Select(call =>
         {
             var (start, length) = ((int)(call.At * Stereo.Rate), (int)(Math.Min(0.15f, Group(call).Clips[0].Length) * Stereo.Rate));
-            return Spectrum.Of(own, start, length).Zip(Spectrum.Of(rest, start, length), (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
+            var (mine, others) = (Spectrum.Of(own, start, length), Spectrum.Of(rest, start, length));
+            return mine.Zip(others, (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
         }).ToArray();
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 
-    private static List<Call> Script()
+    private static List<Call> Script(string shot)
     {
         var random = new Random(7);
         var calls = new List<Call> { new(0, "Battle", 0f) };
         void Often(string sound, double perSecond, double from, double to, float width)
         {
-            for (var at = from; at < to; at += 1 / perSecond * (0.9 + 0.2 * random.NextDouble())) calls.Add(new Call(at, sound, (random.NextSingle() * 2f - 1f) * width));
+            for (var at = from; at < to; at += (0.9 + 0.2 * random.NextDouble()) / perSecond)
+                calls.Add(new Call(at, sound, (random.NextSingle() * 2f - 1f) * width));
         }
-        Often("Player Shot", 8, 1, 30, 0.1f);
+        Often(shot, 8, 1, 30, 0.1f);
         Often("Drone Shot", 10, 1, 30, 0.3f);
         Often("Hit", 12, 1.5, 30, 0.5f);
         Often("Enemy Shot", 4, 2, 19, 0.6f);
@@ -90,6 +92,9 @@ internal static class Fight
         return sound;
     }
 
-    private static SoundGroup Group(Call call) =>
-        new SoundReference(call.Sound == "Battle" ? "Music" : "Battle", call.Sound).Group ?? throw new InvalidOperationException($"There is no sound \"{call.Sound}\".");
+    private static SoundGroup Group(Call call)
+    {
+        var sound = new SoundReference(call.Sound == "Battle" ? "Music" : "Battle", call.Sound);
+        return sound.Group ?? throw new ArgumentException($"There is no sound \"{call.Sound}\".");
+    }
 }

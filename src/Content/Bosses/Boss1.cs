@@ -21,7 +21,7 @@ public static class Boss1
             .AddPair("eye", "boss/boss_1_eye", 2, 0.58f, 0.04f),
     });
 
-    private static Skin Ember() => Clothes("ember",
+    private static SkeletonSkin Ember() => Clothes("ember",
         ("shell", "boss/boss_1_body_ember"), ("jaw", "boss/boss_1_jaw_ember"), ("core", "boss/boss_1_core_ember"),
         ("wing right", "boss/boss_1_wing_ember"), ("wing left", "boss/boss_1_wing_ember"),
         ("horn right", "boss/boss_1_horn_ember"), ("horn left", "boss/boss_1_horn_ember"),

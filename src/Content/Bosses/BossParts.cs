@@ -39,11 +39,11 @@ internal static class BossParts
         body.With(Part(Right(name), art, order, x, y), Part(Left(name), art, order, -x, y, flipped: true));
 
     /// <summary>Other pictures for some parts.</summary>
-    internal static Skin Clothes(string name, params ReadOnlySpan<(string Part, string Art)> parts)
+    internal static SkeletonSkin Clothes(string name, params ReadOnlySpan<(string Part, string Art)> parts)
     {
         var sprites = new Dictionary<string, Sprite>();
         foreach (var (part, art) in parts) sprites[part] = Art.Sprite(art);
-        return new Skin(name, sprites);
+        return new SkeletonSkin(name, sprites);
     }
 
     internal static void Add(this Clip clip, Limb limb, Pose pose, params Key[] keys)

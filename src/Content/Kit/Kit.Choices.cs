@@ -29,15 +29,20 @@ public static partial class Kit
         return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), pages);
     }
 
-    /// <summary>As <see cref="Tabs(string, UiRect, string, ReadOnlySpan{TabPage})"/>, over a whole screen, with large tabs along its foot. Each needs an icon.</summary>
+    /// <summary>
+    /// As <see cref="Tabs(string, UiRect, string, ReadOnlySpan{TabPage})"/>, over a whole screen, with large tabs along its foot.
+    /// Each needs an icon.
+    /// </summary>
     public static SceneObject ScreenTabs(string id, string first, params ReadOnlySpan<TabPage> pages)
     {
         const float Height = 120f;
-        var bar = Panel("tab_bar", UiRect.Along(Align.Bottom, Height), new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
+        var bar = Panel("tab_bar", UiRect.Along(Align.Bottom, Height),
+            new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
         return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), pages);
     }
 
-    private static SceneObject Tabs(string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, ReadOnlySpan<TabPage> pages)
+    private static SceneObject Tabs(
+        string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, ReadOnlySpan<TabPage> pages)
     {
         var maker = new TabPageMaker { viewContainer = pageArea, Pages = [.. pages] };
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
@@ -67,7 +72,8 @@ public static partial class Kit
         return TabButton("tab_on", UiRect.Fill(0f, 0f, 0f, -24f), text, picture, picture, text);
     }
 
-    private static SceneObject TabButton(string chosenArt, UiRect chosenAt, SceneObject text, SceneObject? growing, params ReadOnlySpan<EngineObject?> face)
+    private static SceneObject TabButton(
+        string chosenArt, UiRect chosenAt, SceneObject text, SceneObject? growing, params ReadOnlySpan<EngineObject?> face)
     {
         var mark = new SceneObject("chosen") { chosenAt, new Image { Sprite = Art.Sprite($"ui/{chosenArt}"), TakesTouches = false }, new Bounce() };
         mark.Active = false;
@@ -84,12 +90,18 @@ public static partial class Kit
     {
         at ?? UiRect.Center(180f, 84f),
         new Image { Sprite = Art.Sprite("ui/button_blue") },
-        new ElementButton { Sprites = new() { Selected = Art.Sprite($"ui/button_{Name(chosen)}"), Disabled = Art.Sprite("ui/button_grey") }, Colors = new() { Disabled = Color.White } },
+        new ElementButton
+        {
+            Sprites = new() { Selected = Art.Sprite($"ui/button_{Name(chosen)}"), Disabled = Art.Sprite("ui/button_grey") },
+            Colors = new() { Disabled = Color.White },
+        },
         new ButtonClickEffect_Scale(),
         Text(words, 32f, UiRect.Fill(16f, 15f, 16f, 5f)),
     };
 
-    /// <summary>A row of stars; the next round of them has another colour. <c>x.Need&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them.</summary>
+    /// <summary>
+    /// A row of stars; the next round of them has another colour. <c>x.Need&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them.
+    /// </summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {
         var images = new List<Image>();
@@ -112,7 +124,10 @@ public static partial class Kit
     public static SceneObject Steps(ProgressBar bar, int cells, UiRect? at = null)
     {
         var target = new ProgressTargetImage_ChangeSprite { spriteFill = Art.Sprite("ui/bar_cell_on"), spriteEmpty = Art.Sprite("ui/bar_cell_off") };
-        var row = new SceneObject("steps") { at ?? UiRect.Center(360f, 30f), new HorizontalLayout { Spacing = 4f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand } };
+        var row = new SceneObject("steps")
+        {
+            at ?? UiRect.Center(360f, 30f), new HorizontalLayout { Spacing = 4f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
+        };
         for (var i = 0; i < cells; i++)
         {
             target.listImage.Add(new Image { Sprite = target.spriteEmpty, TakesTouches = false });
@@ -133,7 +148,8 @@ internal sealed class TabPageMaker : ViewTabMaker
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
         var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
-        viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f }, view, content });
+        var look = new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f };
+        viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new GroupAlpha(), look, view, content });
         return view;
     }
 }

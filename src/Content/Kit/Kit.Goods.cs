@@ -13,13 +13,17 @@ public static partial class Kit
     /// Words that are worked out anew each time they are shown, when the language changes, at <c>Refresh()</c> of anything above them,
     /// and at each event that <paramref name="listen"/> subscribes them to.
     /// </summary>
-    public static SceneObject LiveText(Func<Words> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center, Func<Action, Disposable?>? listen = null)
+    public static SceneObject LiveText(
+        Func<Words> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center,
+        Func<Action, Disposable?>? listen = null)
     {
         var text = Text("", size, at, color, align);
         return text.With(new UpToDate(() => text.Label().Text = words().ToString(), listen));
     }
 
-    /// <summary>How much of something the player owns, for the top of a screen. With <paramref name="getMore"/> it has a button that leads there.</summary>
+    /// <summary>
+    /// How much of something the player owns, for the top of a screen. With <paramref name="getMore"/> it has a button that leads there.
+    /// </summary>
     /// <param name="owned">None when the screen writes the amount itself, into <c>x.Label()</c>.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
     {
@@ -33,7 +37,8 @@ public static partial class Kit
 
     /// <summary>A button that shows what its click costs. It is grey, and takes no taps, while the amount owned does not suffice.</summary>
     /// <param name="tone">Violet for gems and amber for all else, when none is given.</param>
-    public static SceneObject PriceButton(string itemId, float price, Holdings owned, Action pay, UiRect? at = null, float size = 32f, Tone? tone = null)
+    public static SceneObject PriceButton(
+        string itemId, float price, Holdings owned, Action pay, UiRect? at = null, float size = 32f, Tone? tone = null)
     {
         var button = PriceButton(itemId, price, pay, at, size, tone);
         var grey = button.Need<GreyEffect>();
@@ -41,10 +46,14 @@ public static partial class Kit
     }
 
     /// <summary>A button with a price, for a screen that decides by itself when it is grey: <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>.</summary>
-    public static SceneObject PriceButton(string itemId, Words price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
-        Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f), GameItemTable.GetIcon(itemId), size).ThatCanBeGrey();
+    public static SceneObject PriceButton(
+        string itemId, Words price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
+        Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),
+            GameItemTable.GetIcon(itemId), size).ThatCanBeGrey();
 
-    /// <summary>Gives a button, a cell or a card a <see cref="GreyEffect"/>: while <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>, it is grey and takes no taps.</summary>
+    /// <summary>
+    /// Gives a button, a cell or a card a <see cref="GreyEffect"/>: while <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>, it is grey and takes no taps.
+    /// </summary>
     public static SceneObject ThatCanBeGrey(this SceneObject part)
     {
         var button = part.Get<Button>();
@@ -81,7 +90,7 @@ public static partial class Kit
         if (button is not null) Lay(button.Rect!, 0.085f, 0.365f, 18f);
         return Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
             Panel("panel_inner", Lay(new UiRect(), 0.5f, 0.935f, 16f), Picture(picture, UiRect.Fill(6f, 2f, 6f, 2f))),
-            Text(title, 36f, Lay(new UiRect(), 0.315f, 0.565f, 14f)),
+            Text(title, 32f, Lay(new UiRect(), 0.335f, 0.575f, 14f)),
             button);
     }
 
@@ -100,11 +109,15 @@ public static partial class Kit
     /// </summary>
     /// <param name="columns">With more than one, the cells stand side by side and share the width.</param>
     /// <param name="size">The size for which a cell in columns is drawn; that of a <see cref="Card"/> when none is given.</param>
-    public static SceneObject Cells<TRow>(UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
+    public static SceneObject Cells<TRow>(
+        UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
     {
         LayoutGroup layout = columns == 1
             ? new VerticalLayout { Spacing = 12f, Padding = 10f, ChildWidth = ChildSize.Expand }
-            : new GridLayout { Columns = columns, CellSize = size ?? CardSize, FillWidth = true, Spacing = new(12f), Padding = 10f, Align = Align.Top };
+            : new GridLayout
+            {
+                Columns = columns, CellSize = size ?? CardSize, FillWidth = true, Spacing = new(12f), Padding = 10f, Align = Align.Top,
+            };
         var list = List(at, layout);
         var content = list.Find("content")!;
         content.Add(new UpToDate(new CellList<TRow>(content, rows, makeCell).Fill));

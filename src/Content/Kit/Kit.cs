@@ -2,12 +2,21 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>The colours that tell what a button or a card is for: amber for the one main action, blue for the rest, violet for special, grey for locked.</summary>
+/// <summary>
+/// The colours that tell what a button or a card is for: amber for the one main action, green for real money or free, violet for gems
+/// and special offers, blue for the rest, grey for locked.
+/// </summary>
 public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 
 /// <summary>
 /// The parts that the game's screens are made of, in the game's look. Each function builds a scene object; <c>at</c> says where it
 /// stands and may be left out in a layout. What follows is added to it: components and further objects.
+/// <para>
+/// Start with a <see cref="Popup(Words, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Fill them with
+/// <see cref="Cells"/> for lists, <see cref="Card"/> for goods, <see cref="ItemCell"/> for items. What is said is a key: see <see cref="Words"/>.
+/// Numbers that change are a <see cref="LiveText"/>. A behaviour that writes a part itself finds it with <c>x.Label()</c>,
+/// <c>x.Icon()</c>, <c>x.Need&lt;Button&gt;()</c> and <c>x.Need&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows them all.
+/// </para>
 /// </summary>
 public static partial class Kit
 {
@@ -19,14 +28,20 @@ public static partial class Kit
 
     private static readonly SoundData ToggleClick = new("UI", "Toggle");
 
+    /// <summary>An element that shows nothing and holds others.</summary>
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
     /// <summary>A title, a number, the words on a button: heavy letters with a dark outline.</summary>
-    public static SceneObject Text(Words words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) => Speaking(new("text")
-    {
-        at ?? UiRect.Center(),
-        new Label { Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White, OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f) },
-    }, words);
+    public static SceneObject Text(Words words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) =>
+        Speaking(new("text")
+        {
+            at ?? UiRect.Center(),
+            new Label
+            {
+                Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White,
+                OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f),
+            },
+        }, words);
 
     /// <summary>Running text.</summary>
     public static SceneObject Note(Words words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")
@@ -35,8 +50,10 @@ public static partial class Kit
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
     }, words);
 
+    /// <summary>A picture by its name, such as "item/gift", undistorted.</summary>
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
 
+    /// <summary>A picture from a table's row, undistorted.</summary>
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
@@ -60,7 +77,8 @@ public static partial class Kit
     /// <summary>Words with a picture before them. Up to a height of 72 it has a thinner frame; while it takes no taps it is grey.</summary>
     /// <param name="icon">The name of a picture, such as "icon/play" or "item/gift".</param>
     /// <param name="size">Of the letters, which shrink when they find no room; the picture grows with it.</param>
-    public static SceneObject Button(Words words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
+    public static SceneObject Button(
+        Words words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
         Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
 
     /// <inheritdoc cref="Button(Words, Action, Tone, UiRect, string, float)"/>
@@ -85,6 +103,7 @@ public static partial class Kit
         };
     }
 
+    /// <summary>A picture alone on a round button, for what everybody knows: back, close, plus.</summary>
     public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
     {
         var button = new Button();
@@ -96,10 +115,15 @@ public static partial class Kit
             button,
             new ButtonClickEffect_Scale { pointerDownScale = 0.9f },
             // A share of the button, above its thick lower edge.
-            new SceneObject("picture") { new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) }, new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false } },
+            new SceneObject("picture")
+            {
+                new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) },
+                new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false },
+            },
         };
     }
 
+    /// <summary>On or off, with a knob that slides.</summary>
     public static SceneObject Switch(bool isOn, Action<bool>? changed = null, UiRect? at = null)
     {
         var toggle = new Toggle { IsOn = isOn };
@@ -107,11 +131,13 @@ public static partial class Kit
         var (on, knob) = (Picture("ui/toggle_on"), Picture("ui/toggle_knob", UiRect.Center(54f, 56f)));
         return new SceneObject("switch")
         {
-            at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick }, new SlidingKnob(toggle, on.Need<Image>(), knob),
+            at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick },
+            new SlidingKnob(toggle, on.Need<Image>(), knob),
             Picture("ui/toggle_off"), on, knob,
         };
     }
 
+    /// <summary>Any value from 0 to 1.</summary>
     public static SceneObject Slider(float value, Action<float>? changed = null, UiRect? at = null)
     {
         var fill = UiRect.Fill(-18f, 0f, 0f, 0f);
@@ -122,7 +148,11 @@ public static partial class Kit
         {
             at ?? UiRect.Center(360f, 64f),
             slider, new ButtonClickEffect_Scale { pointerDownScale = 1f },
-            new SceneObject("back") { new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(0f, 28f) }, new Image { Sprite = Art.Sprite("ui/slider_back") } },
+            new SceneObject("back")
+            {
+                new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(0f, 28f) },
+                new Image { Sprite = Art.Sprite("ui/slider_back") },
+            },
             // Shorter than the back, so that the knob ends with it.
             new SceneObject("track")
             {
@@ -154,7 +184,8 @@ public static partial class Kit
     {
         var sideways = layout is HorizontalLayout;
         var view = new ScrollView { Horizontal = sideways, Vertical = !sideways };
-        return new SceneObject("list") { at, view, new SceneObject("content") { new UiRect(), layout }.With(parts) }.With(sideways ? null : ScrollBar(view));
+        return new SceneObject("list") { at, view, new SceneObject("content") { new UiRect(), layout }.With(parts) }
+            .With(sideways ? null : ScrollBar(view));
     }
 
     private static SceneObject ScrollBar(ScrollView view) => new("scroll track")

@@ -12,7 +12,8 @@ public static class Languages
     {
         // Up to six fit; more scroll.
         var height = 142f + 112f * Math.Clamp(LocalizationManager.GetListLanguageId().Count, 1, 6);
-        var list = Kit.List(UiRect.Fill(40f, 34f, 40f, 96f), new VerticalLayout { Spacing = 20f, Padding = new Padding(20f, 14f), ChildWidth = ChildSize.Expand });
+        var list = Kit.List(UiRect.Fill(40f, 34f, 40f, 96f),
+            new VerticalLayout { Spacing = 20f, Padding = new Padding(20f, 14f), ChildWidth = ChildSize.Expand });
         return Kit.Popup("language", 520f, height, list.With(Selector(list.Find("content")!)));
     });
 

@@ -104,7 +104,10 @@ public static class Loading
         private static SceneObject Streak() => new("streak")
         {
             UiRect.Center(10f, 190f, y: 2000f),
-            new Image { Sprite = Art.Sprite("fx/speed_line"), Material = Material.Additive, Color = new Color(0.6f, 0.8f, 1f, 0.5f), TakesTouches = false },
+            new Image
+            {
+                Sprite = Art.Sprite("fx/speed_line"), Material = Material.Additive, Color = new Color(0.6f, 0.8f, 1f, 0.5f), TakesTouches = false,
+            },
         };
 
         private static SceneObject Flame(float x) => new("flame")

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
 using Nimbrel.Globalization;
@@ -8,7 +9,8 @@ namespace Vantoria.Content;
 /// <summary>
 /// What a part of a screen says. A plain string is the key of a text, which follows the player's language: <c>"shop"</c>. An
 /// interpolated string and a number stand as they are written: <c>$"{held}/{needed}"</c>, <c>$"Vantoria"</c>, <c>1250</c>.
-/// A text with places for values, or of another group, is written out: <c>new("level x", 12)</c>, <c>new("ship_3", TextGroup.Name)</c>.
+/// A text with places for values, or of another group, is written out: <c>new Words("level x", 12)</c>, <c>new Words("ship_3", TextGroup.Name)</c>.
+/// A string in a variable is a key as well; what is no key, such as a player's name, is handed over as <c>$"{name}"</c>.
 /// </summary>
 [InterpolatedStringHandler]
 public readonly struct Words
@@ -20,7 +22,8 @@ public readonly struct Words
 
     public Words(string key, params object?[] values) : this(key, TextGroup.UI, values) { }
 
-    public Words(string key, TextGroup group, params object?[] values) => (this.key, this.group, this.values) = (key.Length > 0 ? key : null, group, values);
+    public Words(string key, TextGroup group, params object?[] values) =>
+        (this.key, this.group, this.values) = (key.Length > 0 ? key : null, group, values);
 
     /// <summary>For the compiler, which hands over the pieces of an interpolated string.</summary>
     public Words(int literalLength, int formattedCount) => written = new StringBuilder(literalLength + formattedCount * 8);
@@ -33,7 +36,7 @@ public readonly struct Words
     public void AppendLiteral(string text) => written!.Append(text);
 
     public void AppendFormatted<T>(T value, string? format = null) =>
-        written!.Append(value is IFormattable number ? number.ToString(format, System.Globalization.CultureInfo.InvariantCulture) : value?.ToString());
+        written!.Append(value is IFormattable number ? number.ToString(format, CultureInfo.InvariantCulture) : value?.ToString());
 
     /// <summary>Nothing to say now: the label is filled later.</summary>
     public bool IsEmpty => key is null && written is not { Length: > 0 };
@@ -78,5 +81,6 @@ public static class WordsExtension
 
     /// <summary>The picture that a button, a cell or a balance shows, apart from its frame.</summary>
     public static Image Icon(this SceneObject part) =>
-        part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture") ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
+        part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture")
+        ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
 }

@@ -1,14 +1,14 @@
 namespace Nimbrel.Engine;
 
 /// <summary>Another set of clothes for a jointed character: pictures by the names of its parts.</summary>
-public sealed record Skin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
+public sealed record SkeletonSkin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
 
 /// <summary>A character of named, jointed parts. Its clips play on tracks side by side; a higher track wins where both move the same.</summary>
 public sealed class Skeleton : ClipPlayer
 {
     private readonly Dictionary<string, Sprite?> ownSprites = [];
 
-    public List<Skin> Skins { get; init; } = [];
+    public List<SkeletonSkin> Skins { get; init; } = [];
 
     /// <summary>The skin it wears, or none for the pictures it was built with.</summary>
     public string? Wearing { get; private set; }

@@ -170,8 +170,15 @@ public sealed class VoiceMixer : ISoundBackend
         public bool IsLeaving { get; private set; }
         public bool IsOver { get; private set; }
 
-        /// <summary>How far the others step back for this sound. Its end needs no silence any more.</summary>
-        public float Duck => IsLeaving || Source.IsStopped || Source.IsPaused ? 0f : Source.Duck * (float)Math.Min(1.0, 3.0 * (1.0 - at / frames));
+        /// <summary>How far the others step back for this sound. Its last third needs less and less silence.</summary>
+        public float Duck
+        {
+            get
+            {
+                var isHeard = !IsLeaving && !Source.IsStopped && !Source.IsPaused && Source.Channel.Gain > 0f;
+                return isHeard ? Source.Duck * (float)Math.Min(1.0, 3.0 * (1.0 - at / frames)) : 0f;
+            }
+        }
 
         public void Leave() => IsLeaving = true;
 

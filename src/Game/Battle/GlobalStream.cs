@@ -23,6 +23,9 @@ public static partial class GlobalStream
         /// <summary>An enemy was made from battle data and flies.</summary>
         public static readonly Subject<SceneObject> onEnemySpawn = new();
 
+        public static readonly Subject<WaveSpawner> onWaveStart = new();
+        public static readonly Subject<WaveSpawner> onWaveEnd = new();
+
         /// <summary>Once for each enemy, however it went.</summary>
         public static readonly Subject<EnemyDeadInfo> onEnemyDead = new();
 

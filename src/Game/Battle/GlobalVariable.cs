@@ -46,6 +46,13 @@ public static class GlobalVariable
 
         public static string? GetShipIdEquipped() => listItemEquipped.Find(id => GameItemTable.GetType(id) == GameItemType.Ship);
 
+        /// <summary>The one that flies now, which a pickup may have changed.</summary>
+        public static string? GetCurrentShipId()
+        {
+            if (PlayerShipSingleton.listShip.Count > 1) Log.Error("Chưa code trường hợp có từ 2 player trở lên -> mặc định lấy ship 1");
+            return PlayerShipSingleton.GetShipObject(0)?.Get<ShipManager>()?.GetCurrentShipIdActive();
+        }
+
         /// <summary>Back to no items and Easy. Level and stage stay.</summary>
         public static void Clear()
         {

@@ -65,7 +65,8 @@ public static class GameItemDI
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
     /// <summary>Whether <see cref="MinusItem"/> would take them.</summary>
-    public static bool IsEnough(string id, float amount) => (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
+    public static bool IsEnough(string id, float amount) =>
+        (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 
     public static PlusGameItemResult PlusItem(string id, float amount, object? itemData = null) => PlusItem(id, amount, itemData, null, null);
 

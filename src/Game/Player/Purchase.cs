@@ -15,7 +15,10 @@ public static class Purchase
         {
             if (!IsEnough(price) || !deliver()) return false;
             foreach (var item in price)
-                if (!GameItemDI.MinusItem(item.id, item.amount, where, reason)) Log.Error($"{where}, {reason}: {item} could not be taken, but the goods are handed over.");
+            {
+                if (!GameItemDI.MinusItem(item.id, item.amount, where, reason))
+                    Log.Error($"{where}, {reason}: {item} could not be taken, but the goods are handed over.");
+            }
             return true;
         }
     }

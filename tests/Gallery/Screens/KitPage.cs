@@ -10,7 +10,10 @@ public static class KitPage
     private static readonly Words LongWords = new("vip_remove_wait_time_next_special_mission", TextGroup.Description);
 
     private static readonly string[] Benefits =
-        ["vip_increase_max_energy", "vip_increase_gem_achievement_reward", "vip_multi_coin_when_defeat_boss_first", "vip_increase_revive", "vip_free_use_more_first_x_ship"];
+    [
+        "vip_increase_max_energy", "vip_increase_gem_achievement_reward", "vip_multi_coin_when_defeat_boss_first", "vip_increase_revive",
+        "vip_free_use_more_first_x_ship",
+    ];
 
     [Scene("Gallery/kit"), Tile("item/shop", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -50,7 +53,9 @@ public static class KitPage
 
     private static SceneObject Buttons() => Shelf.Section("Buttons",
         Kit.Button("fight", at: UiRect.Center(height: 132f), icon: "item/energy", size: 60f),
-        Shelf.Row(Kit.Button(LongWords, tone: Tone.Violet, at: UiRect.Center(300f, 92f)), Kit.Button("ad consent", tone: Tone.Blue, at: UiRect.Center(280f, 92f), icon: "icon/info")),
+        Shelf.Row(
+            Kit.Button(LongWords, tone: Tone.Violet, at: UiRect.Center(300f, 92f)),
+            Kit.Button("ad consent", tone: Tone.Blue, at: UiRect.Center(280f, 92f), icon: "icon/info")),
         Shelf.Row(
             Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(170f, 60f), size: 30f),
             Kit.Button("watch ad", tone: Tone.Violet, at: UiRect.Center(190f, 60f), icon: "icon/film", size: 30f),
@@ -62,20 +67,27 @@ public static class KitPage
             Kit.PriceButton(id, price, TrialShop.Owned, () => TrialShop.Own(id, -price), UiRect.Center(width, height), size);
         return Shelf.Section("Prices",
             Shelf.Row(Price("coin", 16_000f, 280f, 92f, 44f), Price("gem", 87f, 280f, 92f, 44f)),
-            Shelf.Row(Price("gem", 2000f, 180f, 60f, 32f), Price("coin", 1_250_000_000f, 180f, 60f, 32f), Kit.Button($"$49.99", tone: Tone.Green, at: UiRect.Center(180f, 60f), size: 32f)));
+            Shelf.Row(
+                Price("gem", 2000f, 180f, 60f, 32f), Price("coin", 1_250_000_000f, 180f, 60f, 32f),
+                Kit.Button($"$49.99", tone: Tone.Green, at: UiRect.Center(180f, 60f), size: 32f)));
     }
 
     private static SceneObject Items()
     {
         SceneObject Cell(string id, float amount, Tone tone = Tone.Blue) => Kit.ItemCell(tone, GameItemTable.GetIcon(id), amount);
         return Shelf.Section("Items",
-            Shelf.Row(Cell("bullet_level_up", 3f).ThatCanBeChosen(), Cell("boom", 5f).ThatCanBeChosen(), Cell("shield_hp", 12f).ThatCanBeChosen(), Cell("slow_time", 999f).ThatCanBeChosen(), Cell("life", 0f, Tone.Grey))
+            Shelf.Row(
+                    Cell("bullet_level_up", 3f).ThatCanBeChosen(), Cell("boom", 5f).ThatCanBeChosen(), Cell("shield_hp", 12f).ThatCanBeChosen(),
+                    Cell("slow_time", 999f).ThatCanBeChosen(), Cell("life", 0f, Tone.Grey))
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true }),
-            Shelf.Row(Cell("gem", 20f, Tone.Violet), Cell("fragment", 6f, Tone.Violet), Cell("coin", 1_250_000f, Tone.Amber), Cell("evolution_stone_5", 1f, Tone.Green), Cell("ship_10", 1f, Tone.Red)));
+            Shelf.Row(
+                Cell("gem", 20f, Tone.Violet), Cell("fragment", 6f, Tone.Violet), Cell("coin", 1_250_000f, Tone.Amber),
+                Cell("evolution_stone_5", 1f, Tone.Green), Cell("ship_10", 1f, Tone.Red)));
     }
 
     private static SceneObject Rows() => Shelf.Section("Rows", Kit.Cells(UiRect.Center(height: 290f), () => Benefits, benefit =>
-        Kit.Panel("panel_inner", UiRect.Center(height: 84f), Kit.Text(new Words(benefit, TextGroup.Description, 10), 28f, UiRect.Fill(20f, 6f, 20f, 6f), align: Align.Left))));
+        Kit.Panel("panel_inner", UiRect.Center(height: 84f),
+            Kit.Text(new Words(benefit, TextGroup.Description, 10), 28f, UiRect.Fill(20f, 6f, 20f, 6f), align: Align.Left))));
 
     private static ViewAnim OpenShop(string tab)
     {
@@ -85,19 +97,22 @@ public static class KitPage
         return shop;
     }
 
-    private static Button ButtonThatSays(SceneObject x, string words) => x.GetAllInChildren<Button>().Find(button => button.Object.GetInChildren<Label>()?.Text == words)!;
+    private static Button ButtonThatSays(SceneObject x, string words) =>
+        x.GetAllInChildren<Button>().Find(button => button.Object.GetInChildren<Label>()?.Text == words)!;
 
     private static IEnumerator SpendGems()
     {
-        TrialShop.Own("gem", 250f - TrialShop.Owned.AmountOf("gem"));
+        var offers = ShopCurrencyTable.GetListRowByCategory("coin");
+        float[] prices = [.. offers.Select(offer => offer.Price).OfType<PriceData_GameItem>().Select(price => price.amount)];
+        TrialShop.Own("gem", prices[2] + prices[0] - TrialShop.Owned.AmountOf("gem"));
         var shop = OpenShop("coin");
         yield return new WaitRealSeconds(0.6f);
         var coins = TrialShop.Owned.AmountOf("coin");
-        var buy = ButtonThatSays(shop.Object, "200");
+        var buy = ButtonThatSays(shop.Object, $"{prices[2]:#,##0}");
         for (var taps = 0; taps < 3; taps++) buy.Click();
-        Expect.Equal(50f, TrialShop.Owned.AmountOf("gem"), "the gems left");
+        Expect.Equal(prices[0], TrialShop.Owned.AmountOf("gem"), "the gems left");
         Expect.That(TrialShop.Owned.AmountOf("coin") > coins && !buy.Interactable, "one purchase, and a grey button after it");
-        Expect.That(ButtonThatSays(shop.Object, "40").Interactable, "what can still be paid to be for sale");
+        Expect.That(ButtonThatSays(shop.Object, $"{prices[0]:#,##0}").Interactable, "what can still be paid to be for sale");
         yield return new WaitRealSeconds(0.6f);
         shop.Close();
         yield return shop.WaitClosed();

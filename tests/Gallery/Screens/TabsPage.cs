@@ -96,7 +96,7 @@ public static class TabsPage
     /// <summary>A list that brings the chosen ship to its middle.</summary>
     private static SceneObject Ships()
     {
-        var list = Kit.List(UiRect.Center(height: 190f), new HorizontalLayout { Spacing = 12f, Padding = new Padding(240f, 6f), ChildHeight = ChildSize.Expand });
+        var list = Kit.List(UiRect.Center(height: 190f), new HorizontalLayout { Spacing = 12f, Padding = new Padding(260f, 6f), ChildHeight = ChildSize.Expand });
         list.Name = "fleet";
         SceneObject[] ships = [.. Enumerable.Range(1, 10).Select(i => new SceneObject($"ship {i}")
         {

@@ -1,37 +1,41 @@
 namespace Game.Tests.Assets;
 
-public sealed class AssetBuilderTests
+public sealed class AssetBuilderTests : IDisposable
 {
     /// <summary>Built together with these tests.</summary>
     private static readonly string Builder = Path.Combine(
         AppContext.BaseDirectory.Replace(Path.Combine("tests", "Game.Tests"), Path.Combine("tools", "AssetBuilder")), "AssetBuilder.dll");
 
+    private readonly string folder = Directory.CreateTempSubdirectory("vantoria-assets").FullName;
+
+    private string Source => Path.Combine(folder, "source");
+
+    public AssetBuilderTests()
+    {
+        Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
+        Write("Settings/Save.json", """{"setupPassword": "x"}""");
+        Write("Texts/Localization.json", "{}");
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
     [Fact]
     public void Only_what_changed_or_was_damaged_is_built_again()
     {
-        var folder = Directory.CreateTempSubdirectory("vantoria-assets").FullName;
-        var (source, built) = (Path.Combine(folder, "source"), Path.Combine(folder, "build", "assets"));
-        foreach (var (file, text) in new Dictionary<string, string>
-        {
-            ["Settings/One.json"] = "[1]",
-            ["Settings/Localization.json"] = """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""",
-            ["Texts/Localization.json"] = "{}",
-            ["Database/Two.json"] = "[2]",
-            ["Art/ui/dot.svg"] = """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>""",
-        })
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(source, file))!);
-            File.WriteAllText(Path.Combine(source, file), text);
-        }
+        Write("Settings/One.json", "[1]");
+        Write("Database/Two.json", "[2]");
+        Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>""");
+        var built = Path.Combine(folder, "build", "assets");
+        HashSet<string> Build() => BuildInto(built);
 
         Assert.Superset(new HashSet<string> { "Art", "Database", "Fonts", "Settings", "Texts" }, Build());
         Assert.Empty(Build());
 
-        File.WriteAllText(Path.Combine(source, "Settings/One.json"), "[3]");
+        Write("Settings/One.json", "[3]");
         Assert.Equal(["Settings"], Build());
         Assert.Equal("[3]", File.ReadAllText(Path.Combine(built, "Settings/One.json")));
 
-        File.Delete(Path.Combine(source, "Database/Two.json"));
+        File.Delete(Path.Combine(Source, "Database/Two.json"));
         File.Delete(Path.Combine(built, "Art/ui-0.qoi"));
         Assert.Equal(["Art", "Database"], Build().Order());
         Assert.False(File.Exists(Path.Combine(built, "Database/Two.json")));
@@ -40,16 +44,44 @@ public sealed class AssetBuilderTests
         File.WriteAllText(Path.Combine(built, "Settings/One.json"), "");
         Assert.Equal(["Settings"], Build());
         Assert.Empty(Build());
-        Directory.Delete(folder, recursive: true);
+    }
 
-        HashSet<string> Build()
+    [Fact]
+    public void A_tune_is_the_same_in_every_clean_build()
+    {
+        var instruments = Enumerable.Range(1, 9).Select(n => $$"""
+            "player {{n}}": { "reverb": 0.{{n}}, "layers": [{ "wave": "saw", "voices": {{n}}, "env": [0.01, 0.{{n}}, 0.5, 0.1] }] }
+            """);
+        var patterns = Enumerable.Range(1, 9).Select(n => $"\"player {n}\": \"{n} . *\"");
+        Write("Sound/Music/Tune.json", $$"""
+            { "endless": true, "order": "all", "instruments": { {{string.Join(",", instruments)}} },
+              "sections": { "all": { "chords": "C Am", "play": { {{string.Join(",", patterns)}} } } } }
+            """);
+        byte[] Build(string name)
         {
-            using var builder = Programs.Start(Builder, source, built);
-            var said = builder.StandardOutput.ReadToEnd();
-            builder.WaitForExit();
-            Assert.Equal(0, builder.ExitCode);
-            // "Assets: Art built in 0.1 s"
-            return [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')[1])];
+            BuildInto(Path.Combine(folder, name, "assets"));
+            return File.ReadAllBytes(Path.Combine(folder, name, "assets/Sound/Music/Tune.wav"));
         }
+
+        var first = Build("first");
+        Assert.Contains(first[44..], sample => sample != 0);
+        Assert.Equal(first, Build("second"));
+    }
+
+    private void Write(string file, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(Source, file))!);
+        File.WriteAllText(Path.Combine(Source, file), text);
+    }
+
+    /// <summary>Answers the steps that had something to do.</summary>
+    private HashSet<string> BuildInto(string built)
+    {
+        using var builder = Programs.Start(Builder, Source, built);
+        var said = builder.StandardOutput.ReadToEnd();
+        builder.WaitForExit();
+        Assert.Equal(0, builder.ExitCode);
+        // "Assets: Art built in 0.1 s"
+        return [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')[1])];
     }
 }

@@ -78,6 +78,21 @@ public sealed class EnergyTests : IDisposable
         Assert.Equal(60, EnergyDI.Amount);
     }
 
+    [Fact]
+    public void A_higher_VIP_level_makes_room_for_more_which_comes_once()
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.increase_max_energy, BenefitValue = 20 }]);
+        Begin();
+        EnergyDI.MinusEnergy(10);
+        VipDI.PlusPoint(5);
+        VipDI.PlusPoint(5);
+        host.Run(299);
+        Assert.Equal(90, EnergyDI.Amount);
+        host.Run(602);
+        Assert.Equal(105, EnergyDI.Amount);
+    }
+
     [Theory]
     [InlineData("23:40", "07:40")]
     [InlineData("05:10", "07:10")]

@@ -34,7 +34,8 @@ public sealed class HangarTests : IDisposable
         while (ShipDI.UpgradePowerLevel("ship_2")) { }
         Assert.Equal(ShipUpgradePowerTable.GetMaxPowerLevel("ship_2"), ShipDI.GetShipDataUnlocked("ship_2")!.powerLevel);
         Assert.Equal(["unlock ship_2", "upgrade ship_2", "upgrade ship_2", "evolve ship_2"], heard.Take(4));
-        Assert.Equal([new(HangarChange.UnlockShip, "ship_2"), new(HangarChange.ShipPowerLevel, "ship_2", 2), new(HangarChange.ShipMaxBulletLevel, "ship_2", 11)], reports.Take(3));
+        Assert.Equal([HangarChange.UnlockShip, HangarChange.ShipPowerLevel, HangarChange.ShipMaxBulletLevel], reports.Take(3).Select(x => x.change));
+        Assert.Equal(new(HangarChange.ShipMaxBulletLevel, "ship_2", 11), reports[2]);
         Assert.Empty(host.Errors);
 
         Assert.False(ShipDI.UnlockShip("ship_99"));
@@ -47,7 +48,7 @@ public sealed class HangarTests : IDisposable
     public void A_ship_saved_before_there_was_evolution_stands_at_its_first_level()
     {
         SaveGame.Default["ship"]["list_ship_data"]["ship_1"]["unlocked"].BoolValue = true;
-        Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
+        Assert.Equal(new("ship_1", 1, 10, 1), ShipDI.GetShipDataUnlocked("ship_1"));
         Assert.True(ShipDI.Evolve("ship_1"));
         Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_1")!.evolutionLevel);
     }
@@ -71,7 +72,8 @@ public sealed class HangarTests : IDisposable
         [
             new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 2 },
             new() { Level = 2, BenefitId = VipBenefitLibrary.free_life_booster, BenefitValue = 1 },
-            .. new[] { "boom", "shield_hp", "super_power", "slow_time" }.Select(id => new VipBenefitRow { Level = 3, BenefitId = $"free_{id}_booster", BenefitValue = 1 }),
+            .. new[] { "boom", "shield_hp", "super_power", "slow_time" }
+                .Select(id => new VipBenefitRow { Level = 3, BenefitId = $"free_{id}_booster", BenefitValue = 1 }),
         ]);
         Assert.Equal(["ship_1"], ShipDI.GetListShipUseFree());
         VipDI.PlusPoint(10);

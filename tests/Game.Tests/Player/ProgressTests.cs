@@ -65,7 +65,9 @@ public sealed class ProgressTests : IDisposable
     {
         InBattleDI.SaveForCampaign(12, DifficultType.Hard);
         InBattleDI.SaveForEndless(3);
-        Assert.Equal((true, GameModeType.Endless, 3, DifficultType.Hard), (InBattleDI.IsInBattle, InBattleDI.GameMode, InBattleDI.Level, InBattleDI.Difficult));
+        Assert.Equal(
+            (true, GameModeType.Endless, 3, DifficultType.Hard),
+            (InBattleDI.IsInBattle, InBattleDI.GameMode, InBattleDI.Level, InBattleDI.Difficult));
         InBattleDI.Clear();
         Assert.Equal((false, 3), (InBattleDI.IsInBattle, InBattleDI.Level));
     }

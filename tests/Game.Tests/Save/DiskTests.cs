@@ -217,6 +217,8 @@ public sealed class DiskTests : IDisposable
             var tree = SaveGame.Default;
             var told = new List<bool>();
             SaveGame.onWritingFails.Subscribe(told.Add);
+            var notice = host.Add(SaveNotice.Build()).Children[0];
+            Assert.False(notice.Active);
             // A folder where the new file should grow stops every write, even for root.
             var obstacle = Directory.CreateDirectory(FileOf(file + ".new"));
             tree["money"]["gold"].IntValue = 71;
@@ -229,9 +231,12 @@ public sealed class DiskTests : IDisposable
             Assert.Equal(file != "db.dat", File.Exists(FileOf("n.103.dat")));
             Assert.True(File.Exists(FileOf("n.102.dat")));
 
+            host.Frame();
+            Assert.True(notice.Active);
             obstacle.Delete();
             Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage() && told.Count == 2, 5));
             Assert.Equal([true, false], told);
+            Assert.False(notice.Active);
             Assert.Equal((71, 1), (ReadElsewhere("money", "gold"), ReadElsewhere("new", "value")));
             Assert.False(File.Exists(FileOf("n.102.dat")));
         });

@@ -41,6 +41,10 @@ internal sealed record Recipe
     public string? Band { get; init; }
 
     public float Tempo { get; init; } = 120f;
+
+    /// <summary>Every second sixteenth comes late by this share of a sixteenth.</summary>
+    public float Swing { get; init; }
+
     public Dictionary<string, Instrument> Instruments { get; init; } = [];
 
     /// <summary>Sections by name, and the order in which they are played; "theme+2" plays the theme a whole tone higher.</summary>
@@ -111,6 +115,9 @@ internal sealed record Layer
 
     /// <summary>Cycles a second, and semitones to each side.</summary>
     public float[] Vibrato { get; init; } = [0f, 0f];
+
+    /// <summary>A note begins so many semitones off, and is there after so many seconds.</summary>
+    public float[] Slide { get; init; } = [0f, 0f];
 
     /// <summary>Cycles a second, and how much of the volume goes.</summary>
     public float[] Tremolo { get; init; } = [0f, 0f];

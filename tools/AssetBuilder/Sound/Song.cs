@@ -158,7 +158,7 @@ internal sealed class Song(Recipe recipe)
                         }
                         sounding = null;
                         if (marks[i] == ".") continue;
-                        hits.Add(sounding = Read(marks[i], chords[bar], instrument, center, shift, firstBar + bar + i * share, share));
+                        hits.Add(sounding = Read(marks[i], chords[bar], instrument, center, shift, firstBar + bar + Swung(i * share), share));
                     }
                 }
             }
@@ -166,6 +166,8 @@ internal sealed class Song(Recipe recipe)
         }
         return hits;
     }
+
+    private double Swung(double share) => share * 16 % 2 == 1 ? share + recipe.Swing / 16 : share;
 
     private static Hit Read(string mark, Chord chord, Instrument instrument, int center, int shift, double bar, double bars)
     {

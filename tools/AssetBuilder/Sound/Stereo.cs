@@ -8,6 +8,7 @@ internal sealed class Stereo(int length)
     public float[] Left { get; } = new float[length];
     public float[] Right { get; } = new float[length];
     public int Length => Left.Length;
+    public float Peak => Math.Max(Left.Max(Math.Abs), Right.Max(Math.Abs));
 
     /// <summary>Adds another sound from a place on. What goes beyond the end comes back at the start, or is lost.</summary>
     public void Add(Stereo other, int at, float left, float right, bool around)

@@ -70,6 +70,7 @@ internal static class Tone
     private static float Pitch(Layer layer, float frequency, float time)
     {
         var pitch = layer.Pitch?.At(time) ?? frequency;
+        if (time < layer.Slide[1]) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
         if (layer.Vibrato[1] <= 0f) return pitch;
         // A vibrato that comes in late sounds played, not switched on.
         var depth = layer.Vibrato[1] * Math.Min(1f, time * 3f);

@@ -22,6 +22,9 @@ public sealed class TimeScaleController : OnlyOne<TimeScaleController>
     public static TimeScaleController Instance =>
         Living ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
 
+    /// <summary>None when nobody in this scene has changed the time yet.</summary>
+    public static TimeScaleController? Existing => Living;
+
     public bool timePausing { get; set; }
 
     protected override bool OutlivesScenes => false;

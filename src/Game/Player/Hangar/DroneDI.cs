@@ -10,7 +10,8 @@ public static class DroneDI
     public const string list_drone_data_key = "list_drone_data";
     public const int maxPowerLevel = 10;
 
-    private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id));
+    private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id),
+        (HangarRecords.power_level_key, 1));
 
     /// <summary>With the drone's id, as the other one.</summary>
     public static readonly Subject<string> onUnlockDrone = new();
@@ -29,15 +30,15 @@ public static class DroneDI
 
     public static bool UnlockDrone(string droneId)
     {
-        if (!Drones.Unlock(droneId, HangarChange.UnlockDrone, (HangarRecords.power_level_key, 1))) return false;
+        if (!Drones.Unlock(droneId, HangarChange.UnlockDrone)) return false;
         onUnlockDrone.Emit(droneId);
         return true;
     }
 
     public static bool UpgradePowerLevel(string droneId)
     {
-        var upgraded = Drones.Upgrade(droneId, HangarRecords.power_level_key, maxPowerLevel, HangarChange.DronePowerLevel, "upgrade", "Drone power max level rồi thì upgrade gì nữa???");
-        if (upgraded) onUpgradeDrone.Emit(droneId);
-        return upgraded;
+        if (!Drones.Upgrade(droneId, HangarRecords.power_level_key, maxPowerLevel, HangarChange.DronePowerLevel)) return false;
+        onUpgradeDrone.Emit(droneId);
+        return true;
     }
 }

@@ -10,12 +10,21 @@ public readonly record struct HangarReport(HangarChange change, string id, int l
 
 /// <summary>What ships and drones have in common: who is unlocked, and levels that only rise.</summary>
 /// <param name="kind">How the log calls them.</param>
-internal sealed class HangarRecords(string key, string listKey, string kind, Func<string, bool> isKnown)
+/// <param name="firstLevels">The levels of a newly unlocked one. They count too where an older save lacks a level.</param>
+internal sealed class HangarRecords(string key, string listKey, string kind, Func<string, bool> isKnown, params (string Key, int Value)[] firstLevels)
 {
     public const string unlocked_key = "unlocked";
     public const string power_level_key = "power_level";
 
     public static readonly Subject<HangarReport> onReport = new();
+
+    private static readonly Dictionary<HangarChange, string> AtMaximum = new()
+    {
+        [HangarChange.ShipPowerLevel] = "Ship power max level rồi thì upgrade gì nữa???",
+        [HangarChange.ShipMaxBulletLevel] = "Ship bullet max level rồi thì upgrade gì nữa???",
+        [HangarChange.ShipEvolution] = "Ship evolve max rồi thì evolve gì nữa???",
+        [HangarChange.DronePowerLevel] = "Drone power max level rồi thì upgrade gì nữa???",
+    };
 
     private SGNode List => SaveGame.Default[key][listKey];
 
@@ -25,14 +34,15 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
 
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key)];
 
-    /// <summary>0 without a record.</summary>
-    public int GetLevel(string id, string levelKey) => GetLevel(Find(id), levelKey);
+    /// <summary>0 for one that is not unlocked.</summary>
+    public int GetLevel(string id, string levelKey)
+    {
+        if (Find(id) is not { } record) return 0;
+        var first = IsUnlocked(record) ? Array.Find(firstLevels, level => level.Key == levelKey).Value : 0;
+        return record.TryGetChild(levelKey, out var level) ? level.GetInt(first) : first;
+    }
 
-    /// <summary>A level that an unlocked one was saved without, since it came to the game later, counts as 1.</summary>
-    public static int GetLevel(SGNode? record, string levelKey) =>
-        record is null ? 0 : record.TryGetChild(levelKey, out var level) ? level.GetInt(FirstLevel(record)) : FirstLevel(record);
-
-    public bool Unlock(string id, HangarChange change, params ReadOnlySpan<(string Key, int Value)> levels)
+    public bool Unlock(string id, HangarChange change)
     {
         lock (SaveGame.Default)
         {
@@ -48,28 +58,26 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
                 return false;
             }
             record[unlocked_key].BoolValue = true;
-            foreach (var (levelKey, value) in levels) record[levelKey].IntValue = value;
+            foreach (var (levelKey, value) in firstLevels) record[levelKey].IntValue = value;
         }
         onReport.Emit(new(change, id));
         return true;
     }
 
-    /// <param name="upgrade">What is tried, for the log.</param>
-    /// <param name="atMaximum">What the log says when there is no further level.</param>
-    public bool Upgrade(string id, string levelKey, int max, HangarChange change, string upgrade, string atMaximum)
+    public bool Upgrade(string id, string levelKey, int max, HangarChange change)
     {
         int level;
         lock (SaveGame.Default)
         {
             if (!IsUnlocked(id))
             {
-                Log.Info($"{kind} đã unlock đâu mà {upgrade}!");
+                Log.Info($"{kind} đã unlock đâu mà {(change == HangarChange.ShipEvolution ? "evolve" : "upgrade")}!");
                 return false;
             }
             level = GetLevel(id, levelKey) + 1;
             if (level > max)
             {
-                Log.Info(atMaximum);
+                Log.Info(AtMaximum[change]);
                 return false;
             }
             List[id][levelKey].IntValue = level;
@@ -77,8 +85,6 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
         onReport.Emit(new(change, id, level));
         return true;
     }
-
-    private static int FirstLevel(SGNode record) => IsUnlocked(record) ? 1 : 0;
 
     private static bool IsUnlocked(SGNode? record) => record is not null && record.TryGetChild(unlocked_key, out var unlocked) && unlocked.BoolValue;
 }

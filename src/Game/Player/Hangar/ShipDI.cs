@@ -21,7 +21,9 @@ public static class ShipDI
     /// <summary>The ship that was last chosen for a battle, until the game ends.</summary>
     public static string shipIdSelected = defaultShipId;
 
-    private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id));
+    private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id),
+        (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
+
     private static PerVipLevel<HashSet<string>> free = new(FindFree);
 
     static ShipDI() => Statics.OnReset(() => (shipIdSelected, free) = (defaultShipId, new(FindFree)));
@@ -40,39 +42,35 @@ public static class ShipDI
     public static List<string> GetListShipUnlocked() => Ships.ListUnlocked();
 
     /// <summary>None for a ship that the save does not know.</summary>
-    public static ShipSgData? GetShipDataUnlocked(string shipId)
-    {
-        if (Ships.Find(shipId) is not { } record) return null;
-        return new(shipId, Level(power_level_key), Level(max_bullet_level_key), Level(evolution_level_key));
-
-        int Level(string key) => HangarRecords.GetLevel(record, key);
-    }
+    public static ShipSgData? GetShipDataUnlocked(string shipId) => Ships.Find(shipId) is null ? null
+        : new(shipId, Ships.GetLevel(shipId, power_level_key), Ships.GetLevel(shipId, max_bullet_level_key), GetEvolutionLevel(shipId));
 
     public static bool UnlockShip(string shipId)
     {
-        var unlocked = Ships.Unlock(shipId, HangarChange.UnlockShip,
-            (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
-        if (unlocked) onUnlockShip.Emit(shipId);
-        return unlocked;
+        if (!Ships.Unlock(shipId, HangarChange.UnlockShip)) return false;
+        onUnlockShip.Emit(shipId);
+        return true;
     }
 
     public static bool UpgradePowerLevel(string shipId) =>
-        Upgrade(shipId, power_level_key, ShipUpgradePowerTable.GetMaxPowerLevel(shipId), HangarChange.ShipPowerLevel, "Ship power max level rồi thì upgrade gì nữa???");
+        Upgrade(shipId, power_level_key, ShipUpgradePowerTable.GetMaxPowerLevel(shipId), HangarChange.ShipPowerLevel);
 
     public static bool UpgradeMaxBulletLevel(string shipId) =>
-        Upgrade(shipId, max_bullet_level_key, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), HangarChange.ShipMaxBulletLevel, "Ship bullet max level rồi thì upgrade gì nữa???");
+        Upgrade(shipId, max_bullet_level_key, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), HangarChange.ShipMaxBulletLevel);
 
     public static bool Evolve(string shipId)
     {
         var max = ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
-        if (!Ships.Upgrade(shipId, evolution_level_key, max, HangarChange.ShipEvolution, "evolve", "Ship evolve max rồi thì evolve gì nữa???")) return false;
+        if (!Ships.Upgrade(shipId, evolution_level_key, max, HangarChange.ShipEvolution)) return false;
         onEvolveShip.Emit(shipId);
         return true;
     }
 
-    public static bool IsReachMaxPowerLevel(string shipId) => Ships.GetLevel(shipId, power_level_key) >= ShipUpgradePowerTable.GetMaxPowerLevel(shipId);
+    public static bool IsReachMaxPowerLevel(string shipId) =>
+        Ships.GetLevel(shipId, power_level_key) >= ShipUpgradePowerTable.GetMaxPowerLevel(shipId);
 
-    public static bool IsReachMaxBulletLevel(string shipId) => Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
+    public static bool IsReachMaxBulletLevel(string shipId) =>
+        Ships.GetLevel(shipId, max_bullet_level_key) >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
 
     /// <summary>0 for a ship that the save does not know.</summary>
     public static int GetEvolutionLevel(string shipId) => Ships.GetLevel(shipId, evolution_level_key);
@@ -90,9 +88,9 @@ public static class ShipDI
     public static int GetTicketUseShipAmount(string shipId) =>
         ShipTable.GetTicketUseId(shipId) is { Length: > 0 } ticket ? (int)ItemStock.GetAmount(GameItemType.TicketUseShip, ticket) : 0;
 
-    private static bool Upgrade(string shipId, string levelKey, int max, HangarChange change, string atMaximum)
+    private static bool Upgrade(string shipId, string levelKey, int max, HangarChange change)
     {
-        if (!Ships.Upgrade(shipId, levelKey, max, change, "upgrade", atMaximum)) return false;
+        if (!Ships.Upgrade(shipId, levelKey, max, change)) return false;
         onUpgradeShip.Emit(shipId);
         return true;
     }

@@ -41,7 +41,7 @@ public static class BossModeDI
     }
 
     public static int CountLevelCompleted(DifficultType difficult) =>
-        CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key ? Levels.Count(record => record.TryGetChild(key, out var flag) && flag.BoolValue) : 0;
+        CompletedFlag.KeyOf(difficult, UncountedDifficult) is { } key ? Levels.Count(record => CompletedFlag.IsSet(record, key)) : 0;
 
     /// <summary>The level to offer next: every difficulty is played through before the next one.</summary>
     public static int GetMinLevelNotComplete()
@@ -69,7 +69,8 @@ public sealed class BossModeLevelSgData
     public bool mediumCompleted;
     public bool hardCompleted;
 
-    public bool IsCompleted(DifficultType difficult) => CompletedFlag.Of([easyCompleted, mediumCompleted, hardCompleted], difficult, UnknownDifficult);
+    public bool IsCompleted(DifficultType difficult) =>
+        CompletedFlag.Of([easyCompleted, mediumCompleted, hardCompleted], difficult, UnknownDifficult);
 
     public void SetCompleted(DifficultType difficult, bool completed)
     {
@@ -82,7 +83,8 @@ public sealed class BossModeLevelSgData
         }
     }
 
-    public int GetGemDropped(DifficultType difficult) => CompletedFlag.Of([easyGemDropped, mediumGemDropped, hardGemDropped], difficult, UnknownDifficult);
+    public int GetGemDropped(DifficultType difficult) =>
+        CompletedFlag.Of([easyGemDropped, mediumGemDropped, hardGemDropped], difficult, UnknownDifficult);
 
     public void PlusGemDropped(DifficultType difficult, int gems)
     {

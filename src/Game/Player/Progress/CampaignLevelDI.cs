@@ -61,5 +61,7 @@ internal static class CompletedFlag
         return default;
     }
 
-    public static int Count(SGNode record) => Keys.Count(key => record.TryGetChild(key, out var flag) && flag.BoolValue);
+    public static int Count(SGNode record) => Keys.Count(key => IsSet(record, key));
+
+    public static bool IsSet(SGNode record, string key) => record.TryGetChild(key, out var flag) && flag.BoolValue;
 }

@@ -6,10 +6,12 @@ public static class ReviveRecipes
     private const int CoinPerDifficult = 10000;
 
     // Each band reaches up to its level; what lies beyond the last one, or before level 1, has the price named in the method.
-    private static readonly (int UpTo, int Price)[] CampaignCoin = [(10, 10000), (30, 20000), (50, 30000), (70, 40000), (90, 50000), (110, 60000), (130, 70000)];
+    private static readonly (int UpTo, int Price)[] CampaignCoin =
+        [(10, 10000), (30, 20000), (50, 30000), (70, 40000), (90, 50000), (110, 60000), (130, 70000)];
     private static readonly (int UpTo, int Price)[] EndlessCoin = [(1, 10000), (4, 20000), (9, 30000), (15, 40000), (23, 50000)];
     private static readonly (int UpTo, int Price)[] Gem = [(50, 10), (90, 20)];
-    private static readonly (int UpTo, int Price)[] BossCoin = [(1, 10000), (4, 20000), (8, 40000), (13, 60000), (19, 80000), (26, 100000), (34, 120000)];
+    private static readonly (int UpTo, int Price)[] BossCoin =
+        [(1, 10000), (4, 20000), (8, 40000), (13, 60000), (19, 80000), (26, 100000), (34, 120000)];
     private static readonly (int UpTo, int Price)[] BossGem = [(4, 10), (12, 20), (23, 30), (34, 40)];
 
     /// <param name="reviveTimes">1 for the first revive that the battle offers.</param>
@@ -17,10 +19,12 @@ public static class ReviveRecipes
         Price(reviveTimes, GetCampaignReviveCoin(level, difficult), GetCampaignReviveGem(level));
 
     /// <inheritdoc cref="GetCampaignRevive"/>
-    public static MoneyObject GetEndlessRevive(int stage, int reviveTimes) => Price(reviveTimes, GetEndlessReviveCoin(stage), GetEndlessReviveGem(stage));
+    public static MoneyObject GetEndlessRevive(int stage, int reviveTimes) =>
+        Price(reviveTimes, GetEndlessReviveCoin(stage), GetEndlessReviveGem(stage));
 
     /// <inheritdoc cref="GetCampaignRevive"/>
-    public static MoneyObject GetReviveBoss(int bossLevel, int reviveTimes) => Price(reviveTimes, GetBossReviveCoin(bossLevel), GetBossReviveGem(bossLevel));
+    public static MoneyObject GetReviveBoss(int bossLevel, int reviveTimes) =>
+        Price(reviveTimes, GetBossReviveCoin(bossLevel), GetBossReviveGem(bossLevel));
 
     /// <summary>For prices in gems.</summary>
     public static float ReviveTimesToMultiplier(int reviveTimes) => reviveTimes switch
@@ -31,7 +35,8 @@ public static class ReviveRecipes
         _ => 1f,
     };
 
-    public static int GetCampaignReviveCoin(int level, DifficultType difficult) => Band(CampaignCoin, level, beyond: 80000) + CoinPerDifficult * (int)difficult;
+    public static int GetCampaignReviveCoin(int level, DifficultType difficult) =>
+        Band(CampaignCoin, level, beyond: 80000) + CoinPerDifficult * (int)difficult;
 
     public static int GetCampaignReviveGem(int level) => Band(Gem, level, beyond: 30);
 

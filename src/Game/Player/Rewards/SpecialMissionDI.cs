@@ -62,7 +62,9 @@ public static class SpecialMissionDI
         onResetMission.Emit();
     }
 
-    /// <summary>Goes on after a reward was claimed. A new week begins when this one is over; for some VIP players, once all levels are done.</summary>
+    /// <summary>
+    /// Goes on after a reward was claimed. A new week begins when this one is over; for some VIP players, once all levels are done.
+    /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {
         lock (SaveGame.Default)

@@ -27,7 +27,8 @@ public static class EnergyDI
     public static int MaxAmount => BaseMaxAmount + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
     /// <summary>When energy last came back, or fell below the maximum.</summary>
-    public static DateTime LastTimeRecovery { get => Node["last_time_recovery"].DateTimeValue; set => Node["last_time_recovery"].DateTimeValue = value; }
+    public static DateTime LastTimeRecovery { get =>
+        Node["last_time_recovery"].DateTimeValue; set => Node["last_time_recovery"].DateTimeValue = value; }
 
     public static bool IsInfiniteEnergyForever { get => Node["infinite_forever"].BoolValue; set => Node["infinite_forever"].BoolValue = value; }
 

@@ -31,8 +31,10 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
     private IEnumerator BeginAfterLogin()
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
-        EnergyDI.onAmountChanged.SubscribeUntilDestroy(OnAmountChanged, this);
-        if (!CatchUp()) OnAmountChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount));
+        EnergyDI.onAmountChanged.SubscribeUntilDestroy(energy => Go(energy.currentEnergy < energy.maxEnergy), this);
+        // A higher VIP level makes room for more.
+        VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => GoIfNotFull(), this);
+        if (!CatchUp()) GoIfNotFull();
     }
 
     /// <summary>Gives what the time without the game was worth, and tells whether that was anything.</summary>
@@ -44,16 +46,18 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
         return EnergyDI.Amount != before;
     }
 
-    private void OnAmountChanged(EnergyAmountChangedData energy)
+    private void GoIfNotFull() => Go(EnergyDI.Amount < EnergyDI.MaxAmount);
+
+    private void Go(bool isWaiting)
     {
         timer?.Stop();
-        timer = energy.currentEnergy < energy.maxEnergy ? StartRoutine(WaitForRecovery()) : null;
+        timer = isWaiting ? StartRoutine(WaitForRecovery()) : null;
     }
 
     private IEnumerator WaitForRecovery()
     {
-        var seconds = GetTimeRemainingToRecovery();
-        if (seconds > 0) yield return new WaitForSecondsUnscaledTime(seconds);
+        // At least to the next frame, when this routine is known as the timer.
+        yield return new WaitForSecondsUnscaledTime(Math.Max(0, GetTimeRemainingToRecovery()));
         // The event of the recovery starts the next timer, and must not find this one.
         timer = null;
         Log.Info("Recovery Energy");

@@ -32,41 +32,53 @@ public static class MoneyDI
     public static void SetDefaultGem(float amount) => SetDefault(gem_key, amount);
 
     public static MoneyTransactionInfo PlusCoin(float amount, Dictionary<string, string>? parameters) => Plus(MoneyType.Coin, amount, parameters);
-    public static MoneyTransactionInfo PlusCoin(float amount, string? where = null, string? reason = null) => PlusCoin(amount, Parameters(where, reason));
+    public static MoneyTransactionInfo PlusCoin(float amount, string? where = null, string? reason = null) =>
+        PlusCoin(amount, Parameters(where, reason));
     public static MoneyTransactionInfo MinusCoin(float amount, Dictionary<string, string>? parameters) => Minus(MoneyType.Coin, amount, parameters);
-    public static MoneyTransactionInfo MinusCoin(float amount, string? where = null, string? reason = null) => MinusCoin(amount, Parameters(where, reason));
+    public static MoneyTransactionInfo MinusCoin(float amount, string? where = null, string? reason = null) =>
+        MinusCoin(amount, Parameters(where, reason));
     public static bool IsEnoughCoin(float amount) => amount <= Coin;
 
     public static MoneyTransactionInfo PlusGem(float amount, Dictionary<string, string>? parameters) => Plus(MoneyType.Gem, amount, parameters);
-    public static MoneyTransactionInfo PlusGem(float amount, string? where = null, string? reason = null) => PlusGem(amount, Parameters(where, reason));
+    public static MoneyTransactionInfo PlusGem(float amount, string? where = null, string? reason = null) =>
+        PlusGem(amount, Parameters(where, reason));
     public static MoneyTransactionInfo MinusGem(float amount, Dictionary<string, string>? parameters) => Minus(MoneyType.Gem, amount, parameters);
-    public static MoneyTransactionInfo MinusGem(float amount, string? where = null, string? reason = null) => MinusGem(amount, Parameters(where, reason));
+    public static MoneyTransactionInfo MinusGem(float amount, string? where = null, string? reason = null) =>
+        MinusGem(amount, Parameters(where, reason));
     public static bool IsEnoughGem(float amount) => amount <= Gem;
 
-    public static MoneyTransactionInfo PlusMoney(string itemId, float amount, Dictionary<string, string>? parameters) => Plus(TypeOf(itemId), amount, parameters);
-    public static MoneyTransactionInfo PlusMoney(string itemId, float amount, string? where = null, string? reason = null) => PlusMoney(itemId, amount, Parameters(where, reason));
-    public static MoneyTransactionInfo MinusMoney(string itemId, float amount, Dictionary<string, string>? parameters) => Minus(TypeOf(itemId), amount, parameters);
-    public static MoneyTransactionInfo MinusMoney(string itemId, float amount, string? where = null, string? reason = null) => MinusMoney(itemId, amount, Parameters(where, reason));
+    public static MoneyTransactionInfo PlusMoney(string itemId, float amount, Dictionary<string, string>? parameters) =>
+        Plus(TypeOf(itemId), amount, parameters);
+    public static MoneyTransactionInfo PlusMoney(string itemId, float amount, string? where = null, string? reason = null) =>
+        PlusMoney(itemId, amount, Parameters(where, reason));
+    public static MoneyTransactionInfo MinusMoney(string itemId, float amount, Dictionary<string, string>? parameters) =>
+        Minus(TypeOf(itemId), amount, parameters);
+    public static MoneyTransactionInfo MinusMoney(string itemId, float amount, string? where = null, string? reason = null) =>
+        MinusMoney(itemId, amount, Parameters(where, reason));
 
     public static MoneyTransactionInfo PlusMoney(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
         Plus(Known(type, "Not code this MoneyType: "), amount, parameters);
 
-    public static MoneyTransactionInfo PlusMoney(MoneyType type, float amount, string? where = null, string? reason = null) => PlusMoney(type, amount, Parameters(where, reason));
+    public static MoneyTransactionInfo PlusMoney(MoneyType type, float amount, string? where = null, string? reason = null) =>
+        PlusMoney(type, amount, Parameters(where, reason));
 
     public static MoneyTransactionInfo MinusMoney(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
         Minus(Known(type, "Not code this money: "), amount, parameters);
 
-    public static MoneyTransactionInfo MinusMoney(MoneyType type, float amount, string? where = null, string? reason = null) => MinusMoney(type, amount, Parameters(where, reason));
+    public static MoneyTransactionInfo MinusMoney(MoneyType type, float amount, string? where = null, string? reason = null) =>
+        MinusMoney(type, amount, Parameters(where, reason));
 
     public static bool IsEnoughMoney(MoneyType type, float amount) => amount <= Balance(Known(type, "Not support this money: ")).FloatValue;
 
     public static bool IsMoneyId(string? itemId) => GameItemExtension.IsMoneyId(itemId);
 
     /// <summary>Tells the player in a toast how a payment went.</summary>
-    public static void NotifyCoinTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) => Notify(info, notifyWhenSuccess, "ban khong du coin");
+    public static void NotifyCoinTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) =>
+        Notify(info, notifyWhenSuccess, "ban khong du coin");
 
     /// <inheritdoc cref="NotifyCoinTransactionInfo"/>
-    public static void NotifyGemTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) => Notify(info, notifyWhenSuccess, "ban khong du gem");
+    public static void NotifyGemTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) =>
+        Notify(info, notifyWhenSuccess, "ban khong du gem");
 
     /// <inheritdoc cref="NotifyCoinTransactionInfo"/>
     public static void NotifyMoneyTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess)

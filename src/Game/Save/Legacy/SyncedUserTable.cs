@@ -234,7 +234,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     private WaitToken<SyncResult> Send(List<TData> batch, Func<WaitToken<SyncResult>> send, Transfer transfer)
     {
         var answer = new WaitToken<SyncResult>();
-        _ = Run();
+        Flow.Start(Run);
         return answer;
 
         async Task Run()
@@ -267,7 +267,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     private WaitToken<SyncResult, T?> Fetch<T>(Func<WaitToken<SyncResult, T?>> fetch, Action end, Action<T?> apply, Transfer transfer) where T : class
     {
         var answer = new WaitToken<SyncResult, T?>();
-        _ = Run();
+        Flow.Start(Run);
         return answer;
 
         async Task Run()

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
@@ -6,9 +5,6 @@ namespace GameDataTable;
 /// <summary>One wave of a campaign level: the files that describe its enemies, and its template.</summary>
 public sealed class CampaignBattleRow
 {
-    public static readonly string moveDataFolder = "BattleData/MoveData";
-    public static readonly string statDataFolder = "BattleData/StatData";
-    public static readonly string combatDataFolder = "BattleData/CombatData";
     public static readonly string waveTemplateFolder = "BattleData/WaveTemplate";
 
     private List<EnemyBattleData>? listEnemyBattleData;
@@ -34,45 +30,7 @@ public sealed class CampaignBattleRow
 
     public Template? WaveTemplate => field ??= Resources.Load<Template>($"{waveTemplateFolder}/{WaveTemplateName}");
 
-    public void InitListEnemyBattleData()
-    {
-        listEnemyBattleData = [];
-        var moves = Load($"{moveDataFolder}/{MoveData}", "MoveData", "Cannot load move data at path: ", EnemyMoveDataParser.CreateListMoveDataFromJson);
-        var stats = Load($"{statDataFolder}/{StatData}", "StatData", "Cannot load stat data at path: ", EnemyStatDataParser.CreateListStatDataFromJson);
-        var combats = Load($"{combatDataFolder}/{CombatData}", "CombatData", null, EnemyCombatDataParser.CreateListCombatDataFromJson);
-        if (moves.Count != stats.Count)
-        {
-            Log.Error("Enemy Battle Data Error: MoveData và StatData không có số lượng bằng nhau!");
-            return;
-        }
-        for (var i = 0; i < moves.Count; i++)
-        {
-            listEnemyBattleData.Add(new EnemyBattleData
-            {
-                moveData = moves[i],
-                statData = stats[i],
-                combatData = i < combats.Count ? combats[i] : null,
-            });
-        }
-    }
-
-    private static List<T> Load<T>(string path, string kind, string? missing, Func<string, List<T>> parse)
-    {
-        var text = Resources.Load<string>(path);
-        try
-        {
-            if (text?.Length > 0) return parse(text);
-        }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
-        {
-            throw new InvalidDataException($"\"{path}\" is no list of enemies: {error.Explain()}");
-        }
-        if (text is not null) Log.Error($"{kind} empty at path: {path}");
-        else if (missing is not null) Log.Error(missing + path);
-        // Enemies that never fire need no file.
-        else Log.Info("Level này không có combat data: " + path);
-        return [];
-    }
+    public void InitListEnemyBattleData() => listEnemyBattleData = EnemyBattleFiles.Load(MoveData, StatData, CombatData);
 }
 
 public sealed class CampaignBattleTable : SoTableTwoId<CampaignBattleTable, CampaignBattleRow, int, int>

@@ -18,7 +18,9 @@ public sealed class SpecialMissionRow
     {
         GameItem[] all =
         [
-            new(GameItemIdCommon.coin, RewardCoin), new(GameItemIdCommon.gem, RewardGem), new(GameItemIdCommon.droneTicket, RewardDroneTicket),
+            new(GameItemIdCommon.coin, RewardCoin),
+            new(GameItemIdCommon.gem, RewardGem),
+            new(GameItemIdCommon.droneTicket, RewardDroneTicket),
         ];
         return [.. all.Where(item => item.amount > 0f).Select(ItemCell.ScaleMoney)];
     }
@@ -62,8 +64,8 @@ public sealed class SpecialMissionDropCampaignModeTable
     protected internal override string InstancePath => "Database/Special Mission Drop Campaign Mode Table";
 
     public static SpecialMissionDropCampaignModeRow? GetRowByCampaignLevel(int level) =>
-        SpecialMissionDrop.Pick(
-            GetListRowById(SpecialMissionDrop.Segment), row => row.Level, level, "special mission drop campaign mode row với level: ");
+        SpecialMissionDrop.Pick(GetListRowById(SpecialMissionDrop.Segment), row => row.Level, level,
+            "special mission drop campaign mode row với level: ");
 
     protected override void GetRowId(SpecialMissionDropCampaignModeRow row, out int id1, out int id2) => (id1, id2) = (row.Segment, row.Level);
 }
@@ -79,8 +81,8 @@ public sealed class SpecialMissionDropEndlessModeTable : SoTableTwoId<SpecialMis
     protected internal override string InstancePath => "Database/Special Mission Drop Endless Mode Table";
 
     public static SpecialMissionDropEndlessModeRow? GetRowByEndlessStage(int stage) =>
-        SpecialMissionDrop.Pick(
-            GetListRowById(SpecialMissionDrop.Segment), row => row.Stage, stage, "special mission drop endless mode row với level: ");
+        SpecialMissionDrop.Pick(GetListRowById(SpecialMissionDrop.Segment), row => row.Stage, stage,
+            "special mission drop endless mode row với level: ");
 
     protected override void GetRowId(SpecialMissionDropEndlessModeRow row, out int id1, out int id2) => (id1, id2) = (row.Segment, row.Stage);
 }
@@ -107,8 +109,8 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
     protected internal override string InstancePath => "Database/Special Mission Drop Boss Mode Table";
 
     public static SpecialMissionDropBossModeRow? GetRowByBossModeLevel(int bossLevel) =>
-        SpecialMissionDrop.Pick(
-            GetListRowByIdWithLog(SpecialMissionDrop.Segment), row => row.BossLevel, bossLevel, "special mission drop boss mode row với bossLevel: ");
+        SpecialMissionDrop.Pick(GetListRowByIdWithLog(SpecialMissionDrop.Segment), row => row.BossLevel, bossLevel,
+            "special mission drop boss mode row với bossLevel: ");
 
     protected override void GetRowId(SpecialMissionDropBossModeRow row, out int id1, out int id2) => (id1, id2) = (row.Segment, row.BossLevel);
 }

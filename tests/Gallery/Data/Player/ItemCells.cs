@@ -12,7 +12,8 @@ internal static class ItemCells
         [GameItemType.EvolutionStone, GameItemType.Normal, GameItemType.TicketUseShip, GameItemType.ChestEvolutionStone, GameItemType.InfiniteEnergy];
 
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
-        () => GameItemTable.Rows.Where(row => Shown.Contains(row.Type) && row.Id != Endless).OrderBy(row => Array.IndexOf(Shown, row.Type)), Cell, columns: 6, size: new(94f, 112f));
+        () => GameItemTable.Rows.Where(row => Shown.Contains(row.Type) && row.Id != Endless).OrderBy(row => Array.IndexOf(Shown, row.Type)),
+        Cell, columns: 6, size: new(94f, 112f));
 
     private static SceneObject Cell(GameItemRow item)
     {

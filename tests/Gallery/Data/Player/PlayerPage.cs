@@ -39,8 +39,8 @@ public static class PlayerPage
                 Balances(),
                 Today(player),
                 Kit.Tabs("own", UiRect.Fill(14f, 14f, 14f, 366f), "ships",
-                    new TabPage("ships", "ships", HangarCards.Ships),
-                    new TabPage("drones", "drones", HangarCards.Drones),
+                    new TabPage("ships", "ships", ShipCards.All),
+                    new TabPage("drones", "drones", DroneCards.All),
                     new TabPage("items", $"Items", ItemCells.All)),
             },
         ];
@@ -82,15 +82,20 @@ public static class PlayerPage
     {
         var time = Kit.Note("", 25f, UiRect.At(Align.TopLeft, 110f, -58f, 300f, 32f));
         var vip = new Image { KeepsAspect = true };
+        var (dayAt, starsAt) = (UiRect.At(Align.TopLeft, 110f, -14f, 200f, 44f), UiRect.At(Align.TopRight, -26f, -18f, 290f, 36f));
         return Kit.Panel("panel", UiRect.Along(Align.Top, 176f, inset: GalleryFrame.Height + 92f, margin: 14f),
-            Kit.Group("vip", UiRect.At(Align.TopLeft, 24f, -14f, 76f, 78f), vip, new Button { Clicked = { GainVipPoints } }, new ButtonClickEffect_Scale(),
+            Kit.Group("vip", UiRect.At(Align.TopLeft, 24f, -14f, 76f, 78f),
+                vip, new Button { Clicked = { GainVipPoints } }, new ButtonClickEffect_Scale(),
                 new UpToDate(() => vip.Sprite = VipTable.GetVipIcon(VipDI.GetCurrentLevel()))),
-            Kit.LiveText(() => new Words("day x", OpenGameDI.NumberOfDayOpenGame), 38f, UiRect.At(Align.TopLeft, 110f, -14f, 200f, 44f), align: Align.Left),
+            Kit.LiveText(() => new Words("day x", OpenGameDI.NumberOfDayOpenGame), 38f, dayAt, align: Align.Left),
             time.With(new EveryFrame(() => time.Label().Text = $"{Clock.Now:HH:mm}   {NextEnergy()}")),
-            Kit.Button($"+1 hour", () => Pass(player, TimeSpan.FromHours(1)), Tone.Blue, UiRect.At(Align.BottomLeft, 22f, 16f, 156f, 60f), "item/clock", 27f),
-            Kit.Button($"Next day", () => Pass(player, TimeSpan.FromDays(1)), Tone.Blue, UiRect.At(Align.BottomLeft, 188f, 16f, 166f, 60f), "item/calendar", 27f),
-            Kit.LiveText(() => $"<sprite=ui/star_full> {CampaignLevelDI.GetTotalStarReached()}", 30f, UiRect.At(Align.TopRight, -26f, -18f, 290f, 36f), align: Align.Right),
+            TimeButton($"+1 hour", TimeSpan.FromHours(1), "item/clock", UiRect.At(Align.BottomLeft, 22f, 16f, 156f, 60f)),
+            TimeButton($"Next day", TimeSpan.FromDays(1), "item/calendar", UiRect.At(Align.BottomLeft, 188f, 16f, 166f, 60f)),
+            Kit.LiveText(() => $"<sprite=ui/star_full> {CampaignLevelDI.GetTotalStarReached()}", 30f, starsAt, align: Align.Right),
             WinButton());
+
+        SceneObject TimeButton(Words words, TimeSpan time, string icon, UiRect at) =>
+            Kit.Button(words, () => Pass(player, time), Tone.Blue, at, icon, 27f);
     }
 
     private static string NextEnergy()
@@ -175,12 +180,15 @@ public static class PlayerPage
     {
         EnergyDI.Amount = 20;
         GameItemDI.PlusItem("boom", 1f);
-        var owned = (MoneyDI.Coin, GameItemDI.GetAmount("boom"), CampaignLevelDI.GetTotalStarReached(), string.Join(" ", ShipDI.GetListShipUnlocked()));
+        var before = Owned();
         EnergyDI.SetLastTimeRecovery();
         Pass(player, TimeSpan.FromHours(1));
         yield return new WaitRealSeconds(0.5f);
-        Expect.Equal(owned, (MoneyDI.Coin, GameItemDI.GetAmount("boom"), CampaignLevelDI.GetTotalStarReached(), string.Join(" ", ShipDI.GetListShipUnlocked())), "what the player owns");
+        Expect.Equal(before, Owned(), "what the player owns");
         Expect.Equal(80, EnergyDI.Amount, "the energy after an hour");
+
+        static (float, float, int, string) Owned() =>
+            (MoneyDI.Coin, GameItemDI.GetAmount("boom"), CampaignLevelDI.GetTotalStarReached(), string.Join(" ", ShipDI.GetListShipUnlocked()));
     }
 
     private static IEnumerator SleepUntilTomorrow(TrialPlayer player)

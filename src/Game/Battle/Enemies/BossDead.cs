@@ -1,0 +1,101 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>A boss falls apart: he stops everything, trembles under a chain of explosions, and bursts.</summary>
+public class BossDead : EnemyDead
+{
+    private ParticleEmitter? deadVfx;
+    private int lastNumberParticles;
+
+    public required ObjectDamageable damageable;
+
+    /// <summary>Plays over the dying boss.</summary>
+    public required Template<ParticleEmitter> deadVfxTemplate;
+
+    /// <summary>What he ends with.</summary>
+    public required Explosion death;
+
+    public SoundData? smallExplosionSfx;
+    public float deadVfxDuration = 1.8f;
+
+    protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
+    {
+        if (result.resultType == DamageResultType.Dead) Dead(result.damageMessage?.owner);
+    });
+
+    protected override void OnUpdate()
+    {
+        if (deadVfx is null) return;
+        // Each burst of the effect is heard.
+        var count = deadVfx.LiveCount;
+        if (count > lastNumberParticles) smallExplosionSfx?.PlayIfNotInFrame();
+        lastNumberParticles = count;
+    }
+
+    protected override void ExecuteDead()
+    {
+        ShutDown();
+        StartRoutine(FallApart());
+    }
+
+    protected override void ExecuteResetDead() => damageable.ResetDamage();
+
+    protected void ShutDown()
+    {
+        foreach (var combat in Object.GetAllInChildren<EnemyCombat>(includeInactive: true))
+        {
+            combat.EndCombat(true);
+            combat.StopAllRoutines();
+            foreach (var gun in combat.Object.GetAllInChildren<Gun>(includeInactive: true))
+            {
+                gun.autoFire = false;
+                gun.StopAllRoutines();
+            }
+        }
+        foreach (var movement in Object.GetAllInChildren<EnemyMovement>(includeInactive: true)) movement.EndMove(true);
+        foreach (var collider in Object.GetAllInChildren<Collider>(includeInactive: true)) collider.Enabled = false;
+    }
+
+    protected IEnumerator FallApart()
+    {
+        var pool = PoolManager.Instance.GetOrCreatePool(deadVfxTemplate);
+        deadVfx = pool.GetOut(Transform.Position);
+        deadVfx.Play();
+        Transform.DoShakePosition(deadVfxDuration, 0.3f, 20, fadeOut: false);
+        yield return new WaitSeconds(deadVfxDuration);
+        pool.PutIn(deadVfx, 2f, timeScale: true);
+        Burst();
+    }
+
+    protected void Burst()
+    {
+        death.SetOff(Transform.Position);
+        Object.Destroy();
+    }
+}
+
+/// <summary>One of two bosses who fight together: the first to die bursts at once, the other takes the pair's whole end.</summary>
+public sealed class BossCoupleDead : BossDead
+{
+    protected override void ExecuteDead()
+    {
+        ShutDown();
+        if (HasPartner())
+        {
+            Burst();
+            return;
+        }
+        if (Object.Parent is { } pair)
+            foreach (var one in pair.Children) one.GetInParents<EnemyMovement>()?.EndMove(true);
+        StartRoutine(FallApart());
+    }
+
+    private bool HasPartner()
+    {
+        var near = new List<Collider>();
+        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, near);
+        return near.Exists(x => x.Object.GetInParents<ObjectAttribute>() is { } other && other.Object != Object
+            && EnemyTable.GetEnemyType(other.id) == EnemyType.Boss && other.ListAttribute.GetFillValue(AttributeId.Hp) > 0f);
+    }
+}

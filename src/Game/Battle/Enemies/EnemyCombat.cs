@@ -1,0 +1,226 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>The attack of an enemy, a mini boss or a boss, by a record that comes with its wave or stands in its template.</summary>
+public abstract class EnemyCombat : ObjectCombat
+{
+    public abstract EnemyCombatData? combatDataOriginal { get; }
+
+    /// <summary>False when the record is not of this combat's kind; then the old one stays.</summary>
+    public abstract bool SetCombatData(EnemyCombatData? data);
+}
+
+/// <summary>
+/// Takes any record as it is and reads nothing but its delay. Whatever attack ends by itself says so with <see cref="ObjectCombat.EndCombat"/>:
+/// a boss waits for that before his next one.
+/// </summary>
+public abstract class EnemyCombat_UseOriginalData : EnemyCombat
+{
+    public EnemyCombatData? combatData;
+
+    public override EnemyCombatData? combatDataOriginal => combatData;
+
+    public override bool SetCombatData(EnemyCombatData? data)
+    {
+        combatData = data;
+        return true;
+    }
+
+    /// <summary>The wait before the first action, for a start that asks for it.</summary>
+    protected WaitSeconds? StartDelay(bool useDelayStart) => useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
+}
+
+/// <summary>Ordinary enemies: one gun that fires once or for ever.</summary>
+public sealed class EnemyCombatClassic : EnemyCombat
+{
+    private Routine? crStartCombatDelay;
+
+    public EnemyCombatDataClassic? combatData;
+    public required GunUseBulletData gun;
+    public float fireRateModifier = 1f;
+
+    public override EnemyCombatData? combatDataOriginal => combatData;
+
+    public override bool SetCombatData(EnemyCombatData? data)
+    {
+        if (data is not null and not EnemyCombatDataClassic)
+        {
+            Log.Error("EnemyAttackClassic cần EnemyAttackDataClassic!", this);
+            return false;
+        }
+        combatData = (EnemyCombatDataClassic?)data;
+        if (combatData is not { } mine) return true;
+        gun.fireRate = mine.delayStart > 0f ? fireRateModifier / mine.delayStart : 0f;
+        gun.autoFire = false;
+        // The template's rows say in which figure it fires; the record only how fast.
+        if (gun.listBulletData.Count == 0) gun.listBulletData = [new BulletData { physicDamage = 1f }];
+        if (mine.speedBullet > 0f)
+            foreach (var row in gun.listBulletData) row.speed = mine.speedBullet;
+        return true;
+    }
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        if (combatData is not { isFire: true } data) EndCombat(true);
+        else if (useDelayStart) crStartCombatDelay = StartRoutine(StartLater(data));
+        else OpenFire(data, lastShot: Time.Now);
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        gun.autoFire = false;
+        crStartCombatDelay?.Stop();
+        crStartCombatDelay = null;
+    }
+
+    private IEnumerator StartLater(EnemyCombatDataClassic data)
+    {
+        yield return new WaitSeconds(data.delayStart);
+        OpenFire(data, ObjectEngine.Never);
+        crStartCombatDelay = null;
+    }
+
+    private void OpenFire(EnemyCombatDataClassic data, float lastShot)
+    {
+        gun.lastTimeEndFire = lastShot;
+        gun.autoFire = data.isLoop;
+        if (!data.isLoop) gun.FireForce();
+    }
+}
+
+/// <summary>Volleys of several guns, one after another. How they are aimed is up to the kind.</summary>
+public abstract class EnemyCombatCommon : EnemyCombat_UseOriginalData
+{
+    private Routine? crCombat;
+
+    public List<Gun> listGun = [];
+    public float delayBetweenGun;
+
+    /// <summary>Volleys.</summary>
+    public int numberFire = 1;
+
+    public float delayBetweenFire = 0.3f;
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        crCombat?.Stop();
+        crCombat = StartRoutine(CombatTimeline(useDelayStart));
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        crCombat?.Stop();
+        crCombat = null;
+    }
+
+    protected abstract IEnumerator CombatTimeline(bool useDelayStart);
+
+    protected IEnumerator FireVolleys(Action<Gun>? aim = null)
+    {
+        for (var i = 0; i < numberFire; i++)
+        {
+            foreach (var gun in listGun)
+            {
+                aim?.Invoke(gun);
+                gun.FireForce();
+                if (delayBetweenGun > 0f) yield return new WaitSeconds(delayBetweenGun);
+            }
+            if (delayBetweenFire > 0f && i < numberFire - 1) yield return new WaitSeconds(delayBetweenFire);
+        }
+    }
+
+    /// <summary>No enemy aims upward: at a ship that is level with it or above, it fires past, along the ship's column.</summary>
+    protected static Vector2 AimPoint(Vector2 from, Vector2 target) =>
+        from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
+}
+
+/// <summary>Fires as its guns stand.</summary>
+public class EnemyCombatCommon_Simple : EnemyCombatCommon
+{
+    protected override IEnumerator CombatTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        yield return StartRoutine(FireVolleys());
+    }
+}
+
+/// <summary>Aims once and keeps firing there.</summary>
+public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
+{
+    public required TargetSensor sensor;
+
+    protected override IEnumerator CombatTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        var target = sensor.FindTarget();
+        var point = target is null ? default : target.Transform.Position;
+        // Only a ship that is clearly above is fired past.
+        if (point.Y > Transform.Position.Y + 1f) point.Y = ScreenInWorld.Instance.minPosY + 2f;
+        yield return StartRoutine(FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position));
+    }
+}
+
+/// <summary>Turns its guns to the ship, follows it while it fires, and turns them down again.</summary>
+public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
+{
+    private const float AimSpeed = 180f;
+    private readonly List<Routine> parts = [];
+
+    public required TargetSensor sensor;
+    public float intoCombatTime = 1f;
+    public float gunRotationSpeedWhenInto = 180f;
+    public float leaveCombatTime = 1f;
+    public float gunRotationSpeedWhenLeave = 90f;
+
+    public static Vector2 CalculateGunDirection(Transform gun, SceneObject? target) =>
+        target.IsAlive() ? AimPoint(gun.Position, target.Transform.Position) - gun.Position : -Vector2.UnitY;
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        base.ExecuteEndCombat(isComplete);
+        foreach (var part in parts) part.Stop();
+        parts.Clear();
+    }
+
+    protected override IEnumerator CombatTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        var target = sensor.FindTarget();
+        yield return Run(IntoCombatTimeline(target));
+        var aiming = Run(AimContinuously(target));
+        yield return Run(FireVolleys());
+        while (listGun.Exists(gun => gun.IsRunning)) yield return new WaitEndOfFrame();
+        aiming.Stop();
+        yield return Run(LeaveCombatTimeline());
+        EndCombat(true);
+    }
+
+    protected virtual IEnumerator IntoCombatTimeline(SceneObject? target)
+    {
+        listGun.DoYLookAtTarget(target, -Vector2.UnitY, gunRotationSpeedWhenInto, intoCombatTime);
+        yield return new WaitSeconds(intoCombatTime);
+    }
+
+    protected virtual IEnumerator LeaveCombatTimeline()
+    {
+        listGun.DoYRotate(-Vector2.UnitY, gunRotationSpeedWhenLeave, leaveCombatTime);
+        yield return new WaitSeconds(leaveCombatTime);
+    }
+
+    private IEnumerator AimContinuously(SceneObject? target)
+    {
+        while (true)
+        {
+            yield return new WaitEndOfFrame();
+            foreach (var gun in listGun) gun.Transform.TurnToward(CalculateGunDirection(gun.Transform, target), AimSpeed * Time.Delta);
+        }
+    }
+
+    private Routine Run(IEnumerator part)
+    {
+        var routine = StartRoutine(part);
+        parts.Add(routine);
+        return routine;
+    }
+}

@@ -1,0 +1,62 @@
+namespace Vantoria.Battle;
+
+/// <summary>Stands for several combats as if they were one: the record's kind chooses who fights.</summary>
+public sealed class EnemyCombatFactory : EnemyCombat
+{
+    public readonly record struct CombatInfo(EnemyCombatDataType combatDataType, EnemyCombat combat);
+
+    private EnemyCombat? currentCombat;
+
+    public List<CombatInfo> listCombat = [];
+
+    public override EnemyCombatData? combatDataOriginal => currentCombat?.combatDataOriginal;
+
+    public override EngineState EngineState => currentCombat?.EngineState ?? EngineState.Stopping;
+
+    public override bool SetCombatData(EnemyCombatData? data)
+    {
+        if (data is null)
+        {
+            SwitchOff();
+            return true;
+        }
+        if (currentCombat is not null)
+        {
+            if (currentCombat.SetCombatData(data)) return true;
+            SwitchOff();
+        }
+        currentCombat = listCombat.Find(x => x.combatDataType == data.combatDataType).combat;
+        if (currentCombat is null)
+        {
+            Log.Error("Không tìm thấy EnemyCombat thích hợp với combatDataType: " + data.combatDataType, this);
+            return false;
+        }
+        currentCombat.SetCombatData(data);
+        currentCombat.onCombatStart.RemoveAllListeners();
+        currentCombat.onCombatEnd.RemoveAllListeners();
+        currentCombat.onCombatStart.AddListener(() => OnEngineStart(EngineParameters.None));
+        currentCombat.onCombatEnd.AddListener(isComplete => OnEngineStop(new EngineParameters(isComplete)));
+        return true;
+    }
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        if (combatDataOriginal is null) Log.Error("Combat data null!", this);
+        if (currentCombat is not null) currentCombat.StartCombat(useDelayStart);
+        else Log.Error("Current Combat null -> SetCombatData First", this);
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        // Whoever ends the enemy's combat means the one who fights.
+        if (currentCombat is { IsRunning: true }) currentCombat.EndCombat(isComplete);
+    }
+
+    private void SwitchOff()
+    {
+        if (currentCombat is null) return;
+        if (currentCombat.Object == Object) currentCombat.Enabled = false;
+        else currentCombat.Object.Active = false;
+        currentCombat = null;
+    }
+}

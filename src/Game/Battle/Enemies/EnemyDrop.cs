@@ -1,0 +1,120 @@
+namespace Vantoria.Battle;
+
+/// <summary>What an enemy leaves behind for the ship to catch.</summary>
+public abstract class EnemyDrop : Component
+{
+    public required ObjectDamageable damageable;
+
+    public abstract EnemyDropData? dropDataOriginal { get; }
+
+    /// <summary>False when the record is not of this enemy's kind; then the old one stays.</summary>
+    public abstract bool SetDropData(EnemyDropData? data);
+
+    protected static bool Take<T>(EnemyDropData? data, ref T? mine, string refusal) where T : EnemyDropData
+    {
+        if (data is not null and not T)
+        {
+            Log.Error(refusal);
+            return false;
+        }
+        mine = (T?)data;
+        return true;
+    }
+}
+
+/// <summary>Ordinary enemies roll once, when they die.</summary>
+public sealed class EnemyDropClassic : EnemyDrop
+{
+    public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
+
+    public override EnemyDropData? dropDataOriginal => dropData;
+
+    public override bool SetDropData(EnemyDropData? data) => Take(data, ref dropData, "EnemyDropClassic cần EnemyDropDataClassic!");
+
+    protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
+    {
+        if (result.resultType == DamageResultType.Dead) Drop();
+    });
+
+    private void Drop()
+    {
+        if (DropItemManager.Instance is not { } drops) return;
+        var place = Transform.Position;
+        if (GlobalVariable.Battle.IsEquipSuperPower && !GlobalVariable.Battle.droppedSuperPowerEquipped)
+        {
+            GlobalVariable.Battle.droppedSuperPowerEquipped = true;
+            drops.DropSuperPower(place);
+        }
+        else if (GlobalVariable.Battle.IsEquipBulletLevelUp && !GlobalVariable.Battle.droppedBulletLevelUpEquipped)
+        {
+            GlobalVariable.Battle.droppedBulletLevelUpEquipped = true;
+            drops.DropBulletLevelUp(place);
+        }
+        else if (dropData is { isDrop: true } data)
+        {
+            DropOwn(drops, data, place);
+        }
+    }
+
+    private static void DropOwn(DropItemManager drops, EnemyDropDataClassic data, Vector2 place)
+    {
+        switch (data.dropBonusEnemy)
+        {
+            case 0: break;
+            case 1: drops.DropBulletLevelUp(place); return;
+            case 2: drops.DropSuperPower(place); return;
+            default: Log.Error("Chưa code loại dropBonusEnemy này: " + data.dropBonusEnemy); return;
+        }
+        if (Rng.Range(0f, 100f) > data.percentDrop) return;
+        if (data.dropType == 2) drops.DropSuperPowerWithTimePass(place);
+        else if (data.dropType == 1) drops.DropBulletLevelUpWithTimePass(place);
+        else if (data.percentDrop >= 50f) DropStrong(drops, place);
+        else DropMixed(drops, place);
+    }
+
+    private static void DropStrong(DropItemManager drops, Vector2 place)
+    {
+        if (Rng.Range(0f, 100f) < 25f) drops.DropSuperPowerWithTimePass(place);
+        else drops.DropBulletLevelUpWithTimePass(place);
+    }
+
+    /// <summary>A ship at its highest bullet level gets another ship to try.</summary>
+    private static void DropMixed(DropItemManager drops, Vector2 place)
+    {
+        if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;
+        if (PlayerShipSingleton.listShip.Count > 1) Log.Error("Chưa code TH có 2 player trở lên -> lấy player 1");
+        var roll = Rng.Range(0f, 100f);
+        if (ship.ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel) >= 1f || roll < 35f) drops.DropShipWithTimePass(place);
+        else if (roll < 60f) drops.DropDroneUnlockedWithTimePass(place);
+        else drops.DropBulletLevelUpWithTimePass(place);
+    }
+}
+
+/// <summary>Bosses lose something now and then while they are hit.</summary>
+public sealed class EnemyDropBossClassic : EnemyDrop
+{
+    private float lastTimeDrop = -999f;
+
+    public EnemyDropDataBossClassic? dropData = new() { dropDataType = EnemyDropDataType.BossClassic };
+
+    /// <summary>Seconds between two rolls.</summary>
+    public float restTimeDrop = 5f;
+
+    public override EnemyDropData? dropDataOriginal => dropData;
+
+    public override bool SetDropData(EnemyDropData? data) => Take(data, ref dropData, "EnemyDropBossClassic cần EnemyDropDataBossClassic!");
+
+    protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
+    {
+        if (result.resultType == DamageResultType.Dead || Time.Now - lastTimeDrop <= restTimeDrop) return;
+        lastTimeDrop = Time.Now;
+        Drop();
+    });
+
+    private void Drop()
+    {
+        if (dropData is not { isDrop: true } data || DropItemManager.Instance is not { } drops) return;
+        if (Rng.Range(0f, 100f) < data.percentDrop) drops.DropShipWithTimePass(Transform.Position);
+        else if (Rng.Range(0f, 100f) < 5f) drops.DropDroneUnlockedWithTimePass(Transform.Position);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Vantoria.Battle;
+
+/// <summary>Who an enemy is, and how much it takes.</summary>
+public sealed class EnemyInfo : Component
+{
+    public required ObjectAttribute enemyAttribute;
+
+    /// <summary>Set on enemies that stand in a wave's template; the others get theirs when they are made.</summary>
+    public EnemyStatData? statData;
+
+    public string Id => statData?.id ?? enemyAttribute.id;
+
+    public EnemyStatData? StatData => statData;
+
+    /// <summary>The enemy starts with all its hit points.</summary>
+    public void SetStatData(EnemyStatData data)
+    {
+        statData = data;
+        enemyAttribute.ListAttribute.SetBaseValueRootForce(AttributeId.Hp, data.hp);
+        enemyAttribute.ListAttribute.ResetFillValue(AttributeId.Hp);
+    }
+}
+
+/// <summary>Hurts whatever can be hurt and runs into it.</summary>
+public sealed class DamageOnTouch : Component
+{
+    public const float Damage = 1000f;
+
+    public required ObjectAttribute objAttribute;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        // Only who carries the collider himself: a shield or a drone is no way to the ship behind it.
+        if (other.Object.Get<Damageable>() is not { } damageable) return;
+        damageable.TakeDamage(new DamageMessage
+        {
+            owner = objAttribute.Object, sender = objAttribute.Object, ownerAttribute = objAttribute.ListAttribute, physicDamage = Damage,
+        });
+    }
+}

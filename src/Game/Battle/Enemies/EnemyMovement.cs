@@ -1,0 +1,291 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>How an enemy moves, by a record that comes with its wave or stands in its template.</summary>
+public abstract class EnemyMovement : ObjectMovement
+{
+    public abstract EnemyMoveData? moveDataOriginal { get; }
+
+    /// <summary>False when the record is not of this movement's kind; then the old one stays.</summary>
+    public abstract bool SetMoveData(EnemyMoveData? data);
+
+    protected Transform Owner => ownerTransform ?? Transform;
+}
+
+/// <summary>A movement that reads one kind of record.</summary>
+public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
+{
+    public T? moveData;
+
+    public override EnemyMoveData? moveDataOriginal => moveData;
+
+    public override bool SetMoveData(EnemyMoveData? data)
+    {
+        if (data is not null and not T)
+        {
+            Log.Error($"{GetType().Name} cần {typeof(T).Name}!", this);
+            return false;
+        }
+        moveData = (T?)data;
+        return true;
+    }
+
+    protected sealed override bool ExecuteStartMove(bool useDelayStart)
+    {
+        if (moveData is not null) return Move(moveData, useDelayStart);
+        Log.Error($"{GetType().Name} has no {typeof(T).Name} to move by.", this);
+        return false;
+    }
+
+    protected abstract bool Move(T data, bool useDelayStart);
+
+    protected static bool HasPath([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Vector2[]? path) => path is { Length: > 0 };
+}
+
+/// <summary>Appears along a path, then runs at the ship again and again.</summary>
+public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
+{
+    private Tween? tweenAppear;
+    private Tween? tweenChase;
+    private float lastTimeChaseComplete = -999f;
+
+    protected override bool Move(EnemyMoveDataChase data, bool useDelayStart)
+    {
+        tweenAppear?.Kill();
+        tweenChase?.Kill();
+        (tweenAppear, tweenChase) = (null, null);
+        if (!HasPath(data.appearPath)) return true;
+        Owner.Position = data.appearPath[0];
+        tweenAppear = Owner.DoPath(data.appearPath, data.appearDuration).SetEase(Ease.Linear).OnComplete(() =>
+        {
+            tweenAppear = null;
+            lastTimeChaseComplete = Time.Now;
+        });
+        return true;
+    }
+
+    protected override bool ExecuteEndMove(bool isComplete)
+    {
+        tweenAppear?.Kill();
+        tweenChase?.Kill();
+        return base.ExecuteEndMove(isComplete);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsRunning || tweenAppear is not null || tweenChase is not null || moveData is not { } data) return;
+        if (Time.Now - lastTimeChaseComplete >= data.delayChase || PlayerShipSingleton.GetShipTransformRandom() is not { } ship) return;
+        var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
+        tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
+        {
+            tweenChase = null;
+            lastTimeChaseComplete = Time.Now;
+        });
+    }
+}
+
+/// <summary>Falls through the screen and is gone.</summary>
+public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
+{
+    /// <summary>Comes from above the screen; otherwise from where it stands.</summary>
+    public bool useAppearPos = true;
+
+    public float fallSpeedModifier = 1f;
+
+    protected override bool Move(EnemyMoveDataFallDown data, bool useDelayStart)
+    {
+        if (useAppearPos) Owner.Position = new Vector2(data.appearPosX, ScreenInWorld.Instance.maxPosY + 2f);
+        return true;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsRunning || moveData is not { } data) return;
+        Owner.Position -= Owner.Up * (Time.Delta * data.fallSpeed * fallSpeedModifier);
+        if (Owner.Position.Y < ScreenInWorld.Instance.minPosY - 1f) Object.GetInParents<EnemyDead>()?.DeadSilent(null);
+    }
+}
+
+/// <summary>Flies along a path, once or several times.</summary>
+public sealed class EnemyMovementPath : EnemyMovement<EnemyMoveDataPath>
+{
+    private Tween? tweenAppear;
+
+    public Ease ease = Ease.Linear;
+
+    public EnemyMovementPath() => moveData = new EnemyMoveDataPath { moveDataType = EnemyMoveDataType.Path };
+
+    protected override bool Move(EnemyMoveDataPath data, bool useDelayStart)
+    {
+        tweenAppear?.Kill();
+        if (!HasPath(data.appearPath)) return false;
+        Owner.Position = data.appearPath[0];
+        tweenAppear = Owner.DoPath(data.appearPath, data.appearDuration, data.pathType).SetEase(ease).SetLoops(data.loopPathCount).OnComplete(() =>
+        {
+            tweenAppear = null;
+            EndMove(true);
+        });
+        return true;
+    }
+
+    protected override bool ExecuteEndMove(bool isComplete)
+    {
+        tweenAppear?.Kill();
+        return base.ExecuteEndMove(isComplete);
+    }
+}
+
+/// <summary>Flies to one place.</summary>
+public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimplePoint>
+{
+    private Tween? tweenMove;
+
+    public Ease moveEase = Ease.Linear;
+
+    public EnemyMovementSimplePoint() => moveData = new EnemyMoveDataSimplePoint { moveDataType = EnemyMoveDataType.SimplePoint };
+
+    protected override bool Move(EnemyMoveDataSimplePoint data, bool useDelayStart)
+    {
+        tweenMove?.Kill();
+        tweenMove = Owner.DoLocalMove(data.endPoint, data.moveDuration).SetEase(moveEase).SetDelay(useDelayStart ? data.delayStart : 0f).OnComplete(() =>
+        {
+            tweenMove = null;
+            EndMove(true);
+        });
+        return true;
+    }
+
+    protected override bool ExecuteEndMove(bool isComplete)
+    {
+        tweenMove?.Kill();
+        return base.ExecuteEndMove(isComplete);
+    }
+}
+
+/// <summary>Goes from point to point, in order or by chance; bosses patrol this way.</summary>
+public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoint>
+{
+    private Routine? crMove;
+    private Tween? currentTweener;
+
+    public Ease moveEase = Ease.Linear;
+
+    /// <summary>Units a second instead of each point's own seconds.</summary>
+    public bool useMoveSpeed;
+
+    public float moveSpeed = 2f;
+
+    public EnemyMovementListPoint() => moveData = new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint };
+
+    protected override bool Move(EnemyMoveDataListPoint data, bool useDelayStart)
+    {
+        crMove?.Stop();
+        currentTweener?.Kill();
+        if (data.listPoint is not { Length: > 0 } points)
+        {
+            Log.Error("List point rỗng!", this);
+            return false;
+        }
+        crMove = StartRoutine(Patrol(data, points, useDelayStart));
+        return true;
+    }
+
+    protected override bool ExecuteEndMove(bool isComplete)
+    {
+        currentTweener?.Kill();
+        return base.ExecuteEndMove(isComplete);
+    }
+
+    protected override bool ExecutePauseMove()
+    {
+        currentTweener?.Pause();
+        return true;
+    }
+
+    protected override bool ExecuteResumeMove()
+    {
+        currentTweener?.Play();
+        return true;
+    }
+
+    private IEnumerator Patrol(EnemyMoveDataListPoint data, EnemyMoveDataListPoint.PointData[] points, bool useDelayStart)
+    {
+        if (useDelayStart) yield return new WaitSeconds(data.delayStart);
+        var order = Enumerable.Range(0, points.Length).ToArray();
+        for (var loop = 0; data.loopCount == -1 || loop < data.loopCount; loop++)
+        {
+            if (data.executeMode == ExecuteMode.Random) Rng.Source.Shuffle(order);
+            foreach (var i in order)
+            {
+                yield return Visit(points[i]);
+                currentTweener = null;
+                yield return new WaitSeconds(points[i].restTime);
+                while (EngineState == EngineState.Pausing) yield return null;
+            }
+        }
+        EndMove(true);
+    }
+
+    private FrameWait Visit(EnemyMoveDataListPoint.PointData point)
+    {
+        var seconds = useMoveSpeed ? Vector2.Distance(Owner.LocalPosition, point.position) / moveSpeed : point.moveDuration;
+        currentTweener = Owner.DoLocalMove(point.position, seconds).SetEase(moveEase);
+        return currentTweener.WaitForCompletion();
+    }
+}
+
+/// <summary>Wanders about a part of the play area, and stays away from its middle.</summary>
+public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRandomOnScreen>
+{
+    private const int MostDraws = 50;
+    private Routine? crTimeline;
+    private Tween? tweenMove;
+
+    public float moveDuration = 1f;
+    public Ease moveEase = Ease.Linear;
+
+    /// <summary>From the middle of the world.</summary>
+    public float minDistanceToNewPos = 3f;
+
+    protected override bool Move(EnemyMoveDataRandomOnScreen data, bool useDelayStart)
+    {
+        crTimeline?.Stop();
+        tweenMove?.Kill();
+        crTimeline = StartRoutine(Wander(data, useDelayStart));
+        return true;
+    }
+
+    protected override bool ExecuteEndMove(bool isComplete)
+    {
+        tweenMove?.Kill();
+        return base.ExecuteEndMove(isComplete);
+    }
+
+    private IEnumerator Wander(EnemyMoveDataRandomOnScreen data, bool useDelayStart)
+    {
+        if (useDelayStart) yield return new WaitSeconds(data.delayStart);
+        while (true)
+        {
+            tweenMove = Owner.DoLocalMove(DrawPoint(data), moveDuration).SetEase(moveEase);
+            yield return new WaitSeconds(moveDuration + data.restTime);
+        }
+    }
+
+    private Vector2 DrawPoint(EnemyMoveDataRandomOnScreen data)
+    {
+        var screen = ScreenInWorld.Instance;
+        var (corner, size) = (screen.BottomLeft, screen.BoxSizeInWorld);
+        var point = Vector2.Zero;
+        for (var draw = 0; draw < MostDraws; draw++)
+        {
+            point = corner + size * new Vector2(Share(data.minX, data.maxX), Share(data.minY, data.maxY));
+            if (point.Length() < minDistanceToNewPos) point = point.Direction * minDistanceToNewPos;
+            point = screen.ClampPosInScreen(point, new Vector2(1.5f));
+            if (point.Length() >= minDistanceToNewPos) break;
+        }
+        return point;
+
+        static float Share(float min, float max) => Rng.Range(Math.Clamp(min, 0f, 1f), Math.Clamp(max, 0f, 1f));
+    }
+}

@@ -1,0 +1,259 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>
+/// Ordinary enemies come in and then, whenever they are idle, do the first thing that their record allows: fly in again, leap at the ship,
+/// run at it, dart beside it, dive through the screen, or trade places with another one.
+/// </summary>
+public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
+{
+    private enum MoveTypeBasic { None, Appear, Jump, MoveToChar, MoveSquid, MoveAround, Swap }
+
+    private const float DiveSpeed = 5f, DiveTurn = 200f, DiveTurnSeconds = 4f, ReturnHeight = 10f;
+
+    /// <summary>Where it waits unseen before it appears on the spot.</summary>
+    private static readonly Vector2 OffStage = new(30f, 30f);
+
+    private bool isMoving;
+    private bool isFirstTimeAppear = true;
+    private bool isFirstTimeAround = true;
+    private bool isMovingAround;
+    private bool isSwapping;
+    private bool hitted;
+    private float timeAround;
+    private Vector2 localOriginPosition;
+    private Tween? currentTween;
+    private Routine? appearing;
+
+    private float delayJumpCountdown;
+    private float delayMoveSquidCountdown;
+    private float delayMoveAroundCountdown;
+    private float delayMoveSwapCountdown;
+
+    /// <summary>Where one appears on the spot.</summary>
+    public Template<ParticleEmitter>? teleVfxTemplate;
+
+    /// <summary>Where one comes in along a path.</summary>
+    public Template<ParticleEmitter>? teleVfxLiteTemplate;
+
+    /// <summary>Idle, and so free for whatever comes next.</summary>
+    public bool IsIdle => !isMoving;
+
+    public override bool SetMoveData(EnemyMoveData? data)
+    {
+        if (!base.SetMoveData(data)) return false;
+        if (moveData is not { } mine) return true;
+        delayJumpCountdown = mine.delayJump;
+        delayMoveSquidCountdown = mine.timeDelayMoveSquid;
+        delayMoveAroundCountdown = mine.delayStartMoveAround;
+        delayMoveSwapCountdown = mine.nextSwap;
+        return true;
+    }
+
+    /// <summary>Arms the leap of those who leap when they are hit.</summary>
+    public void TakeHit() => hitted = true;
+
+    protected override bool Move(EnemyMoveDataClassic data, bool useDelayStart)
+    {
+        var next = Choose(data);
+        if (next == MoveTypeBasic.None) return true;
+        isMoving = true;
+        switch (next)
+        {
+            case MoveTypeBasic.Appear: Appear(data); break;
+            case MoveTypeBasic.Jump: Jump(data); break;
+            case MoveTypeBasic.MoveToChar: RunAtShip(data); break;
+            case MoveTypeBasic.MoveSquid: Dart(data); break;
+            case MoveTypeBasic.MoveAround: Dive(); break;
+            case MoveTypeBasic.Swap: Swap(data); break;
+        }
+        return true;
+    }
+
+    protected override bool ExecuteEndMove(bool isComplete)
+    {
+        appearing?.Stop();
+        currentTween?.Kill();
+        return base.ExecuteEndMove(isComplete);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Owner.KillTweens();
+        currentTween?.Kill();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsRunning || moveData is not { } data) return;
+        if (isMovingAround) GoOnDiving(data);
+        if (isMoving) return;
+        CountDown(ref delayJumpCountdown);
+        CountDown(ref delayMoveSquidCountdown);
+        CountDown(ref delayMoveAroundCountdown);
+        CountDown(ref delayMoveSwapCountdown);
+        Move(data, useDelayStart: true);
+    }
+
+    private static void CountDown(ref float left)
+    {
+        if (left > 0f) left -= Time.Delta;
+    }
+
+    private MoveTypeBasic Choose(EnemyMoveDataClassic data)
+    {
+        if (isMoving) return MoveTypeBasic.None;
+        if (data.loopPath || isFirstTimeAppear) return MoveTypeBasic.Appear;
+        // Without a ship there is nobody to go for.
+        if (PlayerShipSingleton.listShip.Count > 0)
+        {
+            if (data.jumpToChar && delayJumpCountdown <= 0f || data.hitToFly && hitted) return MoveTypeBasic.Jump;
+            if (data.moveToChar) return MoveTypeBasic.MoveToChar;
+            if (data.isSquidMove && delayMoveSquidCountdown <= 0f) return MoveTypeBasic.MoveSquid;
+            if (data.isMoveAround && delayMoveAroundCountdown <= 0f && (isFirstTimeAround || data.isLoopMoveAround)) return MoveTypeBasic.MoveAround;
+        }
+        return data.isSwap && delayMoveSwapCountdown <= 0f ? MoveTypeBasic.Swap : MoveTypeBasic.None;
+    }
+
+    private void Appear(EnemyMoveDataClassic data)
+    {
+        var isFirst = isFirstTimeAppear;
+        isFirstTimeAppear = false;
+        if (!HasPath(data.totalPaths))
+        {
+            Log.Error("An enemy has no totalPaths to appear on; it stays where it stands.", this);
+            isMoving = false;
+        }
+        else if (!data.loopPath && data.isNewAppear == 2) appearing = StartRoutine(GrowIn(data, data.totalPaths[^1]));
+        else if (!data.loopPath && data.isNewAppear == 1) appearing = StartRoutine(WarpIn(data, data.totalPaths[^1]));
+        else FlyIn(data, data.totalPaths, isFirst);
+    }
+
+    private void FlyIn(EnemyMoveDataClassic data, Vector2[] path, bool isFirst)
+    {
+        Owner.LocalPosition = path[0];
+        if (isFirst) teleVfxLiteTemplate?.PlayAt(Owner.Position);
+        currentTween = Owner.DoLocalPath(path, data.durationMove, data.isCurve ? PathKind.Curved : PathKind.Straight).SetEase(Ease.Linear)
+            .OnComplete(() => isMoving = false);
+    }
+
+    private IEnumerator WarpIn(EnemyMoveDataClassic data, Vector2 place)
+    {
+        Owner.LocalPosition = OffStage;
+        yield return new WaitSeconds(MathF.Max(data.durationMove - 1f, 0f));
+        teleVfxTemplate?.PlayAt(place);
+        yield return new WaitSeconds(0.2f);
+        Owner.LocalPosition = place;
+        isMoving = false;
+    }
+
+    private IEnumerator GrowIn(EnemyMoveDataClassic data, Vector2 place)
+    {
+        Owner.LocalPosition = OffStage;
+        yield return new WaitSeconds(data.durationMove);
+        var collider = Owner.Object.Get<Collider>();
+        if (collider is not null) collider.Enabled = false;
+        Owner.LocalPosition = place;
+        Owner.LocalScale = new Vector2(10f);
+        currentTween = Owner.DoScale(1f, 0.4f).OnComplete(() =>
+        {
+            if (collider is not null) collider.Enabled = true;
+            isMoving = false;
+        });
+    }
+
+    private void Jump(EnemyMoveDataClassic data)
+    {
+        var start = Owner.LocalPosition;
+        currentTween = Owner.DoLocalJump(ShipPlace(), start.Y + 1f, 1, data.durationHit).SetEase(Ease.OutSine).OnComplete(() =>
+            currentTween = Owner.DoLocalMove(start, 1f).SetEase(Ease.Linear).OnComplete(() =>
+            {
+                isMoving = false;
+                delayJumpCountdown = data.delayJump;
+                hitted = false;
+            }));
+    }
+
+    private void RunAtShip(EnemyMoveDataClassic data)
+    {
+        var duration = MathF.Max(data.durationMoveToChar + Rng.Range(-1f, 1f), 0.3f);
+        currentTween = Owner.DoLocalMove(ShipPlace(), duration).SetEase(Ease.Linear).OnComplete(() => isMoving = false);
+    }
+
+    /// <summary>Turns its back on a place near the ship, then shoots off there.</summary>
+    private void Dart(EnemyMoveDataClassic data)
+    {
+        var target = ShipPlace() + new Vector2(Rng.Range(-2f, 2f), Rng.Range(-2f, 2f));
+        currentTween = Owner.DoTurnTo(Vector2.UnitY.AngleTo(Owner.Position - target), 0.5f).OnComplete(() =>
+        {
+            var from = Owner.Position;
+            var place = KeepInside(from + Rng.Range(0.8f, 1.1f) * (target - from));
+            var duration = MathF.Max(data.durationSquidMove + Rng.Range(-0.5f, 0.5f), 0.2f);
+            currentTween = Owner.DoLocalMove(place, duration).SetEase(Ease.InOutQuad).OnComplete(() =>
+            {
+                isMoving = false;
+                delayMoveSquidCountdown = data.durationBetweenSquidMove;
+            });
+        });
+    }
+
+    /// <summary>What would go beyond one edge goes along the other instead.</summary>
+    private static Vector2 KeepInside(Vector2 place)
+    {
+        const float sideways = 3.8f, upward = 6.27f;
+        var x = Math.Clamp(place.X, -sideways, sideways);
+        var y = place.Y - (place.X - x);
+        var inside = Math.Clamp(y, -upward, upward);
+        return new Vector2(x - (y - inside), inside);
+    }
+
+    private void Dive()
+    {
+        isMovingAround = true;
+        isFirstTimeAround = false;
+        localOriginPosition = Owner.LocalPosition;
+        timeAround = 0f;
+    }
+
+    /// <summary>Down past the ship and out, then back from above.</summary>
+    private void GoOnDiving(EnemyMoveDataClassic data)
+    {
+        timeAround += Time.Delta;
+        if (timeAround < DiveTurnSeconds && PlayerShipSingleton.GetShipTransformRandom() is { } ship)
+            Owner.TurnToward(Owner.Position - ship.Position, DiveTurn * Time.Delta);
+        Owner.Position -= new Vector2(0f, MathF.Min(DiveSpeed * Time.Delta, 1f));
+        var screen = ScreenInWorld.Instance;
+        var margin = screen.BoxSizeInWorld * 0.2f;
+        if (screen.IsInScreen(Owner.Position, -margin)) return;
+        isMovingAround = false;
+        delayMoveAroundCountdown = data.delayNextMoveAround;
+        Owner.Place(Owner.Position with { Y = ReturnHeight }, 0f);
+        currentTween = Owner.DoLocalMove(localOriginPosition, 1f).OnComplete(() => isMoving = false);
+    }
+
+    private void Swap(EnemyMoveDataClassic data)
+    {
+        var others = Scenes.FindAll<EnemyMovementClassic>().FindAll(x => x != this && !x.isSwapping && !x.isMoving && x.IsRunning && x.Object.ActiveInHierarchy);
+        delayMoveSwapCountdown = data.nextSwap;
+        if (others.Count == 0)
+        {
+            isMoving = false;
+            return;
+        }
+        var partner = others[Rng.Range(0, others.Count)];
+        var (here, there) = (Owner.LocalPosition, partner.Owner.LocalPosition);
+        var distance = Vector2.Distance(here, there);
+        var duration = (distance > 1.5f ? 2f : distance) / 1.1f;
+        SwapTo(there, duration);
+        partner.SwapTo(here, duration);
+    }
+
+    private void SwapTo(Vector2 place, float duration)
+    {
+        isMoving = isSwapping = true;
+        currentTween = Owner.DoLocalJump(place, 1f, 1, duration).SetEase(Ease.OutSine).OnComplete(() => isMoving = isSwapping = false);
+    }
+
+    private Vector2 ShipPlace() => PlayerShipSingleton.GetShipTransformRandom()?.Position ?? Owner.Position;
+}

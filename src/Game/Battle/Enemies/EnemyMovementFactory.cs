@@ -1,0 +1,102 @@
+namespace Vantoria.Battle;
+
+/// <summary>
+/// Stands for several movements as if they were one: a record goes to the movement of its kind, and the entries of a list run one after another.
+/// </summary>
+public class EnemyMovementFactory : EnemyMovement
+{
+    public readonly record struct MovementInfo(EnemyMoveDataType moveDataType, EnemyMovement movement);
+
+    private readonly List<EnemyMoveDataType> listMoveToExecute = [];
+    private EnemyMovement? currentMovementExecuting;
+    private int currentExecutingIndex;
+
+    public List<MovementInfo> listMovement = [];
+
+    /// <summary>A template's own record; without one the running movement's counts.</summary>
+    public EnemyMoveData? moveData;
+
+    public override EnemyMoveData? moveDataOriginal =>
+        moveData ?? (currentMovementExecuting ?? (listMoveToExecute.Count > 0 ? FindMovement(listMoveToExecute[0], 0) : null))?.moveDataOriginal;
+
+    public override bool SetMoveData(EnemyMoveData? data)
+    {
+        if (EngineState is EngineState.Running or EngineState.Pausing) EndMove(true);
+        listMoveToExecute.Clear();
+        if (data is null) return true;
+        if (data is not EnemyMoveDataList list) return Route(data, 0);
+        if (list.listMoveData is not { Count: > 0 } entries) return true;
+        for (var i = 0; i < entries.Count; i++) Route(entries[i], i);
+        return listMoveToExecute.Count > 0;
+    }
+
+    protected override void OnWake()
+    {
+        foreach (var (_, movement) in listMovement)
+        {
+            movement.ownerTransform = Owner;
+            movement.onMoveEnd.AddListener(isComplete => OnMovementEnd(movement, isComplete));
+        }
+    }
+
+    protected override bool ExecuteStartMove(bool useDelayStart)
+    {
+        if (listMoveToExecute.Count == 0)
+        {
+            Log.Warning("Has no movement in list execute -> SetMoveData first or add to list", this);
+            return false;
+        }
+        currentExecutingIndex = 0;
+        return StartNext(useDelayStart);
+    }
+
+    protected override bool ExecuteEndMove(bool isComplete)
+    {
+        var running = currentMovementExecuting;
+        // Forgotten first, so that its end does not begin the next one.
+        currentMovementExecuting = null;
+        return running is null || running.EngineState == EngineState.Stopping || running.EndMove(true);
+    }
+
+    protected override bool ExecutePauseMove() => currentMovementExecuting?.PauseMove() ?? false;
+
+    protected override bool ExecuteResumeMove() => currentMovementExecuting?.ResumeMove() ?? false;
+
+    private bool Route(EnemyMoveData data, int position)
+    {
+        if (FindMovement(data.moveDataType, position) is not { } movement)
+        {
+            Log.Error("Không tìm thấy movement thích hợp để set data với dataType: " + data.moveDataType, this);
+            return false;
+        }
+        if (!movement.SetMoveData(data)) return false;
+        listMoveToExecute.Add(data.moveDataType);
+        return true;
+    }
+
+    /// <summary>Two movements of one kind serve its first and its second entry in a list.</summary>
+    private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
+    {
+        var at = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
+        if (at < 0) at = listMovement.FindLastIndex(x => x.moveDataType == type);
+        return at < 0 ? null : listMovement[at].movement;
+    }
+
+    private bool StartNext(bool useDelayStart)
+    {
+        for (; currentExecutingIndex < listMoveToExecute.Count; currentExecutingIndex++)
+        {
+            currentMovementExecuting = FindMovement(listMoveToExecute[currentExecutingIndex], currentExecutingIndex);
+            if (currentMovementExecuting is not null && currentMovementExecuting.StartMove(useDelayStart)) return true;
+        }
+        currentMovementExecuting = null;
+        return false;
+    }
+
+    private void OnMovementEnd(EnemyMovement movement, bool isComplete)
+    {
+        if (movement != currentMovementExecuting) return;
+        currentExecutingIndex++;
+        if (!StartNext(useDelayStart: true)) OnEngineStop(new EngineParameters(isComplete));
+    }
+}

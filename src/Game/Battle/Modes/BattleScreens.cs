@@ -1,0 +1,92 @@
+namespace Vantoria.Battle;
+
+/// <summary>Which wave is on, for the banner.</summary>
+public interface IWaveInfoProvider
+{
+    /// <summary>From 0.</summary>
+    int GetCurrentWaveIndex();
+
+    int GetTotalWave();
+}
+
+/// <summary>Shows something of the ship that flies.</summary>
+public interface IShipDisplay
+{
+    void SetShipAttribute(ObjectAttribute newShipAttribute);
+}
+
+/// <summary>The pause popup, as the battle knows it. The battle adds what its buttons lead to.</summary>
+public interface IPopupPause
+{
+    Action? resume { get; set; }
+    Action? replay { get; set; }
+    Action? returnToMainMenu { get; set; }
+
+    void Open();
+
+    void OpenInstant();
+}
+
+public enum DecideType { Null = -1, Revive, NotRevive }
+
+/// <summary>The question whether the ship goes on.</summary>
+public interface IPopupRevive
+{
+    bool IsWaitingDecide { get; }
+    ReviveBy LastReviveBy { get; }
+
+    WaitToken<DecideType> Open(BattleStatus battleStatus, MoneyObject price);
+
+    WaitToken<DecideType> OpenFree(BattleStatus battleStatus);
+}
+
+public interface IPopupWin
+{
+    Action? nextLevel { get; set; }
+    Action? replay { get; set; }
+    Action? returnToMainMenu { get; set; }
+
+    bool IsOpened { get; }
+
+    void Show(BattleStatus battleStatus);
+
+    /// <summary>False while further popups wait for their turn.</summary>
+    void SetInteractable(bool interactable);
+}
+
+public interface IPopupLose
+{
+    Action? replayLevel { get; set; }
+    Action? returnToMainMenu { get; set; }
+
+    /// <summary>What a replay costs.</summary>
+    int energy { get; set; }
+
+    void Show(BattleStatus battleStatus, int level);
+}
+
+/// <summary>What was won, for the popups that follow the win popup.</summary>
+public readonly record struct WinInfo(GameModeType mode, int level, bool isFirstWin, List<GameItem> firstWinReward);
+
+/// <summary>
+/// Where a battle leads to when it is over, and what comes before the player may choose. The screens fill it at the start of the game;
+/// a battle knows none of them.
+/// </summary>
+public static class BattleExits
+{
+    static BattleExits() => Statics.OnReset(() =>
+    {
+        prepare = null;
+        leave = null;
+        afterWin.Clear();
+    });
+
+    /// <summary>Asks what to take into a battle of this level or stage. Going back from there leads to <see cref="leave"/>.</summary>
+    public static Action<GameModeType, int>? prepare { get; set; }
+
+    /// <summary>Back to where such battles are chosen, or home.</summary>
+    public static Action<GameModeType, bool>? leave { get; set; }
+
+    /// <summary>One after another, each to its end; none for what has nothing to say.</summary>
+    public static List<Func<WinInfo, System.Collections.IEnumerator?>> afterWin { get; } = [];
+}

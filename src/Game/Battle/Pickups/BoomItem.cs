@@ -1,0 +1,41 @@
+namespace Vantoria.Battle;
+
+/// <summary>Clears the screen: whoever is small is gone, whoever is large is hurt.</summary>
+public sealed class BoomItem : PickupItem
+{
+    private const float ShareOfLarge = 0.05f;
+
+    public static void Explosion(SceneObject user)
+    {
+        var near = new List<Collider>();
+        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, near);
+        foreach (var collider in near)
+            if (collider.Object.GetInParents<EnemyInfo>() is { } enemy) Strike(collider, enemy, user);
+        CameraController.Instance?.Shake(0.5f);
+    }
+
+    protected override bool Use(SceneObject collector)
+    {
+        Explosion(collector);
+        return true;
+    }
+
+    private static void Strike(Collider collider, EnemyInfo enemy, SceneObject user)
+    {
+        switch (EnemyTable.GetEnemyType(enemy.Id))
+        {
+            case EnemyType.Monster or EnemyType.Rock:
+                if (collider.Object.GetInParents<EnemyDead>() is { } dead) dead.Dead(user);
+                else Log.Error("Enemy lại không có component EnemyDead -> check lại", enemy);
+                break;
+            case EnemyType.MiniBoss or EnemyType.Boss:
+                if (collider.Object.GetInParents<Damageable>() is not { } damageable) return;
+                if (user.Get<ObjectAttribute>() is not { } stats) Log.Error("Collector Boom không có objectAttribute -> check lại: " + user.Name);
+                else damageable.TakeDamage(DamageMessageCreator.CreateForBoom(stats, enemy.enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * ShareOfLarge));
+                break;
+            default:
+                Log.Error("EnemyType là null -> check lại!", enemy);
+                break;
+        }
+    }
+}

@@ -1,0 +1,115 @@
+namespace Vantoria.Battle;
+
+/// <summary>Whatever floats about in a battle and can be taken by touching it.</summary>
+public interface Collectable
+{
+    SceneObject GetSceneObject();
+
+    /// <summary>False when the collector has no use for it; then it stays.</summary>
+    bool Collect(SceneObject collector);
+}
+
+/// <summary>The ship's reach for pickups.</summary>
+public sealed class ItemCollector : Component
+{
+    /// <summary>Gets what is taken: the object with the ship's stats, boosters and drones.</summary>
+    public required SceneObject collectorTarget;
+
+    public ParticleEmitter? vfx;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Object.Get<Collectable>() is { } item && item.Collect(collectorTarget)) vfx?.Play();
+    }
+}
+
+/// <summary>A pickup that is gone, with its sound, once somebody had a use for it.</summary>
+public abstract class PickupItem : Component, Collectable
+{
+    public SoundData? collectSFX;
+
+    public SceneObject GetSceneObject() => Object;
+
+    public bool Collect(SceneObject collector)
+    {
+        if (!Use(collector)) return false;
+        collectSFX?.PlayIfNotInFrame();
+        Object.Destroy();
+        return true;
+    }
+
+    protected abstract bool Use(SceneObject collector);
+
+    protected static T? Need<T>(T? found, string complaint) where T : class
+    {
+        if (found is null) Log.Error(complaint);
+        return found;
+    }
+}
+
+/// <summary>Starts one of the ship's boosters. One that runs already goes on as it was, and the pickup is spent.</summary>
+public abstract class BoosterTrigger<T> : PickupItem where T : Booster
+{
+    protected abstract string BoosterName { get; }
+
+    protected override bool Use(SceneObject collector)
+    {
+        if (Need(collector.GetComponentManaged<T>(), "Target không có booster: " + BoosterName) is not { } booster) return false;
+        if (!booster.IsRunning) booster.StartBoost();
+        return true;
+    }
+}
+
+public sealed class ShieldTrigger : BoosterTrigger<ShieldWithHP>
+{
+    protected override string BoosterName => "Shield";
+}
+
+public sealed class SlowTimeWhenTouchUpTrigger : BoosterTrigger<SlowTimeWhenTouchUp>
+{
+    protected override string BoosterName => "Slow Time When Touch Up";
+}
+
+public sealed class SuperPowerTrigger : BoosterTrigger<SuperPower>
+{
+    protected override string BoosterName => "Super Power";
+}
+
+/// <summary>One more gun level, up to the ship's highest.</summary>
+public sealed class BulletLevelUpTrigger : PickupItem
+{
+    protected override bool Use(SceneObject collector)
+    {
+        if (Need(collector.Get<ObjectAttribute>(), "Target không có object attribute!") is not { } ship) return false;
+        if (ship.ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level && level.RawFillValue < level.Value) level.RawFillValue++;
+        return true;
+    }
+}
+
+public sealed class IncreaseLifeItem : PickupItem
+{
+    protected override bool Use(SceneObject collector)
+    {
+        if (Need(collector.Get<ObjectAttribute>(), "Ủa sao collector không có object attribute!") is not { } ship) return false;
+        ship.ListAttribute.PlusBaseValueRootForce(AttributeId.Life, 1f);
+        return true;
+    }
+}
+
+/// <summary>Another ship takes over in flight, and fires at once when the old one did.</summary>
+public sealed class SwitchShipItem : PickupItem
+{
+    public required string shipId;
+
+    protected override bool Use(SceneObject collector)
+    {
+        if (string.IsNullOrWhiteSpace(shipId))
+        {
+            Log.Error("SwitchShipItem chưa điền id ship!", this);
+            return false;
+        }
+        var manager = collector.Need<ShipManager>();
+        manager.SwitchToShip(shipId, startCombat: manager.GetCurrentShipActive()?.Get<ShipCombat>() is { IsRunning: true });
+        return true;
+    }
+}

@@ -1,0 +1,106 @@
+namespace Vantoria.Battle;
+
+/// <summary>Makes a battle's pickups, and keeps them from raining down.</summary>
+public sealed class DropItemManager : OnlyOne<DropItemManager>
+{
+    /// <summary>The pickup that belongs to a ship or a drone.</summary>
+    public readonly record struct ItemInfo(string id, Template template);
+
+    private const float RestTime = 12f, RestTimeBulletLevelUp = 6f;
+
+    private float lastTimeDropSuperPower = -999f;
+    private float lastTimeDropBulletLevelUp = -999f;
+    private float lastTimeDropShip = -999f;
+    private float lastTimeDropDrone = -999f;
+    private string? onlyDropShipId;
+    private string? onlyDropDroneId;
+
+    /// <summary>None outside battles.</summary>
+    public static DropItemManager? Instance => Living;
+
+    public required Template superPowerTemplate;
+    public required Template bulletLevelUpTemplate;
+    public List<ItemInfo> listSwitchShipTemplate = [];
+    public List<ItemInfo> listCallDroneTemplate = [];
+
+    /// <summary>While it is false nothing drops.</summary>
+    public bool canDrop = true;
+
+    /// <summary>An empty id lets no ship drop.</summary>
+    public void OnlyDropShipId(string shipId) => onlyDropShipId = shipId;
+
+    public void RemoveOnlyDropShipId() => onlyDropShipId = null;
+
+    /// <summary>An empty id lets no drone drop.</summary>
+    public void OnlyDropDroneId(string droneId) => onlyDropDroneId = droneId;
+
+    public void RemoveOnlyDropDroneId() => onlyDropDroneId = null;
+
+    public SceneObject? DropSuperPower(Vector2 position) => Drop(superPowerTemplate, position, ref lastTimeDropSuperPower);
+
+    public SceneObject? DropBulletLevelUp(Vector2 position) => Drop(bulletLevelUpTemplate, position, ref lastTimeDropBulletLevelUp);
+
+    public SceneObject? DropSuperPowerWithTimePass(Vector2 position) => HasRested(lastTimeDropSuperPower, RestTime) ? DropSuperPower(position) : null;
+
+    public SceneObject? DropBulletLevelUpWithTimePass(Vector2 position) =>
+        HasRested(lastTimeDropBulletLevelUp, RestTimeBulletLevelUp) ? DropBulletLevelUp(position) : null;
+
+    public SceneObject? DropShip(string shipId, Vector2 position) =>
+        Drop(listSwitchShipTemplate, shipId, onlyDropShipId, "DropItemManager không tìm thấy item ship với id: ", position, ref lastTimeDropShip);
+
+    public SceneObject? DropDrone(string droneId, Vector2 position) =>
+        Drop(listCallDroneTemplate, droneId, onlyDropDroneId, "DropItemManager không tìm thấy item drône với id: ", position, ref lastTimeDropDrone);
+
+    /// <summary>One of the player's ships, but not the one that flies.</summary>
+    public SceneObject? DropShipUnlocked(Vector2 position)
+    {
+        var ids = ShipDI.GetListShipUnlocked();
+        ids.Remove(GlobalVariable.Battle.GetCurrentShipId() ?? "");
+        return DrawOne(ids, "Không có ship nào đc unlock") is { } id ? DropShip(id, position) : null;
+    }
+
+    public SceneObject? DropDroneUnlocked(Vector2 position) =>
+        DrawOne(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
+
+    /// <summary>The rest begins anew also when nothing came of it.</summary>
+    public SceneObject? DropShipWithTimePass(Vector2 position)
+    {
+        if (!HasRested(lastTimeDropShip, RestTime)) return null;
+        lastTimeDropShip = Time.Now;
+        return DropShipUnlocked(position);
+    }
+
+    /// <inheritdoc cref="DropShipWithTimePass"/>
+    public SceneObject? DropDroneUnlockedWithTimePass(Vector2 position)
+    {
+        if (!HasRested(lastTimeDropDrone, RestTime)) return null;
+        lastTimeDropDrone = Time.Now;
+        return DropDroneUnlocked(position);
+    }
+
+    protected override bool OutlivesScenes => false;
+
+    private static bool HasRested(float last, float rest) => Time.HasReached(Time.Now, last + rest);
+
+    private static string? DrawOne(List<string> ids, string complaint)
+    {
+        if (ids.Count > 0) return ids[Rng.Range(0, ids.Count)];
+        Log.Info(complaint);
+        return null;
+    }
+
+    private SceneObject? Drop(List<ItemInfo> templates, string id, string? onlyId, string complaint, Vector2 position, ref float lastTime)
+    {
+        if (!canDrop || onlyId is not null && onlyId != id) return null;
+        if (templates.Find(x => x.id == id).template is { } template) return Drop(template, position, ref lastTime);
+        Log.Error(complaint + id, this);
+        return null;
+    }
+
+    private SceneObject? Drop(Template template, Vector2 position, ref float lastTime)
+    {
+        if (!canDrop) return null;
+        lastTime = Time.Now;
+        return template.CreateObject(position);
+    }
+}

@@ -1,0 +1,87 @@
+namespace Vantoria.Battle;
+
+/// <summary>Time slows down whenever the finger lifts, until its budget of real seconds is spent.</summary>
+public sealed class SlowTimeWhenTouchUp : Booster
+{
+    private readonly Disposables disposables = new();
+    private float remainingTime;
+    private float lastTimeStartSlow = -999f;
+
+    /// <summary>The first lift counts only after a touch.</summary>
+    private bool touchedDownFirst;
+
+    /// <summary>Real seconds for a whole battle.</summary>
+    public float maxRemainingTime = 60f;
+
+    public float scaleToTime = 0.2f;
+
+    /// <summary>Real seconds that one slow lasts at most.</summary>
+    public float maxSlowDuration = 3f;
+
+    public bool IsSlowing { get; private set; }
+
+    public float RemainingTime => remainingTime;
+
+    private static bool IsTouching => Input.TouchCount > 0 && Input.Touches[0].Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
+    private static bool IsTouchUp => Input.TouchCount > 0 && Input.Touches[0].Phase is TouchPhase.Ended or TouchPhase.Canceled;
+    private static bool IsTouchDown => Input.TouchCount > 0 && Input.Touches[0].Phase == TouchPhase.Began;
+
+    protected override void OnWake() => GlobalStream.Battle.onWin.Subscribe(EndOnWin).AddTo(disposables);
+
+    protected override void OnDestroyed() => disposables.Dispose();
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (IsSlowing) EndSlow();
+    }
+
+    protected override void ExecuteBoost()
+    {
+        remainingTime = maxRemainingTime;
+        touchedDownFirst = IsTouching;
+    }
+
+    protected override void EndExecuteBoost()
+    {
+        if (IsSlowing) EndSlow();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsRunning) return;
+        if (!touchedDownFirst)
+        {
+            touchedDownFirst = IsTouching;
+            return;
+        }
+        if (remainingTime <= 0f)
+        {
+            remainingTime = 0f;
+            EndBoost();
+            return;
+        }
+        if (!IsSlowing)
+        {
+            if (!IsTouchUp) return;
+            lastTimeStartSlow = Time.UnscaledNow;
+            IsSlowing = true;
+            TimeScaleController.Instance.ChangeTime(scaleToTime);
+        }
+        if (IsTouchDown || Time.UnscaledNow - lastTimeStartSlow > maxSlowDuration) EndSlow();
+        // A paused game costs nothing.
+        if (!TimeScaleController.Instance.timePausing) remainingTime -= Time.UnscaledDelta;
+    }
+
+    private void EndOnWin()
+    {
+        if (IsRunning) EndBoost();
+    }
+
+    private void EndSlow()
+    {
+        IsSlowing = false;
+        // At the end of a scene the usual pace is back by itself.
+        TimeScaleController.Existing?.CancelChangeTime();
+    }
+}

@@ -1,0 +1,77 @@
+namespace Vantoria.Battle;
+
+/// <summary>The ship moves as the finger does, wherever that touches, and never leaves the play area.</summary>
+public sealed class PlayerShipInput : Component
+{
+    private Vector2 lastTouchWorldPos;
+    private Vector2 currentTouchWorldPos;
+
+    /// <summary>The finger was over a button when it was last looked at.</summary>
+    private bool lastOverUI;
+
+    public required ShipMovement shipMovement;
+
+    /// <summary>What of the ship must stay in the play area.</summary>
+    public required Vector2 shipSize;
+
+    private static bool IsTouchDown => Input.TouchCount > 0 && Input.Touches[0].Phase == TouchPhase.Began;
+
+    // Switched on under a resting finger, the ship stays where it is.
+    protected override void OnEnabled() => OnTouchDown();
+
+    protected override void OnUpdate()
+    {
+        if (Ui.IsTouchOver)
+        {
+            lastOverUI = true;
+            return;
+        }
+        if (Input.TouchCount == 0) return;
+        // A finger that slides off a button begins anew, so the ship does not jump.
+        if (IsTouchDown || lastOverUI) OnTouchDown();
+        else OnTouchMove();
+        lastOverUI = false;
+    }
+
+    private void OnTouchDown() => lastTouchWorldPos = currentTouchWorldPos = GetCurrentTouchWorldPosition();
+
+    private void OnTouchMove()
+    {
+        currentTouchWorldPos = GetCurrentTouchWorldPosition();
+        MoveShip();
+        lastTouchWorldPos = currentTouchWorldPos;
+    }
+
+    private void MoveShip()
+    {
+        var target = shipMovement.CurrentPosition + (currentTouchWorldPos - lastTouchWorldPos);
+        shipMovement.MoveToPos(ScreenInWorld.Instance.ClampPosInScreen(target, shipSize));
+    }
+
+    private static Vector2 GetCurrentTouchWorldPosition()
+    {
+        var point = Input.TouchCount > 0 ? Input.Touches[0].Position : Input.Pointer;
+        return (CameraController.Instance?.Camera ?? Camera.Main)?.ScreenToWorld(point) ?? Vector2.Zero;
+    }
+}
+
+/// <summary>Gives a nudge upward with every hit.</summary>
+public sealed class PushEffectOnTakeDamage : Component
+{
+    private const float Push = 0.15f, Seconds = 0.075f;
+    private Sequence? currentSequence;
+    private float initPosY;
+
+    public required ObjectDamageable damageable;
+    public required Transform targetPush;
+
+    protected override void OnWake()
+    {
+        initPosY = targetPush.LocalPosition.Y;
+        damageable.Events.OnTakeDamage.Add(_ =>
+        {
+            currentSequence?.Kill();
+            currentSequence = new Sequence().Append(targetPush.DoLocalMoveY(initPosY + Push, Seconds)).Append(targetPush.DoLocalMoveY(initPosY, Seconds));
+        });
+    }
+}

@@ -1,0 +1,186 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>The main attack of a ship.</summary>
+public abstract class ShipCombat : ObjectCombat;
+
+/// <summary>Shows one object that fires by itself.</summary>
+public sealed class ShipCombatSimple : ShipCombat
+{
+    public required SceneObject attack;
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => attack.Active = true;
+
+    protected override void ExecuteEndCombat(bool isComplete) => attack.Active = false;
+}
+
+/// <summary>Is its own attack.</summary>
+public sealed class Ship1CombatDummy : ShipCombat
+{
+    protected override void ExecuteStartCombat(bool useDelayStart) => Object.Active = true;
+
+    protected override void ExecuteEndCombat(bool isComplete) => Object.Active = false;
+}
+
+/// <summary>Shows all guns of a list.</summary>
+public sealed class ShipCombat_UseListGun : ShipCombat
+{
+    public List<SceneObject> listGun = [];
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => Show(true);
+
+    protected override void ExecuteEndCombat(bool isComplete) => Show(false);
+
+    private void Show(bool active)
+    {
+        foreach (var gun in listGun) gun.Active = active;
+    }
+}
+
+/// <summary>Lets all guns of a list fire by themselves; a shot that is on its way is not cut off.</summary>
+public sealed class ShipCombat_JustFire : ShipCombat
+{
+    public List<Gun> listGun = [];
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => SetAutoFire(true);
+
+    protected override void ExecuteEndCombat(bool isComplete) => SetAutoFire(false);
+
+    private void SetAutoFire(bool on)
+    {
+        foreach (var gun in listGun) gun.autoFire = on;
+    }
+}
+
+/// <summary>A further attack that a ship gains with its evolution level.</summary>
+public abstract class ShipEvolutionCombat : ObjectCombat
+{
+    /// <summary>True while the attack can be seen, so that the ship glows.</summary>
+    public bool NeedShowRunningEffect { get; protected set; }
+}
+
+/// <summary>All of the ship's damage grows while it runs.</summary>
+public sealed class IncreasePhysicDamage : ShipEvolutionCombat
+{
+    public required ObjectAttribute objectAttribute;
+    public required string modName;
+    public required float modValue;
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        Object.Active = true;
+        objectAttribute.ListAttribute.GetAttribute(AttributeId.PhysicDamageMultiplier)!.AddMod(new ModData(modName, ModType.BaseValue, modValue));
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        Object.Active = false;
+        objectAttribute.ListAttribute.GetAttribute(AttributeId.PhysicDamageMultiplier)!.RemoveMod(modName);
+    }
+}
+
+/// <summary>Shows its objects for a while, again and again.</summary>
+public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
+{
+    private Routine? crTimeline;
+
+    public List<SceneObject> listObject = [];
+
+    /// <summary>Seconds of rest.</summary>
+    public float activePerSeconds = 5f;
+
+    public float activeDuration = 2f;
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        Show(false);
+        Object.Active = true;
+        crTimeline?.Stop();
+        crTimeline = StartRoutine(Timeline());
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        crTimeline?.Stop();
+        Show(false);
+        Object.Active = false;
+    }
+
+    private IEnumerator Timeline()
+    {
+        while (true)
+        {
+            yield return new WaitSeconds(activePerSeconds);
+            Show(true);
+            yield return new WaitSeconds(activeDuration);
+            Show(false);
+        }
+    }
+
+    private void Show(bool active)
+    {
+        foreach (var one in listObject) one.Active = active;
+        NeedShowRunningEffect = active;
+    }
+}
+
+public readonly record struct EvolutionCombatInfo(int evolutionLevel, ShipEvolutionCombat combat);
+
+/// <summary>Runs the attacks that the ship's evolution level allows.</summary>
+public sealed class EvolutionCombatManager : Component
+{
+    public required ObjectAttribute objectAttribute;
+    public List<EvolutionCombatInfo> listCombat = [];
+
+    public bool IsCombatRunning { get; private set; }
+
+    public bool AnyNeedShowRunningEffect()
+    {
+        foreach (var info in listCombat)
+            if (info.combat.NeedShowRunningEffect) return true;
+        return false;
+    }
+
+    public void StartCombat()
+    {
+        if (IsCombatRunning) return;
+        IsCombatRunning = true;
+        Apply(objectAttribute.ListAttribute.GetValue(AttributeId.EvolutionLevel));
+    }
+
+    public void StopCombat()
+    {
+        if (!IsCombatRunning) return;
+        IsCombatRunning = false;
+        foreach (var (_, combat) in listCombat)
+            if (combat.IsRunning) combat.EndCombat(true);
+    }
+
+    protected override void OnWake() => objectAttribute.ListAttribute.BindValueForce(AttributeId.EvolutionLevel, level =>
+    {
+        if (IsCombatRunning) Apply(level);
+    });
+
+    // What a hidden ship did was stopped with it.
+    protected override void OnEnabled()
+    {
+        if (!IsCombatRunning) return;
+        foreach (var (_, combat) in listCombat)
+        {
+            if (!combat.IsRunning) continue;
+            combat.EndCombat(true);
+            combat.StartCombat(useDelayStart: false);
+        }
+    }
+
+    private void Apply(float value)
+    {
+        var level = (int)value;
+        foreach (var (from, combat) in listCombat)
+        {
+            if (level < from && combat.IsRunning) combat.EndCombat(true);
+            else if (level >= from && !combat.IsRunning) combat.StartCombat(useDelayStart: false);
+        }
+    }
+}

@@ -1,0 +1,152 @@
+namespace Vantoria.Battle;
+
+/// <summary>One of the ships that the player's ship can turn into.</summary>
+public readonly record struct ShipInfo(string id, SceneObject ship);
+
+/// <summary>
+/// The player's ship in a battle carries the stats and the controls; each ship that can be flown is an object below it, with its own look and guns,
+/// and at most one of them is there at a time.
+/// </summary>
+public sealed class ShipManager : Component
+{
+    public required List<ShipInfo> listShip;
+
+    /// <summary>Told the id after every switch, also to the ship that flies already.</summary>
+    public Action<string>? onSwitchShip;
+
+    public IReadOnlyList<ShipInfo> ListShip => listShip;
+
+    public SceneObject? GetShip(string shipId) => Find(shipId).ship;
+
+    public SceneObject? GetCurrentShipActive() => Current().ship;
+
+    public string? GetCurrentShipIdActive() => Current().id;
+
+    public void SwitchToShip(string shipId, bool startCombat)
+    {
+        if (Find(shipId).ship is not { } chosen)
+        {
+            Log.Error("Cannot find ship with id: " + shipId, this);
+            return;
+        }
+        foreach (var (_, ship) in listShip)
+        {
+            if (ship == chosen) continue;
+            if (ship.Active) StopCombat(ship);
+            ship.Active = false;
+        }
+        chosen.Active = true;
+        chosen.Get<SkinManager>()?.ReInstallCurrentSkin();
+        if (startCombat) StartCombat(chosen);
+        onSwitchShip?.Invoke(shipId);
+    }
+
+    public void StartCombatCurrentShip()
+    {
+        if (GetCurrentShipActive() is { } ship) StartCombat(ship);
+    }
+
+    public void StartAllCombat()
+    {
+        foreach (var (_, ship) in listShip) StartCombat(ship);
+    }
+
+    public void StopAllCombat()
+    {
+        foreach (var (_, ship) in listShip) StopCombat(ship);
+    }
+
+    private ShipInfo Find(string shipId) => listShip.Find(x => x.id.Equals(shipId, StringComparison.OrdinalIgnoreCase));
+
+    private ShipInfo Current() => listShip.Find(x => x.ship.Active);
+
+    private static void StartCombat(SceneObject ship)
+    {
+        // A ship that was taken up in the middle of a fight may fire already.
+        if (ship.Get<ShipCombat>() is { IsRunning: false } combat) combat.StartCombat(useDelayStart: true);
+        ship.Get<EvolutionCombatManager>()?.StartCombat();
+    }
+
+    private static void StopCombat(SceneObject ship)
+    {
+        if (ship.Get<ShipCombat>() is { IsRunning: true } combat) combat.EndCombat(true);
+        ship.Get<EvolutionCombatManager>()?.StopCombat();
+    }
+}
+
+/// <summary>Moves the ship.</summary>
+public sealed class ShipMovement : Component
+{
+    public Vector2 CurrentPosition => Transform.Position;
+
+    public void MoveToPos(Vector2 position) => Transform.Position = position;
+
+    public void MoveWithDeltaPos(Vector2 delta) => MoveToPos(CurrentPosition + delta);
+}
+
+/// <summary>The ships in the battle, for those who aim at them. One that was shot down still counts: it may come back.</summary>
+public sealed class PlayerShipSingleton : Component
+{
+    public static readonly List<SceneObject> listShip = [];
+
+    static PlayerShipSingleton() => Statics.OnReset(listShip.Clear);
+
+    public static SceneObject? GetShipObject(int index) => index >= 0 && index < listShip.Count ? listShip[index] : null;
+
+    public static Transform? GetShipTransform(int index) => GetShipObject(index)?.Transform;
+
+    public static SceneObject? GetShipObjectRandom() => listShip.Count switch
+    {
+        0 => null,
+        1 => listShip[0],
+        _ => listShip[Rng.Range(0, listShip.Count)],
+    };
+
+    public static Transform? GetShipTransformRandom() => GetShipObjectRandom()?.Transform;
+
+    protected override void OnWake()
+    {
+        if (!listShip.Contains(Object)) listShip.Add(Object);
+    }
+
+    protected override void OnDestroyed() => listShip.Remove(Object);
+}
+
+/// <summary>Plays the idle stance that belongs to the ship's evolution level.</summary>
+public sealed class ShipAnimation : Component
+{
+    private const float Mix = 0.25f;
+    private string currentAnimationName = "";
+
+    public required ObjectAttribute objectAttribute;
+    public bool syncWithEvolutionLevel = true;
+    public Skeleton? skeletonAnimation;
+    public int minLevel = 1;
+    public int maxLevel = 6;
+    public string prefixAnimation = "idle_";
+
+    public void OnEvolutionLevelChanged(float value)
+    {
+        if (!syncWithEvolutionLevel) return;
+        currentAnimationName = prefixAnimation + Math.Clamp((int)value, minLevel, maxLevel);
+        skeletonAnimation?.Play(currentAnimationName, mix: Mix);
+    }
+
+    /// <summary>Another look goes on as the old one did.</summary>
+    public void SetSkeletonAnimation(Skeleton skeleton)
+    {
+        skeletonAnimation = skeleton;
+        if (currentAnimationName.Length > 0) skeleton.Play(currentAnimationName, mix: Mix);
+    }
+
+    /// <summary>Back to the first stance without a transition.</summary>
+    public void ResetShipAnimationInstant()
+    {
+        if (skeletonAnimation is null) return;
+        skeletonAnimation.Clear();
+        skeletonAnimation.Play(prefixAnimation + 1);
+        skeletonAnimation.ReturnToSetupPose();
+    }
+
+    protected override void OnStart() => objectAttribute.ListAttribute.BindValue(AttributeId.EvolutionLevel, OnEvolutionLevelChanged);
+}

@@ -1,0 +1,71 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Brings the player's ship into a battle with the levels that the player gave it.</summary>
+public sealed class ShipSpawner : Component
+{
+    private const float EnteringScale = 1.5f;
+
+    public required Template shipTemplate;
+
+    /// <summary>Hidden until it is asked for.</summary>
+    public SceneObject ship { get; private set; } = null!;
+
+    /// <summary>The answer comes when the ship has flown in and may be steered.</summary>
+    public WaitToken<SceneObject> SpawnShip(string shipId)
+    {
+        var token = new WaitToken<SceneObject>();
+        StartRoutine(Spawn(shipId, token));
+        return token;
+    }
+
+    protected override void OnWake()
+    {
+        ship = shipTemplate.CreateObject();
+        ship.Active = false;
+        // A ship that takes over in flight brings its own levels.
+        ship.Need<ShipManager>().onSwitchShip += _ => ApplyLevels();
+    }
+
+    private IEnumerator Spawn(string shipId, WaitToken<SceneObject> token)
+    {
+        ship.Active = true;
+        var (manager, input) = (ship.Need<ShipManager>(), ship.Need<PlayerShipInput>());
+        input.Enabled = false;
+        manager.StopAllCombat();
+        StartRoutine(GrowInto(shipId));
+        ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.Life, GlobalVariable.Battle.IsEquipLife ? 2f : 1f);
+        ApplyLevels();
+        manager.SwitchToShip(shipId, startCombat: false);
+        yield return ShipTweenCommon.DoShipInScreenFromBottom(this, ship);
+        manager.StartCombatCurrentShip();
+        input.Enabled = true;
+        token.SetResult(ship);
+    }
+
+    /// <summary>One evolution after another comes on while the ship flies in.</summary>
+    private IEnumerator GrowInto(string shipId)
+    {
+        ship.Transform.LocalScale = new Vector2(EnteringScale);
+        yield return new WaitSeconds(0.35f);
+        var level = ShipDI.GetEvolutionLevel(shipId);
+        for (var i = 1; i <= level; i++)
+        {
+            ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.EvolutionLevel, i);
+            yield return new WaitSeconds(0.45f);
+        }
+        ship.Transform.DoScale(1f, 0.5f);
+    }
+
+    private void ApplyLevels()
+    {
+        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        var owned = ship.Need<ShipManager>().GetCurrentShipIdActive() is { } id ? ShipDI.GetShipDataUnlocked(id) : null;
+        stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.powerLevel ?? 1f);
+        stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.maxBulletLevel ?? 10f);
+        stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolutionLevel ?? 1f);
+        // A ship with fewer gun levels than the one before cannot fire above its own.
+        if (stats.GetAttribute(AttributeId.BulletLevel) is { } bullets && bullets.RawFillValue > bullets.Value) bullets.RawFillValue = bullets.Value;
+    }
+}

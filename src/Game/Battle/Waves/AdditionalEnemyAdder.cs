@@ -1,0 +1,40 @@
+namespace Vantoria.Battle;
+
+/// <summary>Adds enemies to a wave just before it starts.</summary>
+public abstract class AdditionalEnemyAdder : Component
+{
+    public abstract void Add();
+
+    protected WaveSpawner Wave => Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" stands in no wave.");
+}
+
+/// <summary>Each difficulty has a group of its own; the others stay away.</summary>
+public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
+{
+    /// <summary>The play area that the places were written for.</summary>
+    private static readonly Vector2 Reference = new(7.2f, 12.8f);
+
+    public SceneObject? easyEnemyContainer;
+    public SceneObject? mediumEnemyContainer;
+    public SceneObject? hardEnemyContainer;
+
+    public override void Add()
+    {
+        var wave = Wave;
+        SceneObject?[] containers = [easyEnemyContainer, mediumEnemyContainer, hardEnemyContainer];
+        foreach (var container in containers)
+        {
+            if (container is null) continue;
+            container.Active = false;
+            foreach (var enemy in container.Children) wave.listAdditionalEnemy.Remove(enemy);
+        }
+        if (containers[(int)GlobalVariable.Battle.difficult] is not { } chosen) return;
+        chosen.Active = true;
+        foreach (var enemy in chosen.Children)
+        {
+            enemy.Transform.Position *= ScreenInWorld.Instance.BoxSizeInWorld / Reference;
+            enemy.Active = true;
+            wave.AddAdditionEnemy(enemy);
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>A wave is over when all its enemies are dead or gone, and nothing hostile is left on the screen.</summary>
+public sealed class WaveEnder : Component
+{
+    private readonly Disposables disposables = new();
+    private readonly List<Collider> found = [];
+    private int totalEnemyDead;
+    private bool allCounted;
+
+    public required WaveSpawner waveSpawner;
+    public Action<WaveSpawner>? onWaveEnd;
+    public Action<WaveSpawner>? onWaveEndOnce;
+
+    public bool IsWaveEnded { get; private set; }
+
+    /// <summary>Now, whoever is left.</summary>
+    public void EndWave()
+    {
+        if (IsWaveEnded) return;
+        IsWaveEnded = true;
+        disposables.Dispose();
+        waveSpawner.StopSpawn();
+        var once = EngineActionExtension.Take(ref onWaveEndOnce);
+        onWaveEnd?.TryInvoke(waveSpawner, this);
+        once?.TryInvoke(waveSpawner, this);
+        GlobalStream.Battle.onWaveEnd.Emit(waveSpawner);
+    }
+
+    protected override void OnStart()
+    {
+        GlobalStream.Battle.onEnemyDead.Subscribe(OnEnemyDead).AddTo(disposables);
+        // Nobody may have come at all.
+        StartRoutine(EndEmptyWave());
+    }
+
+    protected override void OnDestroyed() => disposables.Dispose();
+
+    private void OnEnemyDead(EnemyDeadInfo info)
+    {
+        if (allCounted || !waveSpawner.IsEnemyOfWave(info.enemy) && info.enemy.Tag != TagLibrary.Boss) return;
+        totalEnemyDead++;
+        Check();
+    }
+
+    private void Check()
+    {
+        if (allCounted || totalEnemyDead < waveSpawner.CountTotalEnemy()) return;
+        allCounted = true;
+        StartRoutine(EndWhenScreenIsClear());
+    }
+
+    private IEnumerator EndEmptyWave()
+    {
+        while (!allCounted)
+        {
+            yield return new WaitSeconds(1f);
+            if (waveSpawner.IsWaveStartedSpawn) Check();
+        }
+    }
+
+    private IEnumerator EndWhenScreenIsClear()
+    {
+        var screen = ScreenInWorld.Instance;
+        while (true)
+        {
+            screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
+            if (found.Count == 0) break;
+            yield return new WaitSeconds(0.2f);
+        }
+        yield return null;
+        EndWave();
+    }
+}
+
+/// <summary>Sways the whole wave from side to side, or up and down.</summary>
+public sealed class WaveMovement : Component
+{
+    private const float DurationModifier = 1.2f;
+    private Tween? moveTween;
+
+    public bool moveX;
+    public bool moveY;
+    public float delayStartMove;
+    public float moveDuration = 1f;
+    public float min;
+    public float max;
+
+    protected override void OnStart()
+    {
+        if (moveX || moveY) MoveTo(min, moveDuration).SetDelay(delayStartMove).OnComplete(() => MoveTo(max, moveDuration * 2f).SetLoops(-1, LoopKind.BackAndForth));
+    }
+
+    protected override void OnDestroyed() => moveTween?.Kill();
+
+    private Tween MoveTo(float place, float seconds)
+    {
+        seconds *= DurationModifier;
+        moveTween = moveX ? Transform.DoLocalMoveX(place, seconds) : Transform.DoLocalMoveY(place, seconds);
+        return moveTween.SetEase(Ease.Linear);
+    }
+}

@@ -1,0 +1,145 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Each enemy comes when its own time is there.</summary>
+public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
+{
+    private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
+    private int listEnemyBattleDataCount;
+    private Routine? crSpawn;
+    private Routine? crStartAdditionalEnemy;
+
+    public override int CountTotalEnemy() => listEnemyBattleDataCount + listAdditionalEnemy.Count;
+
+    /// <summary>None when the wave's files do not fit together.</summary>
+    protected abstract List<EnemyBattleData>? LoadListEnemyBattleData();
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        m_listEnemyBattleDataCached = LoadListEnemyBattleData() ?? [];
+        listEnemyBattleDataCount = m_listEnemyBattleDataCached.Count;
+    }
+
+    protected override void ExecuteStartSpawn(bool useDelayStartSpawn)
+    {
+        ExecuteStopSpawn();
+        crSpawn = StartRoutine(SpawnAll(useDelayStartSpawn));
+        crStartAdditionalEnemy = StartRoutine(StartAllAdditional(useDelayStartSpawn));
+    }
+
+    protected override void ExecuteStopSpawn()
+    {
+        crSpawn?.Stop();
+        crStartAdditionalEnemy?.Stop();
+    }
+
+    private IEnumerator SpawnAll(bool useDelayStartSpawn)
+    {
+        if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
+        var start = Time.Now;
+        var waiting = m_listEnemyBattleDataCached.ToList();
+        while (waiting.Count > 0)
+        {
+            for (var i = 0; i < waiting.Count; i++)
+            {
+                var data = waiting[i];
+                if ((data.moveData?.delayStart ?? 0f) >= Time.Now - start) continue;
+                waiting.RemoveAt(i--);
+                if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
+                // Whoever never came cannot leave.
+                else listEnemyBattleDataCount--;
+            }
+            yield return new WaitEndOfFrame();
+        }
+    }
+
+    private SceneObject? SpawnEnemy(EnemyBattleData data)
+    {
+        var id = data.statData?.id ?? "";
+        if (EnemyTable.GetTemplate(id) is not { } template)
+        {
+            Log.Error($"The enemy \"{id}\" has no template; the wave goes on without it.", this);
+            return null;
+        }
+        var enemy = template.CreateObject(parent: Object);
+        if (enemy.GetInChildren<EnemyMovement>() is { } movement)
+        {
+            movement.SetMoveData(data.moveData);
+            movement.StartMove(useDelayStart: false);
+        }
+        if (data.statData is { } stats)
+        {
+            enemy.Get<EnemyInfo>()?.SetStatData(stats);
+            if (enemy.Get<EnemyDrop>() is { } drop) drop.SetDropData(stats.dropData);
+            else Log.Error("Enemy này không có EnemyDrop -> kiểm tra lại: " + enemy.Name, this);
+        }
+        if (enemy.GetInChildren<EnemyCombat>() is { } combat)
+        {
+            combat.SetCombatData(data.combatData);
+            combat.StartCombat(useDelayStart: true);
+        }
+        enemy.Get<EnemyDead>()?.ResetDead();
+        onSpawnEnemy?.TryInvoke(enemy, this);
+        GlobalStream.Battle.onEnemySpawn.Emit(enemy);
+        return enemy;
+    }
+
+    private IEnumerator StartAllAdditional(bool useDelayStartSpawn)
+    {
+        foreach (var enemy in listAdditionalEnemy)
+        foreach (var info in InfosOf(enemy))
+            if (info.statData is { } stats) info.SetStatData(stats);
+        if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
+        var start = Time.Now;
+        var waiting = listAdditionalEnemy.FindAll(x => x.IsAlive());
+        while (waiting.Count > 0)
+        {
+            for (var i = 0; i < waiting.Count; i++)
+            {
+                var movement = waiting[i].IsAlive() ? waiting[i].GetInChildren<EnemyMovement>() : null;
+                if (movement?.moveDataOriginal is { } data && data.delayStart >= Time.Now - start) continue;
+                var enemy = waiting[i];
+                waiting.RemoveAt(i--);
+                if (enemy.IsAlive()) StartAdditionEnemy(enemy, movement);
+            }
+            yield return new WaitEndOfFrame();
+        }
+    }
+
+    private void StartAdditionEnemy(SceneObject enemy, EnemyMovement? movement)
+    {
+        movement?.StartMove(useDelayStart: false);
+        foreach (var info in InfosOf(enemy))
+        {
+            if (info.statData is { } stats) info.SetStatData(stats);
+            info.Object.GetInChildren<EnemyCombat>()?.StartCombat(useDelayStart: true);
+            onStartAdditionEnemy?.TryInvoke(info.Object, this);
+        }
+    }
+
+    /// <summary>An entry is an enemy, or a group with several below it.</summary>
+    private static IEnumerable<EnemyInfo> InfosOf(SceneObject entry)
+    {
+        if (!entry.IsAlive()) return [];
+        return entry.Get<EnemyInfo>() is { } own ? [own] : entry.Children.Select(x => x.Get<EnemyInfo>()).OfType<EnemyInfo>().ToArray();
+    }
+}
+
+/// <summary>A wave of the campaign table.</summary>
+public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleData
+{
+    public required int level;
+    public required int wave;
+
+    protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
+}
+
+/// <summary>A wave whose files all have one name.</summary>
+public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
+{
+    public string dataName = "";
+
+    protected override List<EnemyBattleData>? LoadListEnemyBattleData() => EnemyBattleFiles.Load(dataName, dataName, dataName);
+}

@@ -1,0 +1,41 @@
+using System.Text.Json;
+
+namespace GameDataTable;
+
+/// <summary>The three files that describe the enemies of a wave: enemy i is record i of each.</summary>
+public static class EnemyBattleFiles
+{
+    public const string moveDataFolder = "BattleData/MoveData";
+    public const string statDataFolder = "BattleData/StatData";
+    public const string combatDataFolder = "BattleData/CombatData";
+
+    /// <summary>Empty, with an error in the log, when the files do not fit together.</summary>
+    public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
+    {
+        var moves = Read($"{moveDataFolder}/{moveData}", "MoveData", "Cannot load move data at path: ", EnemyMoveDataParser.CreateListMoveDataFromJson);
+        var stats = Read($"{statDataFolder}/{statData}", "StatData", "Cannot load stat data at path: ", EnemyStatDataParser.CreateListStatDataFromJson);
+        var combats = Read($"{combatDataFolder}/{combatData}", "CombatData", null, EnemyCombatDataParser.CreateListCombatDataFromJson);
+        if (moves.Count == stats.Count)
+            return [.. moves.Select((move, i) => new EnemyBattleData { moveData = move, statData = stats[i], combatData = combats.ElementAtOrDefault(i) })];
+        Log.Error("Enemy Battle Data Error: MoveData và StatData không có số lượng bằng nhau!");
+        return [];
+    }
+
+    private static List<T> Read<T>(string path, string kind, string? missing, Func<string, List<T>> parse)
+    {
+        var text = Resources.Load<string>(path);
+        try
+        {
+            if (text?.Length > 0) return parse(text);
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
+        {
+            throw new InvalidDataException($"\"{path}\" is no list of enemies: {error.Explain()}");
+        }
+        if (text is not null) Log.Error($"{kind} empty at path: {path}");
+        else if (missing is not null) Log.Error(missing + path);
+        // Enemies that never fire need no file.
+        else Log.Info("Level này không có combat data: " + path);
+        return [];
+    }
+}

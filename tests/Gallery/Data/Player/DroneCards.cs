@@ -1,0 +1,28 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>All drones, to be unlocked and made stronger for fragments.</summary>
+internal static class DroneCards
+{
+    public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
+        () => DroneTable.Rows.Select(row => (Row: row, Drone: DroneDI.GetDroneDataUnlocked(row.Id))),
+        craft => Card(craft.Row, craft.Drone), columns: 3, size: Kit.CardSize + new Vector2(0f, 14f));
+
+    private static SceneObject Card(DroneRow row, DroneSgData? drone)
+    {
+        if (drone is null)
+        {
+            var unlock = Offer(row.Fragment, () => DroneDI.UnlockDrone(row.Id), "unlock drone success");
+            return Card(Tone.Grey, new Words(row.Id, TextGroup.Name), unlock);
+        }
+        var price = DroneUpgradeTable.GetRowById(row.Id)!.Fragment;
+        var upgrade = Offer(price, () => DroneDI.UpgradePowerLevel(row.Id), $"Power {drone.powerLevel + 1}");
+        return Card(Tone.Blue, $"{row.Name} {drone.powerLevel}", drone.powerLevel < DroneDI.maxPowerLevel ? upgrade : null);
+
+        SceneObject Card(Tone tone, Words title, Offer? offer) => Kit.Card(tone, row.Icon, title, offer?.Button()).With(new Spring());
+    }
+
+    private static Offer Offer(int fragments, Func<bool> deliver, Words success) =>
+        new([new(GameItemIdCommon.fragment, fragments)], deliver, "drone", success);
+}

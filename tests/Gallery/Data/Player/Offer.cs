@@ -1,0 +1,37 @@
+using Nimbrel.UI;
+using Vantoria.UI;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Something that the player can buy once the campaign is far enough.</summary>
+internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Reason, Words Success)
+{
+    public int RequiredLevel { get; init; }
+
+    /// <summary>Shows the whole price, or the level that it waits for. What changes the player's life is violet.</summary>
+    public SceneObject Button(UiRect? at = null)
+    {
+        var isEvolution = Reason == "evolve";
+        var tone = isEvolution || Price.Exists(item => item.id == GameItemIdCommon.gem) ? Tone.Violet : Tone.Amber;
+        at ??= UiRect.Center(180f, 60f);
+        var button = Kit.Button("", () => PlayerPage.Buy(Price, Deliver, Reason, Success), tone, at, size: 28f).ThatCanBeGrey();
+        var (words, grey) = (button.Label(), button.Need<GreyEffect>());
+        return button.With(new UpToDate(() =>
+        {
+            var isOpen = CampaignLevelDI.MaxLevelCompleted >= RequiredLevel;
+            var price = string.Join("  ", Price.Where(item => item.amount > 0f).Select(item => $"{PlayerPage.Icon(item.id)} {item.amount:#,##0}"));
+            words.Text = !isOpen ? new Words("level x", RequiredLevel).ToString() : isEvolution ? $"{new Words(Reason)}  {price}" : price;
+            grey.IsGrey = !isOpen || !Purchase.IsEnough(Price);
+        }, PlayerHoldings.All.Listen));
+    }
+}
+
+/// <summary>What is new or better springs into its place.</summary>
+internal sealed class Spring : Component
+{
+    protected override void OnStart()
+    {
+        Transform.LocalScale = new Vector2(0.9f);
+        Transform.DoScale(1f, 0.3f).SetEase(Ease.OutBack).SetUnscaled();
+    }
+}
