@@ -32,7 +32,8 @@ public sealed class TableTests : OlderStore
             Assert.Equal("1 2 4", Ids(UR.GetListWithResourceID("s1")));
             Assert.Equal("1 4", Ids(UR.GetListWithResourceID("s1", "RED")));
             Assert.Equal("2", Ids(UR.GetListWithResourceID("s1", "RED", reverse: true)));
-            Assert.Equal((2, 3, 4), (UR.GetFirst("ship", "s1", "red", true)!.id, UR.GetFirstWithCategory("ship", "blue")!.id, UR.GetFirstWithResourceID("s1", "red", false) is { } ? 4 : 0));
+            Assert.Equal((2, 3), (UR.GetFirst("ship", "s1", "red", reverse: true)!.id, UR.GetFirstWithCategory("ship", "blue")!.id));
+            Assert.Equal(1, UR.GetFirstWithResourceID("S1")!.id);
             Assert.Null(UR.GetWithId(1, "blue"));
             Assert.Null(UR.GetWithId(9));
             Assert.Equal("hello", UR.GetWithId(1)!.GetData<Thing>()!.id);
@@ -118,7 +119,9 @@ public sealed class TableTests : OlderStore
         UD.Save("a", "[");
         UD.Load("a", () => new Thing());
         SaveGameObs.Logout();
-        Assert.Equal(["a.damaged|{\"age\":\"many\"}|1", "a.damaged2|[|1"], Rows("SELECT id, data_json, sync_status FROM UserData WHERE id LIKE 'a.%'"));
+        Assert.Equal(
+            ["a.damaged|{\"age\":\"many\"}|1", "a.damaged2|[|1"],
+            Rows("SELECT id, data_json, sync_status FROM UserData WHERE id LIKE 'a.%'"));
     }
 
     [Theory]

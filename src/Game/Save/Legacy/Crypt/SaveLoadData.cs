@@ -19,7 +19,8 @@ public static class SaveLoadData
     {
         key = key.ToLowerInvariant();
         var text = Preferences.Get(key);
-        return RecordJson.ReadOrDefault($"The preference \"{key}\" cannot be read", () => string.IsNullOrEmpty(text) ? null : decode(text), KeepAside, createDefaultData, save);
+        return RecordJson.ReadOrDefault(
+            $"The preference \"{key}\" cannot be read", () => string.IsNullOrEmpty(text) ? null : decode(text), KeepAside, createDefaultData, save);
 
         string KeepAside()
         {
