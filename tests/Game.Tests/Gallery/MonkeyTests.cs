@@ -132,7 +132,12 @@ internal sealed class Monkey
     private void Frame(double seconds)
     {
         host.Frame(seconds);
-        if (Taboo.Contains(Scenes.Current.Name)) Scenes.Load(GalleryList.SceneName);
+        if (Taboo.Contains(Scenes.Current.Name))
+        {
+            // A tap in the list led here; what the page complains about as it opens is meant.
+            Scenes.Load(GalleryList.SceneName);
+            host.ClearLogs();
+        }
         Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error && !IsExpected(x)).Select(x => x.ToString()));
         host.ClearLogs();
     }
