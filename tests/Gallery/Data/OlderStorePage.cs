@@ -25,8 +25,7 @@ public static class OlderStorePage
                     About = "Save something, then send or fetch it. The server takes 3 s for every answer.",
                     Steps =
                     [
-                        // A new store says once that it has no highest id yet.
-                        new("save 2,000 times", () => SaveMuch(store)) { ProvokedErrors = 1 },
+                        new("save 2,000 times", () => SaveMuch(store)),
                         new("send all and fetch some", () => SendAndFetch(store)),
                         new("count 10,000 events and keep 3 days", () => CountMany(events)),
                     ],

@@ -134,7 +134,6 @@ internal sealed class Monkey
         host.Frame(seconds);
         if (Taboo.Contains(Scenes.Current.Name))
         {
-            // A tap in the list led here; what the page complains about as it opens is meant.
             Scenes.Load(GalleryList.SceneName);
             host.ClearLogs();
         }

@@ -9,7 +9,6 @@ public sealed class TableTests : OlderStore
     [Fact]
     public void Resources_are_found_by_all_their_names()
     {
-        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
         Assert.Equal([1, 2, 3, 4], new[]
         {
             Insert("Ship", "s1", 1, "Red"), Insert("ship", "S1", 2, ""), Insert("SHIP", "s2", 3, "blue"), Insert("drone", "s1", 4, "red"),
@@ -17,7 +16,14 @@ public sealed class TableTests : OlderStore
         Check();
         Relogin();
         Check();
+        SaveGameObs.Logout();
         Assert.Equal(["1|Ship|s1|1|{\"id\":\"hello\",\"age\":19}|Red|0|0"], Rows("SELECT * FROM UserResource WHERE id = 1"));
+
+        Assert.Empty(Host.Errors);
+        Run("DELETE FROM sqlite_sequence");
+        Login();
+        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
+        Assert.Equal(5, Insert("ship", "new", 1, ""));
 
         static void Check()
         {
