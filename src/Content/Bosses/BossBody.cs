@@ -7,7 +7,11 @@ namespace Vantoria.Content.Bosses;
 /// <param name="Seconds">So long does he stand the fire of an average player there.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds)
 {
-    private const float FirePower = 45f, MorePerLevel = 1.035f;
+    /// <summary>The part of a fight in which the ship really hits him.</summary>
+    private const float OnTarget = 0.6f;
+
+    /// <summary>What the ship of a typical player deals in a second from below a boss, as measured.</summary>
+    private static readonly (int Level, float Damage)[] FirePower = [(1, 100f), (12, 170f), (24, 550f), (50, 750f), (75, 1400f), (100, 2500f), (120, 3700f)];
 
     public float Scale { get; init; } = 0.5f;
 
@@ -15,7 +19,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public float Radius { get; init; } = 0.75f;
 
     /// <summary>Where he goes, over and over; the first place is where he arrives.</summary>
-    public Vector2[] Patrol { get; init; } = [new(0f, 4f), new(-1.5f, 4.3f), new(0f, 3.6f), new(1.5f, 4.3f)];
+    public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
     /// <summary>The attacks always come in the order in which they were added; otherwise only on the lowest difficulty.</summary>
     public bool KeepsOrder { get; init; }
@@ -26,7 +30,15 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public bool IsMini { get; init; }
 
     /// <summary>Hit points on the lowest difficulty; the others double them, and double them again.</summary>
-    public float Hp => MathF.Round(FirePower * MathF.Pow(MorePerLevel, Level - 1) * Seconds);
+    public float Hp
+    {
+        get
+        {
+            var above = Array.FindIndex(FirePower, 1, x => x.Level >= Level);
+            var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
+            return MathF.Round(float.Lerp(less, more, (Level - from) / (float)(to - from)) * OnTarget * Seconds);
+        }
+    }
 }
 
 /// <summary>
