@@ -58,7 +58,7 @@ internal sealed record Recipe
     /// <summary>The tune's end leads back to its start.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>What decides how it sounds: its own file and those that lend it their instruments.</summary>
+    /// <summary>Its own file, then those that lend it their instruments.</summary>
     [JsonIgnore]
     public IReadOnlyList<string> Files { get; private init; } = [];
 
