@@ -55,6 +55,15 @@ internal sealed record Monster(string Id)
         return rock;
     });
 
+    /// <summary>A boulder on fire: its lane glows before it comes.</summary>
+    public static Template<EnemyInfo> BurningRock(string id) => new(() =>
+    {
+        var rock = Rock(id).Build();
+        rock.Add(new GlowingLane());
+        rock.Add(new Trail { Width = 0.8f, Seconds = 0.35f, Color = Glow.Amber.Soft, Order = BattleOrder.Enemy - 1 });
+        return rock;
+    });
+
     private SceneObject Build(string tag, Func<EnemyBody, Explosion> death, EnemyMovement movement, out EnemyBody body)
     {
         var stats = new ObjectAttribute { id = Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };

@@ -87,3 +87,22 @@ internal sealed class Crest : Component
         crest.Transform.DoScale(0.8f, 0.4f).SetEase(Ease.OutBack);
     }
 }
+
+/// <summary>Lights up the lane below something that is about to fall down it.</summary>
+internal sealed class GlowingLane : Component
+{
+    private const float Seconds = 1f;
+
+    protected override void OnStart()
+    {
+        var screen = ScreenInWorld.Instance;
+        var light = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/soft_circle"), Material = Material.Additive, Order = BattleOrder.Enemy - 2, Color = Glow.Amber.Middle, Alpha = 0f,
+            Size = new Vector2(1.1f, screen.BoxSizeInWorld.Y * 1.2f),
+        };
+        var lane = new SceneObject("lane") { light }.Placed(Transform.Position.X, screen.Center.Y);
+        Scenes.Current.Add(lane);
+        Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.45f, Seconds / 2f).SetLoops(2, LoopKind.BackAndForth).OnComplete(() => lane.Destroy());
+    }
+}
