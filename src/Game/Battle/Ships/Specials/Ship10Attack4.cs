@@ -57,13 +57,15 @@ public sealed class Ship10BulletAttack4 : BulletNormal
 {
     private const string FadeAmount = "_FadeAmount";
 
-    public required Renderer spriteRenderer;
+    /// <summary>The one on the same object when none is set. Its material dissolves.</summary>
+    public Renderer? spriteRenderer;
+
     public required Template<ParticleEmitter> spawnVfxTemplate;
     public required Template<ParticleEmitter> fireVfxTemplate;
 
     public void PlaySpawnEffect(float duration)
     {
-        var look = spriteRenderer.Material;
+        var look = spriteRenderer!.Material;
         look.Set(FadeAmount, 1f);
         Tweens.To(look, static x => x.GetFloat(FadeAmount), static (x, value) => x.Set(FadeAmount, value), 0f, duration);
         spawnVfxTemplate.PlayAt(Transform.Position, seconds: 3f);
@@ -75,6 +77,10 @@ public sealed class Ship10BulletAttack4 : BulletNormal
         fireVfxTemplate.PlayAt(Transform.Position, seconds: 3f);
     }
 
-    // Each fades by itself.
-    protected override void OnWake() => spriteRenderer.Material = spriteRenderer.Material.Copy();
+    protected override void OnWake()
+    {
+        spriteRenderer ??= Object.Need<Renderer>();
+        // Each fades by itself.
+        spriteRenderer.Material = spriteRenderer.Material.Copy();
+    }
 }

@@ -105,12 +105,11 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     private List<Vector2> DrawPlaces()
     {
         var screen = ScreenInWorld.Instance;
-        var across = new FloatRange(screen.minPosX + FromEdge, screen.maxPosX - FromEdge);
-        var up = new FloatRange(screen.Center.Y - 0.25f * screen.BoxSizeInWorld.Y, screen.maxPosY - FromEdge);
+        var lowest = screen.Center.Y - 0.25f * screen.BoxSizeInWorld.Y;
         var places = new List<Vector2>(numberBattery);
         for (var draws = 0; places.Count < numberBattery; draws++)
         {
-            var place = new Vector2(across.Draw(), up.Draw());
+            var place = new Vector2(Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge), Rng.Range(lowest, screen.maxPosY - FromEdge));
             if (draws >= MostDraws || places.TrueForAll(x => Vector2.DistanceSquared(x, place) > LeastDistance * LeastDistance)) places.Add(place);
         }
         return places;
