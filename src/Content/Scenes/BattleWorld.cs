@@ -6,16 +6,18 @@ public static class BattleWorld
     /// <summary>The walls stand this far outside the play area.</summary>
     private const float WallSpacing = 1.6f;
 
-    public static SceneObject[] Build(string space = "space_indigo")
+    public static SceneObject[] Build() => Build(Sky.Build());
+
+    public static SceneObject[] Build(SceneObject sky)
     {
         var camera = new Camera();
         return
         [
-            new SceneObject("camera") { camera, new ScreenInWorld { camera = camera } },
+            new SceneObject("camera") { camera, new ScreenInWorld { camera = camera }, new CameraController { Camera = camera } },
             new SceneObject("pools") { new PoolManager() },
             new SceneObject("sound") { new SoundManager() },
             Borders(),
-            Sky.Build(space),
+            sky,
         ];
     }
 
