@@ -17,7 +17,7 @@ internal static class ResultPopups
     {
         var coins = Coins("0", 88f);
         var video = VideoButton();
-        var rewards = Kit.Group("rewards", UiRect.At(Align.Bottom, 0f, 30f, 560f, 120f), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
+        var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
         var next = Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f);
         var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).ThatCanBeGrey());
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) } };
@@ -27,7 +27,8 @@ internal static class ResultPopups
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 470f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f, 440f), coins.Row, video, rewards),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f), new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 30f) },
+                coins.Row, video, rewards),
             next, home, replay, blocker);
         var win = new PopupWinManager
         {

@@ -85,7 +85,7 @@ public sealed class BackgroundInGameStarter : Component
 
     private IEnumerator Race()
     {
-        for (var i = 0; i < FramesBefore; i++) yield return new WaitEndOfFrame();
+        for (var i = 0; i < FramesBefore; i++) yield return WaitEndOfFrame.Instance;
         Tweens.To(this, x => x.fromSpeed, static (x, speed) =>
         {
             foreach (var layer in x.listBackground) layer.multiScrollSpeedY = speed;

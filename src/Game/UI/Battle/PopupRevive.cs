@@ -88,7 +88,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         while (remainingTime >= 0f)
         {
             ShowTime();
-            yield return new WaitEndOfFrame();
+            yield return WaitEndOfFrame.Instance;
             remainingTime -= Time.UnscaledDelta;
         }
         crTimer = null;
@@ -135,7 +135,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         if (PopupAskGetMore.ShowForMoney(type) is { } offer)
             while (offer.viewAnim.IsAlive() && !offer.viewAnim.IsClosed) yield return null;
         // Whatever the offer led to, such as the shop, covers the middle of the screen until the player is back here.
-        while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return new WaitEndOfFrame();
+        while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return WaitEndOfFrame.Instance;
         if (!decided) StartTimer();
     }
 
