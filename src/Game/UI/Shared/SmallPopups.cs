@@ -2,14 +2,6 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Where more coins and gems are to be had; the shop fills it.</summary>
-public static class CurrencyShop
-{
-    static CurrencyShop() => Statics.OnReset(() => open = null);
-
-    public static Action? open { get; set; }
-}
-
 /// <summary>Tells the player what he is short of, and leads to where there is more.</summary>
 public sealed class PopupAskGetMore : Component
 {
@@ -30,7 +22,21 @@ public sealed class PopupAskGetMore : Component
             return null;
         }
         var key = moneyType == MoneyType.Gem ? "not enough gem, get more" : "not enough coin, get more";
-        return Show(LocalizationManager.GetText(key, TextGroup.UI) ?? key, () => CurrencyShop.open?.Invoke());
+        return Show(LocalizationManager.GetText(key, TextGroup.UI) ?? key, OpenShop);
+    }
+
+    /// <summary>The shop lies in the menu; elsewhere a bridge leads there, with the balances above it.</summary>
+    private static void OpenShop()
+    {
+        if (MainMenuDoors.IsMainMenu)
+        {
+            MainMenuDoors.openTabByPath?.Invoke("shop/currency");
+            return;
+        }
+        if (ViewResources.Instance.GetViewForce("shop currency bridge") is not { } bridge) return;
+        bridge.Open();
+        MainTopBarManager.Open();
+        bridge.ViewActionOnce.OnClosed += _ => MainTopBarManager.Close();
     }
 
     public static PopupAskGetMore? Show(string content, Action getMoreAction)
