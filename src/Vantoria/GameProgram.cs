@@ -146,7 +146,8 @@ internal static class DataFolderLock
             catch (IOException error) when (IsHeld(error))
             {
                 if (Stopwatch.GetElapsedTime(begin) > Patience)
-                    throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
+                    throw new StartException(
+                        $"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
                 Thread.Sleep(50);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)

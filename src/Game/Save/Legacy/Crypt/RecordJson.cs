@@ -32,7 +32,8 @@ public static class RecordJson
     /// </summary>
     /// <param name="complaint">For the log when the text cannot be read.</param>
     /// <param name="keepAside">Answers where the text is now.</param>
-    internal static T? ReadOrDefault<T>(string complaint, Func<string?> read, Func<string> keepAside, Func<T?>? createDefaultData, Action<T> save) where T : class
+    internal static T? ReadOrDefault<T>(
+        string complaint, Func<string?> read, Func<string> keepAside, Func<T?>? createDefaultData, Action<T> save) where T : class
     {
         string? problem = null;
         try

@@ -5,8 +5,13 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>Cells that several tables have in common.</summary>
 internal static class StoredCells
 {
-    /// <summary>An amount that was no number is stored as none, and must not keep the player out.</summary>
-    public static float GetAmount(this ResultRow row) => row["amount"] is DBNull ? 0f : (float)row["amount"];
+    /// <summary>What was no number is stored as none, and must not keep the player out.</summary>
+    public static float GetAmount(this ResultRow row) => row["amount"] switch
+    {
+        DBNull => 0f,
+        long whole => whole,
+        var amount => (float)amount,
+    };
 
     public static bool GetWaitDelete(this ResultRow row) => row["wait_delete"] is 1L;
 

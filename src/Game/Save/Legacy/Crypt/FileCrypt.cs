@@ -82,7 +82,9 @@ public sealed class FileCrypt
     {
         var exact = Path.Combine(folder, name);
         if (Path.Exists(exact) || !Directory.Exists(folder)) return exact;
-        return Directory.EnumerateFileSystemEntries(folder).FirstOrDefault(path => Path.GetFileName(path).Equals(name, StringComparison.OrdinalIgnoreCase)) ?? exact;
+        return Directory.EnumerateFileSystemEntries(folder).FirstOrDefault(IsSame) ?? exact;
+
+        bool IsSame(string path) => Path.GetFileName(path).Equals(name, StringComparison.OrdinalIgnoreCase);
     }
 
     private string? Read(string shortFilePath, string path)

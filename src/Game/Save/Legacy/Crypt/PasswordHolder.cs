@@ -60,7 +60,8 @@ public sealed class PasswordHolder
         Save(data);
     }
 
-    private static string RandomPassword() => RandomNumberGenerator.GetString(Characters, RandomNumberGenerator.GetInt32(m_minLength, m_maxLength + 1));
+    private static string RandomPassword() =>
+        RandomNumberGenerator.GetString(Characters, RandomNumberGenerator.GetInt32(m_minLength, m_maxLength + 1));
 
     private static string Normalize(string key) => key.Trim().ToLowerInvariant();
 

@@ -85,6 +85,7 @@ public sealed class RowUR
 
     private void CheckDataType(Type type)
     {
-        if (dataType is not null && dataType != type) throw new InvalidCastException($"The data of this row is a {dataType.Name}, not a {type.Name}.");
+        if (dataType is not null && dataType != type)
+            throw new InvalidCastException($"The data of this row is a {dataType.Name}, not a {type.Name}.");
     }
 }

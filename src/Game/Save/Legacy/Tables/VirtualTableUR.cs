@@ -15,7 +15,13 @@ public sealed class VirtualRowUR : SyncedRow
 
     public RowUR CloneToRowUR() => new()
     {
-        id = id, category = category ?? "", resourceID = resourceID ?? "", amount = amount, dataJson = dataJson ?? "", flags = flags ?? "", syncStatus = syncStatus,
+        id = id,
+        category = category ?? "",
+        resourceID = resourceID ?? "",
+        amount = amount,
+        dataJson = dataJson ?? "",
+        flags = flags ?? "",
+        syncStatus = syncStatus,
     };
 }
 
@@ -53,36 +59,36 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
     }
 
     /// <summary>Creates a row or replaces all of it.</summary>
-    public void SaveToVirtual(long id, string? category, string? resourceID, float amount, string? dataJson, string? flags, bool waitDelete, SyncStatus syncStatus)
+    public void SaveToVirtual(RowUR data, SyncStatus syncStatus)
     {
-        if (!m_dictRow.ContainsKey(id)) Add(new VirtualRowUR { id = id, category = category, resourceID = resourceID });
-        CommitToVirtual(id, category, resourceID, amount, dataJson, flags, waitDelete, syncStatus);
+        if (!m_dictRow.ContainsKey(data.id)) Add(new VirtualRowUR { id = data.id, category = data.category, resourceID = data.resourceID });
+        CommitToVirtual(data, syncStatus);
     }
 
-    /// <summary>Creates a row and answers its id.</summary>
-    public long InsertToVirtual(string? category, string? resourceID, float amount, string? dataJson, string? flags, bool waitDelete, SyncStatus syncStatus)
+    /// <summary>Creates a row and gives the data its id; false when there is no higher one.</summary>
+    public bool InsertToVirtual(RowUR data)
     {
         if (m_maxID == long.MaxValue)
         {
             Log.Error("UserResource: Next id already exists, please check again!");
-            return RowUR.NoId;
+            return false;
         }
-        var id = m_maxID + 1;
-        SaveToVirtual(id, category, resourceID, amount, dataJson, flags, waitDelete, syncStatus);
-        return id;
+        data.id = m_maxID + 1;
+        SaveToVirtual(data, SyncStatus.NotSync);
+        return true;
     }
 
-    /// <summary>Replaces all of a row; false when there is none.</summary>
-    public bool CommitToVirtual(long id, string? category, string? resourceID, float amount, string? dataJson, string? flags, bool waitDelete, SyncStatus syncStatus)
+    /// <summary>Replaces all of a row, which is no longer deleted then; false when there is none.</summary>
+    public bool CommitToVirtual(RowUR data, SyncStatus syncStatus)
     {
-        if (!m_dictRow.TryGetValue(id, out var row)) return false;
-        if (row.category != category || row.resourceID != resourceID)
+        if (!m_dictRow.TryGetValue(data.id, out var row)) return false;
+        if (row.category != data.category || row.resourceID != data.resourceID)
         {
             RemoveFromDictRowByCategory(row);
-            (row.category, row.resourceID) = (category, resourceID);
+            (row.category, row.resourceID) = (data.category, data.resourceID);
             AddToDictRowByCategory(row);
         }
-        (row.amount, row.dataJson, row.flags, row.waitDelete, row.syncStatus) = (amount, dataJson, flags, waitDelete, syncStatus);
+        (row.amount, row.dataJson, row.flags, row.waitDelete, row.syncStatus) = (data.amount, data.dataJson, data.flags, false, syncStatus);
         Changed(row);
         return true;
     }

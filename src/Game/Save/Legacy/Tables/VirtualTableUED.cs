@@ -7,8 +7,10 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>The table "UserEventDate": what happened on each day.</summary>
 public sealed class VirtualTableUED : VirtualTable
 {
-    private const string m_qrUpdateToDisk = "UPDATE UserEventDate SET amount = ?, sync_status = ? WHERE date = ? AND event_name = ? AND event_parameter = ?";
-    private const string m_qrInsertToDisk = "INSERT INTO UserEventDate (amount, sync_status, date, event_name, event_parameter) VALUES(?, ?, ?, ?, ?)";
+    private const string m_qrUpdateToDisk =
+        "UPDATE UserEventDate SET amount = ?, sync_status = ? WHERE date = ? AND event_name = ? AND event_parameter = ?";
+    private const string m_qrInsertToDisk =
+        "INSERT INTO UserEventDate (amount, sync_status, date, event_name, event_parameter) VALUES(?, ?, ?, ?, ?)";
     private const string m_qrDeleteOneDay = "DELETE FROM UserEventDate Where date = ?";
     private const string DateFormat = "dd-MM-yyyy";
 
