@@ -18,10 +18,11 @@ public sealed class BattleScreen
         var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
         ButtonPause = pauseButton.Need<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarning(), BossBar());
+        var shown = new GroupAlpha();
         display = new SceneObject("display")
         {
-            new Canvas { Order = CanvasOrder.Screen }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            Lives(), Firepower(), SlowTime(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
+            new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
+            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }
 
@@ -86,7 +87,7 @@ public sealed class BattleScreen
         var alpha = new GroupAlpha { BlocksTouches = false };
         var warning = new BossWarningUI { canvasGroup = alpha, warningSFX = new SoundData("Battle", "Boss Warning") };
         var box = Kit.Group("boss warning", UiRect.Fill(), warning, alpha,
-            Kit.Mark("vignette", color: Color.Hex("#ff2048")),
+            Kit.Mark("edge_glow", color: Color.Hex("#ff2048")),
             Kit.Group("band", UiRect.Center(760f, 190f, 0f, 170f),
                 new Image { Color = Color.Hex("#50041ccc"), TakesTouches = false },
                 new SceneObject("line") { UiRect.Along(Align.Top, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
