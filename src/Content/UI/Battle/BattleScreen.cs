@@ -106,7 +106,7 @@ public sealed class BattleScreen
         var bar = new BossHpBarUI { imageFill = fill };
         var box = new SceneObject("boss hp")
         {
-            UiRect.At(Align.Top, 0f, -44f, 420f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
+            UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
             new SceneObject("fill") { UiRect.Fill(6f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)),
         };
