@@ -35,9 +35,8 @@ public sealed class BattleEndTests
     public void Nothing_takes_a_win_away()
     {
         using var fight = new CampaignFight();
-        GlobalStream.Battle.onWin.Subscribe(() => fight.Ship.Need<ObjectDamageable>().invulnerableCount = 0);
-        var wins = 0;
-        GlobalStream.Battle.onWinCampaignLevel.Subscribe(_ => wins++);
+                var wins = 0;
+        fight.Host.Listen(GlobalStream.Battle.onWinCampaignLevel, _ => wins++);
         for (var i = 0; i < 400 && fight.Battle.battleState != BattleState.Win; i++)
         {
             fight.Kill(fight.Ship);
@@ -54,8 +53,8 @@ public sealed class BattleEndTests
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var (lost, dead) = (0, 0);
-        GlobalStream.Battle.onShipLostLife.Subscribe(_ => lost++);
-        GlobalStream.Battle.onShipDead.Subscribe(_ => dead++);
+        fight.Host.Listen(GlobalStream.Battle.onShipLostLife, _ => lost++);
+        fight.Host.Listen(GlobalStream.Battle.onShipDead, _ => dead++);
         Assert.Equal(2f, fight.Stats.GetValue(AttributeId.Life));
         fight.Strike();
         fight.Host.Run(2.9);
@@ -150,7 +149,7 @@ public sealed class BattleEndTests
     {
         using var fight = new CampaignFight(difficult: difficult);
         EnemyInfo? enemy = null;
-        GlobalStream.Battle.onEnemySpawn.Subscribe(x => enemy ??= x.Get<EnemyInfo>());
+        fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
         fight.Until(() => enemy is not null, "somebody comes");
         Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp));
         // Only the ship's own kills count.
