@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>Who a boss is, before he has any attacks.</summary>
-/// <param name="Level">The campaign level that he is made for: it decides how much he takes.</param>
+/// <param name="Level">The campaign level where he first appears.</param>
 /// <param name="Seconds">So long does he stand the fire of an average player there.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds)
 {
@@ -30,14 +30,11 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public bool IsMini { get; init; }
 
     /// <summary>Hit points on the lowest difficulty; the others double them, and double them again.</summary>
-    public float Hp
+    public float HpAt(int level)
     {
-        get
-        {
-            var above = Array.FindIndex(FirePower, 1, x => x.Level >= Level);
-            var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
-            return MathF.Round(float.Lerp(less, more, (Level - from) / (float)(to - from)) * OnTarget * Seconds);
-        }
+        var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
+        var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
+        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * OnTarget * Seconds);
     }
 }
 
@@ -52,7 +49,8 @@ public sealed partial class BossBody
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
-    private static DifficultType? builtFor;
+    /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
+    private static (DifficultType? Difficult, int? Level) order;
 
     private readonly BossPlan plan;
     private readonly SceneObject root;
@@ -64,11 +62,12 @@ public sealed partial class BossBody
     private readonly EnemyCombatDispatcher dispatcher = new();
     private EnemyCombat? combat;
 
-    private BossBody(BossPlan plan, DifficultType difficult)
+    private BossBody(BossPlan plan)
     {
         this.plan = plan;
-        Difficult = difficult;
-        var hp = plan.Hp * (plan.IsMini ? 1 : 1 << (int)difficult);
+        Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
+        // A battle itself makes all but the bosses tougher.
+        var hp = plan.HpAt(order.Level ?? plan.Level) * (plan.IsMini ? 1 : 1 << (int)Difficult);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -123,31 +122,37 @@ public sealed partial class BossBody
 
     private float Rest => 3f - 0.5f * More;
 
-    /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there. It is built for the chosen difficulty.</summary>
+    /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there.</summary>
     public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> arm) => new(() =>
     {
-        var boss = new BossBody(plan, builtFor ?? GlobalVariable.Battle.difficult);
+        var boss = new BossBody(plan);
         arm(boss);
         return boss.Finish();
     });
 
+    /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
+    /// <param name="difficult">None for the chosen one.</param>
+    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null)
+    {
+        order = (difficult, level);
+        try
+        {
+            return boss.Build();
+        }
+        finally
+        {
+            order = default;
+        }
+    }
+
     /// <summary>A boss as he stands in a wave: one of him for each difficulty, of whom the right one stays.</summary>
-    public static SceneObject Choice(Template boss, Vector2 place)
+    public static SceneObject Choice(int level, Template boss, Vector2 place)
     {
         SceneObject For(DifficultType difficult)
         {
-            builtFor = difficult;
-            try
-            {
-                var one = boss.Build();
-                one.At = place;
-                one.Active = false;
-                return one;
-            }
-            finally
-            {
-                builtFor = null;
-            }
+            var one = BuildFor(level, boss, difficult);
+            (one.At, one.Active) = (place, false);
+            return one;
         }
         var (easy, medium, hard) = (For(DifficultType.Easy), For(DifficultType.Medium), For(DifficultType.Hard));
         return new SceneObject("boss") { new ChooseBossByDifficult { bossEasy = easy, bossMedium = medium, bossHard = hard }, easy, medium, hard };
