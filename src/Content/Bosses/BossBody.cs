@@ -67,7 +67,7 @@ public sealed partial class BossBody
         this.plan = plan;
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
         // A battle itself makes all but the bosses tougher.
-        var hp = plan.HpAt(order.Level ?? plan.Level) * (plan.IsMini ? 1 : 1 << (int)Difficult);
+        var hp = HpOf(plan) * (plan.IsMini ? 1 : 1 << (int)Difficult);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -80,7 +80,7 @@ public sealed partial class BossBody
         look.Object.Add(flash);
         var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         kicked.Add(given);
-        movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = Way() };
+        movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
         var death = new BossDead
         {
             damageable = damageable,
@@ -100,6 +100,8 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
+        // A boss has his bar at the top of the screen.
+        if (plan.IsMini) root.Add(new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true } }.Placed(0f, plan.Radius + 0.45f));
     }
 
     public ObjectAttribute Stats { get; }
@@ -120,7 +122,8 @@ public sealed partial class BossBody
     /// <summary>On harder difficulties every figure gets this many balls more.</summary>
     public int More => (int)Difficult;
 
-    private float Rest => 3f - 0.5f * More;
+    /// <summary>Seconds between two attacks.</summary>
+    public float Rest => 3f - 0.5f * More;
 
     /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there.</summary>
     public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> arm) => new(() =>
@@ -129,6 +132,21 @@ public sealed partial class BossBody
         arm(boss);
         return boss.Finish();
     });
+
+    /// <summary>For the level that asks for him now.</summary>
+    internal static float HpOf(BossPlan plan) => plan.HpAt(order.Level ?? plan.Level);
+
+    /// <summary>His patrol, beginning with his arrival from above.</summary>
+    internal static EnemyMoveDataListPoint WayOf(BossPlan plan)
+    {
+        var points = plan.Patrol.Select((place, i) =>
+        {
+            var before = plan.Patrol[(i + plan.Patrol.Length - 1) % plan.Patrol.Length];
+            var seconds = MathF.Max(ArrivalSeconds, Vector2.Distance(before, place) / PatrolSpeed);
+            return new EnemyMoveDataListPoint.PointData { position = place, moveDuration = seconds, restTime = 0.6f };
+        });
+        return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
+    }
 
     /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
     /// <param name="difficult">None for the chosen one.</param>
@@ -209,16 +227,5 @@ public sealed partial class BossBody
         root.Add(Sensor);
         foreach (var gun in loose) root.Add(gun);
         return root;
-    }
-
-    private EnemyMoveDataListPoint Way()
-    {
-        var points = plan.Patrol.Select((place, i) =>
-        {
-            var before = plan.Patrol[(i + plan.Patrol.Length - 1) % plan.Patrol.Length];
-            var seconds = MathF.Max(ArrivalSeconds, Vector2.Distance(before, place) / PatrolSpeed);
-            return new EnemyMoveDataListPoint.PointData { position = place, moveDuration = seconds, restTime = 0.6f };
-        });
-        return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
     }
 }
