@@ -19,7 +19,8 @@ internal sealed unsafe class DisplayCheck : IDisposable
         display = XOpenDisplay(null);
         if (display == 0)
             throw new InvalidOperationException(
-                $"No window can be opened: nothing answers at DISPLAY=\"{Environment.GetEnvironmentVariable("DISPLAY")}\". Without DISPLAY, ./play starts a virtual screen.");
+                $"No window can be opened: nothing answers at DISPLAY=\"{Environment.GetEnvironmentVariable("DISPLAY")}\". " +
+                "Without DISPLAY, ./play starts a virtual screen.");
     }
 
     public void Dispose()
@@ -38,7 +39,8 @@ internal sealed unsafe class DisplayCheck : IDisposable
             Log.Warning(text);
             return;
         }
-        Log.Error($"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1]}). A newer graphics driver may bring it.");
+        var why = text.Split("Description: ")[^1];
+        Log.Error($"No window can be opened: this display offers no OpenGL 3.3 ({why}). A newer graphics driver may bring it.");
         // The crash comes as soon as this returns.
         Environment.Exit(1);
     }

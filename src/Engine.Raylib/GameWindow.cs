@@ -43,7 +43,8 @@ public sealed unsafe class GameWindow : IDisposable
         this.options = options ??= new WindowOptions();
         using var display = new DisplayCheck();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause, or be able to end the game.
+        // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause,
+        // or be able to end the game.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
@@ -57,7 +58,8 @@ public sealed unsafe class GameWindow : IDisposable
         backend.Fit(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         input = new WindowInput(backend);
         Picture.Backend = backend;
-        signals = [.. new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
+        PosixSignal[] ends = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
+        signals = [.. ends.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
 
     /// <summary>After each frame that was shown.</summary>
@@ -119,7 +121,8 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.ImageCrop(ref image, new Rectangle(x, fullHeight - y - height, width, height));
         var saved = Raylib.ExportImage(image, path);
         Raylib.UnloadImage(image);
-        if (!saved) throw new IOException($"The picture could not be saved as {path}; expected a file name that ends in .png, in a folder that can be written.");
+        if (!saved)
+            throw new IOException($"The picture could not be saved as {path}; expected a file name that ends in .png, in a folder that can be written.");
     }
 
     public void Dispose()

@@ -192,7 +192,8 @@ internal sealed unsafe class QuickClicks : IDisposable
     [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);
     [DllImport("libX11.so.6")] private static extern int XCloseDisplay(nint display);
     [DllImport("libX11.so.6")] private static extern nuint XDefaultRootWindow(nint display);
-    [DllImport("libX11.so.6")] private static extern int XQueryExtension(nint display, string name, out int opcode, out int firstEvent, out int firstError);
+    [DllImport("libX11.so.6")]
+    private static extern int XQueryExtension(nint display, string name, out int opcode, out int firstEvent, out int firstError);
     [DllImport("libX11.so.6")] private static extern int XPending(nint display);
     [DllImport("libX11.so.6")] private static extern int XNextEvent(nint display, void* next);
     [DllImport("libX11.so.6")] private static extern int XGetEventData(nint display, Cookie* cookie);
@@ -200,7 +201,8 @@ internal sealed unsafe class QuickClicks : IDisposable
     [DllImport("libX11.so.6")] private static extern int XFlush(nint display);
     [DllImport("libX11.so.6")] private static extern int XConnectionNumber(nint display);
     [DllImport("libX11.so.6")]
-    private static extern int XQueryPointer(nint display, nuint window, out nuint root, out nuint child, out int x, out int y, out int innerX, out int innerY, out uint mask);
+    private static extern int XQueryPointer(
+        nint display, nuint window, out nuint root, out nuint child, out int x, out int y, out int innerX, out int innerY, out uint mask);
     [DllImport("libc")] private static extern int poll(Poll* files, nuint count, int milliseconds);
     [DllImport("libXi.so.6")] private static extern int XIQueryVersion(nint display, ref int major, ref int minor);
     [DllImport("libXi.so.6")] private static extern int XISelectEvents(nint display, nuint window, EventMask* masks, int count);

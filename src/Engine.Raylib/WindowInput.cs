@@ -65,7 +65,8 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
 
     private void FeedMissed(Vector2 onWindow)
     {
-        if (!Raylib.IsWindowFocused() || onWindow.X < 0f || onWindow.Y < 0f || onWindow.X >= Raylib.GetScreenWidth() || onWindow.Y >= Raylib.GetScreenHeight()) return;
+        var window = new Rect(0f, 0f, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (!Raylib.IsWindowFocused() || !window.Contains(onWindow)) return;
         var place = InReference(onWindow);
         Input.FeedTouch(0, pressed ? TouchPhase.Ended : TouchPhase.Began, place);
         Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, place);

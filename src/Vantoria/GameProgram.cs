@@ -63,8 +63,10 @@ internal static class GameProgram
         Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
         Scenes.Kept.Add(SaveNotice.Build());
         Scenes.Kept.Add(GameServices.Create());
+        Advertising.Need().Initialize();
         GalleryFrame.Install();
         Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
+        if (LevelNamed(options.Gallery) is { } level) App.LoadHooks.Add(() => CampaignTrial.Play(level));
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         window.Run();
@@ -96,8 +98,13 @@ internal static class GameProgram
         App.Quit();
     }
 
+    /// <summary>"level 12" is the campaign's page and, at once, that battle.</summary>
+    private static int? LevelNamed(string? page) =>
+        page?.Split(' ') is ["level", var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? level : null;
+
     private static string PageNamed(string part)
     {
+        if (LevelNamed(part) is not null) return CampaignPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
@@ -140,7 +147,8 @@ internal static class DataFolderLock
             catch (IOException error) when (IsHeld(error))
             {
                 if (Stopwatch.GetElapsedTime(begin) > Patience)
-                    throw new StartException($"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
+                    throw new StartException(
+                        $"Vantoria is running already with the data in {folder}. Close it first, or choose another folder with --data.");
                 Thread.Sleep(50);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)

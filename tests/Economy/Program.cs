@@ -5,43 +5,54 @@ using Vantoria.Economy;
 // Usage: Economy [ASSETS-FOLDER] [gains]; without a folder, the built assets. "gains" lists everything that he gets.
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+string[] stock = ["coin", "gem", "fragment", "drone_ticket"];
 
 var player = new TypicalPlayer();
-Console.WriteLine("day\tbattles\tlevel\tstars\tbought\tcoins earned\tship\tships\tdrones\tcoin\tgem\tfragment\tdrone_ticket");
+Write(["day", "battles", "level", "stars", "gains", "coins earned", "ship", "ships", "drones", .. stock]);
 foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 {
     while (player.Day < day) player.PlayDay();
     var now = player.Now;
-    Console.WriteLine($"{day}\t{player.Battles}\t{player.MaxLevel}\t{now.Stars}\t{player.Gains.Count}\t{player.CoinsEarned:N0}\t{Words.Of(now.Ship)}\t{now.Ships.Count}\t{Words.Of(now.Drones)}\t{Words.Stock(now)}");
+    Write([
+        day, player.Battles, player.MaxLevel, now.Stars, player.Gains.Count, player.CoinsEarned, Ship(now), now.Ships.Count, Drones(now), .. Stock(now),
+    ]);
 }
 
 Console.WriteLine();
-Console.WriteLine("level\tday\tfirst win\treplay\tnext power\tship\tdrones\tcoin\tgem\tfragment\tdrone_ticket\tbattles\tbought\tlongest wait");
+Write(["level", "day", "first win", "replay", "next power", "ship", "drones", .. stock, "battles", "gains", "longest wait"]);
 foreach (var level in Enumerable.Range(1, 120).Where(x => x <= 20 || x % 4 == 0))
 {
     var (owned, pay) = (TypicalPlayer.At(level), new LevelPay(level));
-    var here = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).ToList();
-    Console.WriteLine($"{level}\t{owned.Day}\t{pay.FirstWin(DifficultType.Easy):N0}\t{pay.Replay(DifficultType.Easy):N0}\t{Words.NextPower(owned.Ship)}\t{Words.Of(owned.Ship)}\t{Words.Of(owned.Drones)}\t{Words.Stock(owned)}"
-        + $"\t{here.Count}\t{player.Gains.Count(x => x.Level >= level - 4 && x.Level < level)}\t{here.Select(x => x.Battles).DefaultIfEmpty().Max()}");
+    // The way here from four levels before.
+    var waits = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).Select(x => x.Battles).ToList();
+    var gains = player.Gains.Count(x => x.Level >= level - 4 && x.Level < level);
+    Write([
+        level, owned.Day, pay.FirstWin(DifficultType.Easy), pay.Replay(DifficultType.Easy), NextPower(owned.Ship), Ship(owned), Drones(owned),
+        .. Stock(owned), waits.Count, gains, waits.DefaultIfEmpty().Max(),
+    ]);
 }
 
 Console.WriteLine();
-foreach (var kind in player.Gains.Where(x => !x.Name.StartsWith("chest") && !x.Name.StartsWith("special")).GroupBy(x => x.Name.Split('_')[0] + (x.Name.Contains("evolves") ? " evolution" : " upgrades")))
-    Console.WriteLine($"{kind.Key}: {kind.Count()}, the last one on day {kind.Max(x => x.Day)}");
-Console.WriteLine("battles in a row without anything new, and how often until the last level and after it");
-foreach (var group in player.Waits.GroupBy(x => x.Battles).OrderBy(x => x.Key)) Console.WriteLine($"{group.Key}\t{group.Count(x => x.Level < 120)}\t{group.Count(x => x.Level == 120)}");
+foreach (var kind in player.Gains.GroupBy(KindOf)) Write(kind.Key, kind.Count(), $"the last one on day {kind.Max(x => x.Day)}");
+
+Console.WriteLine();
+Write("battles in a row without anything new", "times until the last level", "times after it");
+foreach (var wait in player.Waits.GroupBy(x => x.Battles).OrderBy(x => x.Key))
+    Write(wait.Key, wait.Count(x => x.Level < 120), wait.Count(x => x.Level == 120));
+
 if (args.Contains("gains"))
-    foreach (var gain in player.Gains) Console.WriteLine($"{gain.Day}\t{gain.Battle}\t{gain.Level}\t{gain.Name}");
+    foreach (var gain in player.Gains) Write(gain.Day, gain.Battle, gain.Level, gain.Name);
 
-internal static class Words
-{
-    public static string Of(OwnedShip ship) => $"{ship.Id} p{ship.Power} b{ship.BulletLevel} e{ship.Evolution}";
+static void Write(params IEnumerable<object> cells) => Console.WriteLine(string.Join('\t', cells.Select(x => x is string ? x : $"{x:#,##0}")));
 
-    /// <summary>What the ship's next power level costs.</summary>
-    public static string NextPower(OwnedShip ship) =>
-        ShipUpgradePowerTable.GetRowById(ship.Id, ship.Power + 1)?.PriceDataGameItem is { } price ? $"{price.amount:N0} {price.gameItemId}" : "-";
+static string Ship(Owned owned) => $"{owned.Ship.Id} p{owned.Ship.Power} b{owned.Ship.BulletLevel} e{owned.Ship.Evolution}";
 
-    public static string Of(IReadOnlyList<OwnedDrone> drones) => drones.Count == 0 ? "-" : $"{drones.Count} ({string.Join(" ", drones.Select(x => x.Power))})";
+static string Drones(Owned owned) => $"{owned.Drones.Count} ({string.Join(' ', owned.Drones.Select(x => x.Power))})";
 
-    public static string Stock(Owned owned) => string.Join("\t", new[] { "coin", "gem", "fragment", "drone_ticket" }.Select(id => $"{owned.Amount(id):N0}"));
-}
+static string NextPower(OwnedShip ship) =>
+    ShipUpgradePowerTable.GetRowById(ship.Id, ship.Power + 1)?.PriceDataGameItem is { } price ? $"{price.amount:#,##0} {price.gameItemId}" : "-";
+
+static string KindOf((int Battle, int Day, int Level, string Name) gain) =>
+    gain.Name.Contains("evolves") ? "evolutions" : gain.Name.Split('_', ' ')[0] + "s";
+
+IEnumerable<object> Stock(Owned owned) => stock.Select(id => (object)owned.Amount(id));

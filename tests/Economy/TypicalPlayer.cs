@@ -47,8 +47,10 @@ public sealed class TypicalPlayer
 
     public Owned Now => new(Math.Max(1, Day), won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
-    /// <summary>The newest ship, once it has a few upgrades. The second and third never get them in time.</summary>
-    private OwnedShip Flown => ships.Values.Last(ship => ship.Power >= 4 || ship.Id == First);
+    /// <summary>The newest ship, once it has a few upgrades; after the last level, the one that needs the fewest stones to evolve.</summary>
+    private OwnedShip Flown =>
+        (MaxLevel == Levels ? ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) : null)
+        ?? ships.Values.Last(ship => ship.Power >= 4 || ship.Id == First);
 
     private static string First => ShipTable.Rows[0].Id;
 
@@ -166,6 +168,9 @@ public sealed class TypicalPlayer
         return null;
     }
 
+    private double MissingStones(OwnedShip ship) =>
+        ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution) - items.GetValueOrDefault(ShipTable.GetEvolutionStoneId(ship.Id)!);
+
     private void PayTicket()
     {
         var ship = Flown.Id;
@@ -235,7 +240,9 @@ public sealed class TypicalPlayer
         while (true)
         {
             var wishes = Wishes().OrderBy(wish => wish.Rank).ThenBy(wish => wish.Prices[0][0].amount).ToList();
-            var next = wishes.Select(wish => (wish, price: wish.Prices.FirstOrDefault(price => CanPay(price) && !IsSavedFor(price[0], wish, wishes)))).FirstOrDefault(x => x.price is not null);
+            var next = wishes
+                .Select(wish => (wish, price: wish.Prices.FirstOrDefault(price => CanPay(price) && !IsSavedFor(price[0], wish, wishes))))
+                .FirstOrDefault(x => x.price is not null);
             if (next.price is null) break;
             Pay(next.price);
             next.wish.Take();
@@ -256,8 +263,8 @@ public sealed class TypicalPlayer
     {
         if (ShipTable.Rows.Find(row => !ships.ContainsKey(row.Id)) is { } next)
         {
-            var prices = next.ListPriceData.Where(x => x.requiredLevel <= MaxLevel && x.priceData is PriceData_GameItem { gameItemId: GameItemIdCommon.coin })
-                .Select(x => Price(x.priceData)).ToArray();
+            var prices = next.ListPriceData.Where(x => x.requiredLevel <= MaxLevel).Select(x => x.priceData)
+                .OfType<PriceData_GameItem>().Where(x => x.gameItemId == GameItemIdCommon.coin).Select(Price).ToArray();
             if (prices.Length > 0) yield return new($"{next.Id}", 0, () => ships[next.Id] = new OwnedShip(next.Id), prices);
         }
         // The first ship's evolution shows what all are worth; then the newest comes first.
@@ -267,14 +274,19 @@ public sealed class TypicalPlayer
             var rank = ship.Id == main ? 1 : 3;
             if (ship is { IsComplete: true, Evolution: < 5 })
             {
-                yield return new($"{ship.Id} evolves to {ship.Evolution + 1}", rank, () => ships[ship.Id] = ship with { Evolution = ship.Evolution + 1 },
+                var evolved = ship with { Evolution = ship.Evolution + 1 };
+                yield return new($"{ship.Id} evolves to {evolved.Evolution}", rank, () => ships[ship.Id] = evolved,
                     [[new(ShipTable.GetEvolutionStoneId(ship.Id)!, ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution))]]);
             }
             if (ShipUpgradePowerTable.GetRowById(ship.Id, ship.Power + 1) is { } power && power.RequiredCampaignLevel <= MaxLevel)
-                yield return new($"{ship.Id} power {power.PowerLevel}", rank, () => ships[ship.Id] = ship with { Power = power.PowerLevel }, [Price(power.PriceDataGameItem!)]);
+            {
+                yield return new($"{ship.Id} power {power.PowerLevel}", rank, () => ships[ship.Id] = ship with { Power = power.PowerLevel },
+                    [Price(power.PriceDataGameItem!)]);
+            }
             if (ShipUpgradeBulletTable.GetRowById(ship.Id, ship.BulletLevel + 1) is { } bullet && bullet.RequiredCampaignLevel <= MaxLevel)
             {
-                yield return new($"{ship.Id} bullets {bullet.BulletLevel}", rank, () => ships[ship.Id] = ship with { BulletLevel = bullet.BulletLevel },
+                var better = ship with { BulletLevel = bullet.BulletLevel };
+                yield return new($"{ship.Id} bullets {bullet.BulletLevel}", rank, () => ships[ship.Id] = better,
                     [[.. Price(bullet.PriceDataGameItem!), new(ShipTable.GetEvolutionStoneId(ship.Id)!, bullet.EvolutionStone)]]);
             }
         }
@@ -285,13 +297,13 @@ public sealed class TypicalPlayer
         if (DroneTable.Rows.Find(row => !drones.ContainsKey(row.Id)) is { } next)
         {
             yield return new(next.Id, 1, () => drones[next.Id] = new OwnedDrone(next.Id),
-                [[new(GameItemIdCommon.coin, next.Coin), new(GameItemIdCommon.droneTicket, next.DroneTicket)], [new(GameItemIdCommon.fragment, next.Fragment)]]);
+                [CoinAndTicket(next.Coin, next.DroneTicket), Fragments(next.Fragment)]);
         }
         foreach (var drone in drones.Values.Where(drone => drone.Power < 10))
         {
             var price = DroneUpgradeTable.GetRowById(drone.Id)!;
             yield return new($"{drone.Id} power {drone.Power + 1}", 2, () => drones[drone.Id] = drone with { Power = drone.Power + 1 },
-                [[new(GameItemIdCommon.coin, price.Coin), new(GameItemIdCommon.droneTicket, price.DroneTicket)], [new(GameItemIdCommon.fragment, price.Fragment)]]);
+                [CoinAndTicket(price.Coin, price.DroneTicket), Fragments(price.Fragment)]);
         }
     }
 
@@ -306,7 +318,12 @@ public sealed class TypicalPlayer
         Get(chest.Id, 1);
     }
 
-    private static List<GameItem> Price(PriceData price) => price is PriceData_GameItem item ? [new(item.gameItemId, item.amount)] : throw new ArgumentException("Only prices in items can be saved for.");
+    private static List<GameItem> Price(PriceData_GameItem price) => [new(price.gameItemId, price.amount)];
+
+    private static List<GameItem> CoinAndTicket(int coin, int ticket) =>
+        [new(GameItemIdCommon.coin, coin), new(GameItemIdCommon.droneTicket, ticket)];
+
+    private static List<GameItem> Fragments(int amount) => [new(GameItemIdCommon.fragment, amount)];
 
     private void Gain(string name) => Gains.Add((Battles, Day, MaxLevel, name));
 }

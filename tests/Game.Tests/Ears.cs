@@ -9,4 +9,8 @@ internal static class Ears
         heard.Clear();
         return text;
     }
+
+    /// <summary>Streams outlast a test; the one who listens here does not.</summary>
+    public static void Listen<T>(this Host host, Observable<T> stream, Action<T> heard) =>
+        stream.SubscribeUntilDestroy(heard, host.Add(new SceneObject("ear")));
 }

@@ -7,13 +7,15 @@ namespace Vantoria.AssetBuilder;
 /// <summary>Makes the empty database of the older store, from which each player's is made.</summary>
 public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
 {
-    private static readonly string[] Tables =
+    private static readonly string[] Statements =
     [
         """
         CREATE TABLE UserResource (
             id INTEGER PRIMARY KEY AUTOINCREMENT, category TEXT COLLATE NOCASE, resource_id TEXT COLLATE NOCASE,
             amount REAL, data_json TEXT, flags TEXT, wait_delete INTEGER, sync_status INTEGER)
         """,
+        // The highest id so far, which would otherwise be missing until the first row comes.
+        "INSERT INTO sqlite_sequence VALUES ('UserResource', 0)",
         "CREATE TABLE UserData (id TEXT COLLATE NOCASE PRIMARY KEY, data_json TEXT, wait_delete INTEGER, sync_status INTEGER)",
         """
         CREATE TABLE UserEventDate (
@@ -32,7 +34,7 @@ public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
     protected override void Build(string source, string into)
     {
         using var database = new SqliteConnection(Path.Combine(into, "SaveGameDB.db"), ReadPassword(SettingFile(source)));
-        foreach (var table in Tables) database.Run(table);
+        foreach (var statement in Statements) database.Run(statement);
     }
 
     private static string SettingFile(string source) => Path.Combine(source, "Settings", "Save.json");

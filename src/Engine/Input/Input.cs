@@ -4,7 +4,9 @@ namespace Nimbrel.Engine;
 
 public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 
-/// <summary>A finger on the screen, or the left mouse button. Places are in reference pixels of the portrait area, from its lower left corner.</summary>
+/// <summary>
+/// A finger on the screen, or the left mouse button. Places are in reference pixels of the portrait area, from its lower left corner.
+/// </summary>
 public struct Touch
 {
     public int Id;
@@ -22,7 +24,7 @@ public static class Input
     /// <summary>The mouse's right button; it is fed as a key, since a finger has none.</summary>
     public const string SecondaryButton = "MouseRight";
 
-    /// <summary>After a longer frame only what the player did first or still does counts: the rest was meant for a picture that stood still.</summary>
+    /// <summary>After a longer frame no click waits for its turn: it was meant for a picture that stood still.</summary>
     private const double Stall = 0.25;
 
     private static readonly List<Touch> Current = [];
@@ -30,7 +32,10 @@ public static class Input
     /// <summary>The strokes that the game knows of, in the order of <see cref="Current"/>.</summary>
     private static readonly List<Stroke> Told = [];
 
-    /// <summary>The newest stroke of each finger that could not be told yet: every press is seen for a frame before its release, and every release before the next press.</summary>
+    /// <summary>
+    /// The newest stroke of each finger that could not be told yet: every press is seen for a frame before its release, and every
+    /// release before the next press.
+    /// </summary>
     private static readonly List<Stroke> Waiting = [];
 
     private static readonly Queue<Action> Fed = new();

@@ -18,5 +18,6 @@ public static class OpenAppCrossPlatform
     }
 
     /// <summary>A text message, ready to be sent.</summary>
-    public static void OpenSMS(string mobile_num, string message) => Desktop.Current.OpenLink($"sms:{mobile_num}?body={Uri.EscapeDataString(message)}");
+    public static void OpenSMS(string mobile_num, string message) =>
+        Desktop.Current.OpenLink($"sms:{mobile_num}?body={Uri.EscapeDataString(message)}");
 }

@@ -173,7 +173,8 @@ public sealed class GraphicTests : InterfaceTest
     public void Words_on_a_button_shrink_before_they_wrap_and_never_leave_it(string words, int lines, float atLeast)
     {
         var label = new Label { Text = words, SmallestSize = 10f };
-        Show(new SceneObject("face") { UiRect.Center(200f, 50f), new HorizontalLayout { Align = Align.Center }, new SceneObject("words") { new UiRect(), label } });
+        var line = new SceneObject("words") { new UiRect(), label };
+        Show(new SceneObject("face") { UiRect.Center(200f, 50f), new HorizontalLayout { Align = Align.Center }, line });
         Assert.True(label.Rect.Width <= 200f && label.Rect.Height <= 50f, $"{label.Rect.Size}");
         Assert.Equal(lines, Lines(label));
         Assert.InRange(label.ShownSize, atLeast, 30f);

@@ -25,8 +25,7 @@ public static class OlderStorePage
                     About = "Save something, then send or fetch it. The server takes 3 s for every answer.",
                     Steps =
                     [
-                        // A new store says once that it has no highest id yet.
-                        new("save 2,000 times", () => SaveMuch(store)) { ProvokedErrors = 1 },
+                        new("save 2,000 times", () => SaveMuch(store)),
                         new("send all and fetch some", () => SendAndFetch(store)),
                         new("count 10,000 events and keep 3 days", () => CountMany(events)),
                     ],
@@ -41,7 +40,11 @@ public static class OlderStorePage
                     new TabPage("resources", $"Resources", () => Resources(store)),
                     new TabPage("events", $"Events", () => Events(events))),
                 Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 300f, inset: 16f, margin: 16f), new Mask(),
-                    new SceneObject("log") { UiRect.Fill(24f, 18f, 24f, 18f), new LogView { Lines = 8 }, new Label { Size = 24f, Align = Align.BottomLeft, IsRich = false } }),
+                    new SceneObject("log")
+                    {
+                        UiRect.Fill(24f, 18f, 24f, 18f),
+                        new LogView { Lines = 8 }, new Label { Size = 24f, Align = Align.BottomLeft, IsRich = false },
+                    }),
             },
         ];
     });
@@ -73,9 +76,10 @@ public static class OlderStorePage
         Act("Read e1", events.GetAmount), Act("Read 1,000 times", events.GetMultiAmount),
         Act("Count 10,000", events.PlusMultiEvent), Act("Keep 3 days", events.DeleteAllDayOutCapacity, Tone.Red));
 
-    private static SceneObject Page(IEnumerable<SceneObject> cards, params ReadOnlySpan<EngineObject> buttons) => Kit.Group("page", UiRect.Fill(20f, 20f, 20f, 24f),
-        new VerticalLayout { Spacing = 18f, ChildWidth = ChildSize.Expand },
-        Shelf.Grid(3, 124f, [.. cards]), Shelf.Grid(2, 80f, buttons));
+    private static SceneObject Page(IEnumerable<SceneObject> cards, params ReadOnlySpan<EngineObject> buttons) =>
+        Kit.Group("page", UiRect.Fill(20f, 20f, 20f, 24f),
+            new VerticalLayout { Spacing = 18f, ChildWidth = ChildSize.Expand },
+            Shelf.Grid(3, 124f, [.. cards]), Shelf.Grid(2, 80f, buttons));
 
     private static SceneObject Act(string name, Action act, Tone tone = Tone.Blue) => Kit.Button($"{name}", act, tone, size: 30f);
 
@@ -89,7 +93,8 @@ public static class OlderStorePage
         var value = Kit.Text($"", 32f, UiRect.Along(Align.Top, 44f, inset: 18f, margin: 12f));
         var sign = Kit.Picture("icon/check", UiRect.At(Align.BottomRight, -10f, 12f, 32f, 32f));
         var icon = Kit.Picture(picture, UiRect.Along(Align.Top, 50f, inset: 16f), Color.White.WithAlpha(0.25f));
-        var card = Kit.Panel("panel_inner", new UiRect(), icon, value, Kit.Note($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 14f, margin: 12f), Align.Center), sign);
+        var title = Kit.Note($"{name}", 22f, UiRect.Along(Align.Bottom, 30f, inset: 14f, margin: 12f), Align.Center);
+        var card = Kit.Panel("panel_inner", new UiRect(), icon, value, title, sign);
         (string?, string?) shown = ("not yet", null);
         var nextLook = 0f;
         return card.With(new EveryFrame(() =>
@@ -112,20 +117,24 @@ public static class OlderStorePage
     private static (string?, string?) DocumentOf(string id)
     {
         var documents = SaveGameObs.UD!;
-        return (documents.Load<DataTest>(id) is { } data ? $"{data.id}, {data.age}" : null, SignOf(documents.IsSyncingToServer(id), documents.IsSyncingFromServer(id) || documents.IsSyncingAllFromServer));
+        return (documents.Load<DataTest>(id) is { } data ? $"{data.id}, {data.age}" : null, SignOf(documents, id));
     }
 
     private static (string?, string?) ResourceOf(long id)
     {
         var resources = SaveGameObs.UR!;
         var row = resources.GetWithId(id);
-        return (row is null ? null : $"{row.resourceID} × {row.amount}",
-            SignOf(resources.IsSyncingToServer(id), resources.IsSyncingFromServer(id) || resources.IsSyncingAllFromServer) ?? (row?.syncStatus == SyncStatus.Synced ? "icon/check" : null));
+        var isSynced = row?.syncStatus == SyncStatus.Synced;
+        return (row is null ? null : $"{row.resourceID} × {row.amount}", SignOf(resources, id) ?? (isSynced ? "icon/check" : null));
     }
 
-    private static string? SignOf(bool isSent, bool isFetched) => isSent ? "icon/arrow_up" : isFetched ? "icon/arrow_down" : null;
+    private static string? SignOf<TId, TRow, TData>(SyncedUserTable<TId, TRow, TData> table, TId id)
+        where TId : notnull where TRow : SyncedRow where TData : class, ISyncData<TId> =>
+        table.IsSyncingToServer(id) ? "icon/arrow_up"
+        : table.IsSyncingFromServer(id) || table.IsSyncingAllFromServer ? "icon/arrow_down"
+        : null;
 
-    private static bool HasFirstTwo() => SaveGameObs.IsLoggedIn() && SaveGameObs.UR!.GetWithId(1) is not null && SaveGameObs.UR.GetWithId(2) is not null;
+    private static bool HasFirstTwo() => SaveGameObs.IsLoggedIn() && new[] { 1, 2 }.All(id => SaveGameObs.UR!.GetWithId(id) is not null);
 
     private static IEnumerator SaveMuch(SaveGameTestMethod store)
     {

@@ -27,19 +27,21 @@ public static class ReportsPage
             new Canvas(),
             Shelf.Backdrop("space_indigo"),
             Kit.Panel("panel_dark", UiRect.Fill(24f, 24f, 24f, GalleryFrame.Height + 400f), new Mask(),
-                new SceneObject("log") { UiRect.Fill(28f, 28f, 28f, 28f), new LogView(), new Label { Size = 25f, Align = Align.BottomLeft, IsRich = false } }),
+                new SceneObject("log") { UiRect.Fill(28f), new LogView(), new Label { Size = 25f, Align = Align.BottomLeft, IsRich = false } }),
             Kit.Group("tries", UiRect.At(Align.Top, 0f, -GalleryFrame.Height - 24f, 660f, 350f),
                 new VerticalLayout { Spacing = 18f, Align = Align.Center },
                 Kit.Button($"Earn 100 coins", EarnCoins, Tone.Blue, UiRect.Center(560f, 74f)),
                 Kit.Button($"Win level 12", WinLevel, Tone.Blue, UiRect.Center(560f, 74f)),
                 Kit.Button($"Remind me in 10 seconds", Remind, Tone.Violet, UiRect.Center(560f, 74f)),
-                Kit.Button($"Open the store page", () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier), Tone.Green, UiRect.Center(560f, 74f))),
+                Kit.Button($"Open the store page", OpenStore, Tone.Green, UiRect.Center(560f, 74f))),
         },
     ]);
 
     private static void EarnCoins() => MoneyDI.PlusCoin(100f, "gallery", "visit");
 
     private static void WinLevel() => GlobalStream.Battle.onReport.Emit(new(BattleTurn.Win, GameModeType.Campaign, 12, DifficultType.Easy));
+
+    private static void OpenStore() => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
 
     private static void Remind() => MobileNotificationCenter.Instance.SendNotification(new()
     {

@@ -23,14 +23,15 @@ public sealed class SaveGameTestMethod : Component
         UD.SetFuncSyncListToServer((user, _) => Answer("sync list to server", user));
         UD.SetFuncSyncOneFromServer((user, id) => Answer("sync one from server", user, Document(id, id, 99)));
         // The server never has the last one.
-        UD.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, ids.SkipLast(1).Select((id, i) => Document(id, id, i)).ToList()));
-        UD.SetFuncSyncAllFromServer(user => Answer("sync all from server", user, Enumerable.Range(1, 3).Select(n => Document($"Data Test {n}", $"data test {n}", n - 1)).ToList()));
+        UD.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, Some(ids.Count - 1, i => Document(ids[i], ids[i], i))));
+        UD.SetFuncSyncAllFromServer(user =>
+            Answer("sync all from server", user, Some(3, i => Document($"Data Test {i + 1}", $"data test {i + 1}", i))));
 
         UR.SetFuncSyncOneToServer((user, _) => Answer("sync one to server", user));
         UR.SetFuncSyncListToServer((user, _) => Answer("sync list to server", user));
         UR.SetFuncSyncOneFromServer((user, id) => Answer("sync one from server", user, Resource(id, 5, 99)));
-        UR.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, ids.Select((id, i) => Resource(id, 1, i)).ToList()));
-        UR.SetFuncSyncAllFromServer(user => Answer("sync list from server", user, Enumerable.Range(0, 3).Select(i => Resource(i + 1, 1, i)).ToList()));
+        UR.SetFuncSyncListFromServer((user, ids) => Answer("sync list from server", user, Some(ids.Count, i => Resource(ids[i], 1, i))));
+        UR.SetFuncSyncAllFromServer(user => Answer("sync list from server", user, Some(3, i => Resource(i + 1, 1, i))));
     }
 
     protected override void OnDestroyed() => ExampleStore.Logout();
@@ -100,7 +101,10 @@ public sealed class SaveGameTestMethod : Component
     public void SyncListFromServerUR() => UR.SyncListFromServer([1, 2, 3]);
     public void SyncAllFromServerUR() => UR.SyncAllFromServer();
 
-    private static SyncDataUD Document(string id, string dataId, int age) => SyncDataUD.CreateForSyncFromServer(id, RecordJson.Write(new DataTest(dataId, age)));
+    private static List<T> Some<T>(int count, Func<int, T> make) => [.. Enumerable.Range(0, count).Select(make)];
+
+    private static SyncDataUD Document(string id, string dataId, int age) =>
+        SyncDataUD.CreateForSyncFromServer(id, RecordJson.Write(new DataTest(dataId, age)));
 
     private static SyncDataUR Resource(long id, float amount, int age) =>
         SyncDataUR.CreateForSyncFromServer(id, Weapon, $"Data Test {id}", amount, RecordJson.Write(new DataTest($"data test {id}", age)));
@@ -127,5 +131,6 @@ public sealed class SaveGameTestMethod : Component
 
     private static void Later(Action answer) => Task.Delay(AnswerAfterMilliseconds).ContinueWith(_ => answer(), TaskScheduler.Default);
 
-    private static void LogFinished(string operation, SyncResult result) => Log.Info($"{TextLocalization.UpperCaseFirstChar(operation)} finished: {result}");
+    private static void LogFinished(string operation, SyncResult result) =>
+        Log.Info($"{TextLocalization.UpperCaseFirstChar(operation)} finished: {result}");
 }

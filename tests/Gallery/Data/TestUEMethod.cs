@@ -21,7 +21,8 @@ public sealed class TestUEMethod : Component
     public void PlusMultiEvent()
     {
         var keys = new List<UserEventKey>();
-        for (var i = 0; i < Many; i++) keys.Add(new() { name = $"e{Rng.Range(1, Many)}", parameter = Rng.Range(0, 100) < 50 ? $"p{Rng.Range(1, Many)}" : null });
+        for (var i = 0; i < Many; i++)
+            keys.Add(new() { name = $"e{Rng.Range(1, Many)}", parameter = Rng.Range(0, 100) < 50 ? $"p{Rng.Range(1, Many)}" : null });
         Measure("Plus multi", () =>
         {
             foreach (var key in keys) UE.PlusAmountOfDate(Clock.Now.AddDays(-Rng.Range(0, Many)), key.name, key.parameter, Rng.Range(1, 50));

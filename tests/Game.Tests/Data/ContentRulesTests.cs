@@ -41,7 +41,8 @@ public sealed class ContentRulesTests : ContentCheck
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
         }
         // The specials of an evolution take only the damage from their rows.
-        CheckLooks("ShipBulletTable", ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special")).Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
+        var guns = ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special"));
+        CheckLooks("ShipBulletTable", guns.Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
         CheckShots("ShipBulletTable", ShipBulletTable.Rows.Select(x => ($"{x.ShipId}, {x.CombatId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
@@ -84,7 +85,7 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var (product, count) in products.CountBy(x => x))
         {
             Rule(count == 1, $"The store product \"{product}\" stands for {count} offers. Whoever buys it gets only the first.");
-            Rule(ProductTable.GetRowByProductId(product) is not null, $"ProductTable: there is no \"{product}\", so that nobody can buy what it stands for.");
+            Rule(ProductTable.GetRowByProductId(product) is not null, $"ProductTable: there is no \"{product}\", so nobody can buy what it stands for.");
         }
 
         Same("DailyRewardTable", "days", Enumerable.Range(1, DailyRewardTable.Rows.Count), DailyRewardTable.Rows.Select(x => x.Day));
@@ -111,13 +112,18 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var row in CampaignLevelTable.Rows)
         {
             Rule(row.MediumRequiredStar <= row.HardRequiredStar, $"CampaignLevelTable, {row.Level}: Hard opens before Medium.");
-            Rule(row.BossRewardAmount > 0 == (row.Level % 4 == 0), $"CampaignLevelTable, {row.Level}, bossRewardAmount: every fourth level has a boss, and only those.");
+            var hasBoss = row.Level % 4 == 0;
+            Rule(row.BossRewardAmount > 0 == hasBoss, $"CampaignLevelTable, {row.Level}, bossRewardAmount: every fourth level has a boss, and only those.");
             var pay = new LevelPay(row.Level);
             foreach (var difficult in Enum.GetValues<DifficultType>())
-                Rule(pay.FirstWin(difficult) > pay.Replay(difficult), $"CampaignLevelTable, {row.Level}: the first win on {difficult} pays {pay.FirstWin(difficult)}, a replay {pay.Replay(difficult)}.");
+            {
+                var (first, replay) = (pay.FirstWin(difficult), pay.Replay(difficult));
+                Rule(first > replay, $"CampaignLevelTable, {row.Level}: the first win on {difficult} pays {first}, a replay {replay}.");
+            }
         }
         Same("BossModeTable", "levels", Enumerable.Range(1, 30), BossModeTable.Rows.Select(x => x.Level));
-        foreach (var row in BossModeTable.Rows) Rule(row.CampaignLevelRequire == row.Level * 4, $"BossModeTable, {row.Level}, campaignLevelRequire: the campaign fights this boss on level {row.Level * 4}.");
+        foreach (var row in BossModeTable.Rows)
+            Rule(row.CampaignLevelRequire == row.Level * 4, $"BossModeTable, {row.Level}, campaignLevelRequire: the boss waits on level {row.Level * 4}.");
         Same("SpecialMissionTable", "levels", Enumerable.Range(1, SpecialMissionTable.Rows.Count), SpecialMissionTable.Rows.Select(x => x.Level));
     }
 

@@ -2,7 +2,7 @@ using Vantoria.Economy;
 
 namespace Game.Tests.Data;
 
-/// <summary>What the tables together mean for somebody who plays half an hour a day and never pays. The program tests/Economy shows the whole way.</summary>
+/// <summary>What the tables together mean for somebody who never pays. The program tests/Economy shows his whole way.</summary>
 public sealed class EconomyTests : ContentCheck
 {
     [Fact]
@@ -10,8 +10,10 @@ public sealed class EconomyTests : ContentCheck
     {
         var player = TypicalPlayer.Play(days: 60);
 
-        var slow = player.Waits.Where(x => x.Level < 120 && x.Battles > 3).ToList();
-        Assert.True(slow.Count < player.Waits.Count(x => x.Level < 120) * 0.05, $"More than 3 battles without anything new after the levels {string.Join(", ", slow.Select(x => x.Level).Distinct())}.");
+        var campaign = player.Waits.Where(x => x.Level < 120).ToList();
+        var slow = campaign.FindAll(x => x.Battles > 3);
+        var levels = string.Join(", ", slow.Select(x => x.Level).Distinct());
+        Assert.True(slow.Count < campaign.Count * 0.05, $"More than 3 battles without anything new after the levels {levels}.");
         Assert.True(slow.TrueForAll(x => x.Battles <= 6), "More than 6 battles without anything new.");
         Assert.InRange(player.Gains.Find(x => x.Name == "ship_1 evolves to 2").Level, 15, 20);
         // The best ship and the best drone are for patient players too.

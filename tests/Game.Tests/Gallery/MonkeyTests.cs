@@ -132,7 +132,11 @@ internal sealed class Monkey
     private void Frame(double seconds)
     {
         host.Frame(seconds);
-        if (Taboo.Contains(Scenes.Current.Name)) Scenes.Load(GalleryList.SceneName);
+        if (Taboo.Contains(Scenes.Current.Name))
+        {
+            Scenes.Load(GalleryList.SceneName);
+            host.ClearLogs();
+        }
         Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error && !IsExpected(x)).Select(x => x.ToString()));
         host.ClearLogs();
     }

@@ -13,7 +13,7 @@ public sealed class EnergyTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         IReminders.Service = reminders;
-        EnergyDI.onAmountChanged.Subscribe(heard.Add);
+        host.Listen(EnergyDI.onAmountChanged, heard.Add);
     }
 
     public void Dispose()

@@ -9,10 +9,10 @@ public sealed class HangarTests : IDisposable
 
     public HangarTests()
     {
-        ShipDI.onUnlockShip.Subscribe(id => heard.Add("unlock " + id));
-        ShipDI.onUpgradeShip.Subscribe(id => heard.Add("upgrade " + id));
-        ShipDI.onEvolveShip.Subscribe(id => heard.Add("evolve " + id));
-        DroneDI.onUpgradeDrone.Subscribe(id => heard.Add("upgrade " + id));
+        host.Listen(ShipDI.onUnlockShip, id => heard.Add("unlock " + id));
+        host.Listen(ShipDI.onUpgradeShip, id => heard.Add("upgrade " + id));
+        host.Listen(ShipDI.onEvolveShip, id => heard.Add("evolve " + id));
+        host.Listen(DroneDI.onUpgradeDrone, id => heard.Add("upgrade " + id));
     }
 
     public void Dispose() => host.Dispose();
@@ -21,7 +21,7 @@ public sealed class HangarTests : IDisposable
     public void Ships_are_unlocked_once_and_rise_to_their_limits()
     {
         var reports = new List<HangarReport>();
-        GlobalStream.Hangar.onReport.Subscribe(reports.Add);
+        host.Listen(GlobalStream.Hangar.onReport, reports.Add);
         Assert.False(ShipDI.UpgradePowerLevel("ship_2"));
         Assert.Null(ShipDI.GetShipDataUnlocked("ship_2"));
         Assert.True(ShipDI.UnlockShip("ship_2"));

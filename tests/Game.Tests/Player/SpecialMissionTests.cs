@@ -39,7 +39,7 @@ public sealed class SpecialMissionTests : IDisposable
     public void Collects_level_by_level()
     {
         var heard = new List<OnMissionProgressChangedData>();
-        SpecialMissionDI.onMissionProgressChanged.Subscribe(heard.Add);
+        host.Listen(SpecialMissionDI.onMissionProgressChanged, heard.Add);
         SpecialMissionDI.ResetMission();
         GameItemDI.PlusItem(SpecialMissionDI.MissionItemId, 8);
         Assert.False(SpecialMissionDI.CanReceiveReward);

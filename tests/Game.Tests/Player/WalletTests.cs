@@ -8,7 +8,7 @@ public sealed class WalletTests : IDisposable
     private readonly Host host = new Host().StartGame();
     private readonly List<MoneyTransactionInfo> heard = [];
 
-    public WalletTests() => MoneyDI.onTransaction.Subscribe(heard.Add);
+    public WalletTests() => host.Listen(MoneyDI.onTransaction, heard.Add);
 
     public void Dispose() => host.Dispose();
 
@@ -44,7 +44,7 @@ public sealed class WalletTests : IDisposable
     public void Plain_items_are_counted_and_told()
     {
         var changes = new List<GameItemAmountChangedData>();
-        GameItemDI.onAmountChanged.Subscribe(changes.Add);
+        host.Listen(GameItemDI.onAmountChanged, changes.Add);
         Assert.Equal("3 boom", Assert.Single(GameItemDI.PlusItem("boom", 3).listPlussed).ToString());
         Assert.True(GameItemDI.MinusItem("boom", 2));
         Assert.False(GameItemDI.MinusItem("boom", 5));
@@ -64,7 +64,7 @@ public sealed class WalletTests : IDisposable
     [Fact]
     public void Each_kind_of_item_goes_to_its_place()
     {
-        GameItemDI.onAmountChanged.Subscribe(x => Assert.StartsWith("evolution_stone_", x.id));
+        host.Listen(GameItemDI.onAmountChanged, x => Assert.StartsWith("evolution_stone_", x.id));
         List<GameItem> pack = [new("coin", 7), new("energy", 20), new("ship_4", 1), new("drone_2", 1), new("infinite_energy_2_day", 2)];
         GameItemDI.PlusListItem(pack, "shop", "pack");
         Assert.Equal([7, 120, 1, 1], new[] { "coin", "energy", "ship_4", "drone_2" }.Select(GameItemDI.GetAmountInt));

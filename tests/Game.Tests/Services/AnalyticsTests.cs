@@ -20,7 +20,8 @@ public sealed class AnalyticsTests : IDisposable
     {
         MoneyDI.PlusCoin(12.9f, "campaign mode", "win reward");
         MoneyDI.MinusGem(5, "shop", "chest");
-        Assert.Equal(["User property coin=12", "User property total_coin=12", "Event plus_coin where=campaign mode, reason=win reward, amount=12"], Sent());
+        Assert.Equal(
+            ["User property coin=12", "User property total_coin=12", "Event plus_coin where=campaign mode, reason=win reward, amount=12"], Sent());
 
         MoneyDI.PlusGem(3);
         Assert.Equal("Analytics - Parameter value cannot null: where", Assert.Single(host.Errors));
@@ -50,11 +51,13 @@ public sealed class AnalyticsTests : IDisposable
                 "Progression failed Camp_Level_Leave Level12",
                 "Progression completed Boss_Level_Completed Level3",
                 "Progression failed Endless_Level_Failed Level7",
-                "Event unlock_ship ship_id=ship_1", "Event upgrade_ship_power_level ship_id=ship_1, power_level=2", "Event unlock_drone drone_id=drone_2",
+                "Event unlock_ship ship_id=ship_1", "Event upgrade_ship_power_level ship_id=ship_1, power_level=2",
+                "Event unlock_drone drone_id=drone_2",
             ], Sent());
         Assert.Empty(host.Errors);
 
-        static void Report(BattleTurn turn, GameModeType mode, int level) => GlobalStream.Battle.onReport.Emit(new(turn, mode, level, DifficultType.Hard));
+        static void Report(BattleTurn turn, GameModeType mode, int level) =>
+            GlobalStream.Battle.onReport.Emit(new(turn, mode, level, DifficultType.Hard));
     }
 
     [Fact]
@@ -67,7 +70,8 @@ public sealed class AnalyticsTests : IDisposable
         AnalyticsManager.SetUserProperty("a", null);
         Assert.Equal(
             [
-                "Analytics - Event name cannot empty", "Analytics - Parameter name cannot empty", "Analytics - Parameter value string cannot empty: b",
+                "Analytics - Event name cannot empty", "Analytics - Parameter name cannot empty",
+                "Analytics - Parameter value string cannot empty: b",
                 "Analytics - Parameter value cannot null: reason", "Analytics - UserProperty value cannot empty: a",
             ], host.Errors);
         Assert.Empty(Sent());
@@ -81,7 +85,7 @@ public sealed class AnalyticsTests : IDisposable
 
     private string[] Sent()
     {
-        var sent = host.Logs.Select(x => x.Text).Where(x => x.StartsWith("Event ") || x.StartsWith("User property ") || x.StartsWith("Progression ")).ToArray();
+        var sent = host.Logs.Select(x => x.Text).Where(x => Array.Exists(["Event ", "User property ", "Progression "], x.StartsWith)).ToArray();
         host.ClearLogs();
         return sent;
     }

@@ -58,7 +58,7 @@ internal sealed record Recipe
     /// <summary>The tune's end leads back to its start.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>What decides how it sounds: its own file and those that lend it their instruments.</summary>
+    /// <summary>Its own file, then those that lend it their instruments.</summary>
     [JsonIgnore]
     public IReadOnlyList<string> Files { get; private init; } = [];
 
@@ -81,7 +81,7 @@ internal sealed record Recipe
     }
 }
 
-internal enum Wave { Sine, Triangle, Saw, Square, Noise }
+internal enum Wave { Sine, Triangle, Saw, Square, Noise, String }
 
 /// <summary>One voice of a sound.</summary>
 internal sealed record Layer
@@ -104,8 +104,11 @@ internal sealed record Layer
     /// <summary>Seconds until the release of an effect; attack and decay when not given.</summary>
     public float Length { get; init; }
 
-    /// <summary>The width of a square wave's upper half.</summary>
+    /// <summary>The width of a square wave's upper half; how quickly a string grows dull.</summary>
     public float Duty { get; init; } = 0.5f;
+
+    /// <summary>Seconds until a plucked string is silent by itself.</summary>
+    public float Ring { get; init; } = 2f;
 
     /// <summary>Several oscillators beside each other, this many cents apart in all, and spread over the stereo field. Two make noise wide.</summary>
     public int Voices { get; init; } = 1;
@@ -159,6 +162,9 @@ internal sealed record Instrument
     public float Reverb { get; init; }
     public float Echo { get; init; }
 
+    /// <summary>All its notes together go through an amplifier that is turned up this far, and a loudspeaker.</summary>
+    public float Amp { get; init; }
+
     /// <summary>How far it makes room for each beat of the instrument named "kick".</summary>
     public float Duck { get; init; }
 
@@ -173,7 +179,7 @@ internal sealed record Instrument
 /// One chord a bar, and a pattern for each instrument that plays; a pattern shorter than the section repeats.
 /// Bars are parted by "|" and divided evenly among their marks: "." rests, "-" holds on, "E5" is a note, "r" the chord's bass,
 /// "f" its fifth, "1" to "9" its notes from below, "*" all of them; "'" lifts by an octave, "," lowers, "!" is louder, "?" softer.
-/// Drums: "x" hits, "X" hard, "o" softly, without blanks between them.
+/// Drums: "x" hits, "X" hard, "o" softly, without blanks between them. "=bass" plays what the bass plays.
 /// </summary>
 internal sealed record Section
 {

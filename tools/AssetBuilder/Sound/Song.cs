@@ -1,3 +1,5 @@
+using NWaves.Filters.BiQuad;
+
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>Plays a tune: reads the patterns into notes, mixes the instruments and adds the room.</summary>
@@ -32,6 +34,7 @@ internal sealed class Song(Recipe recipe)
         foreach (var (_, instrument, hits, notes) in players)
         {
             var track = Track(instrument, hits, notes, length);
+            if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
             // Measured, so that a change of its sound leaves the balance alone.
             var gain = MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f);
@@ -114,6 +117,18 @@ internal sealed class Song(Recipe recipe)
         return track;
     }
 
+    private static void Amplify(Stereo track, float amp)
+    {
+        var gain = amp / track.Peak;
+        foreach (var side in new[] { track.Left, track.Right })
+        {
+            var tight = new HighPassFilter(110.0 / Tone.Rate, 0.707);
+            var speaker = new LowPassFilter(4600.0 / Tone.Rate, 0.9);
+            var cone = new LowPassFilter(5200.0 / Tone.Rate, 0.6);
+            for (var i = 0; i < side.Length; i++) side[i] = cone.Process(speaker.Process(MathF.Tanh(tight.Process(side[i]) * gain)));
+        }
+    }
+
     private void Duck(Stereo track, List<Hit> kicks, float depth)
     {
         const float Back = 0.22f;
@@ -142,7 +157,7 @@ internal sealed class Song(Recipe recipe)
             var chords = names.Select(Harmony.Chord).ToArray();
             if (section.Play.TryGetValue(name, out var pattern))
             {
-                var bars = pattern.Split('|');
+                var bars = (pattern.StartsWith('=') ? section.Play[pattern[1..]] : pattern).Split('|');
                 Hit? sounding = null;
                 for (var bar = 0; bar < chords.Length; bar++)
                 {

@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
+using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Sound;
 
@@ -64,16 +66,15 @@ public sealed class SoundStep() : Step("Sound")
         return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 
-    // What a sound is made from: its recipes, and the code in this folder, which the project embeds for this.
+    // What a sound is made from: its recipe, borrowed instruments, and the code in this folder, which the project embeds for this.
     private static string Key(Recipe recipe)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(Code.Value);
-        foreach (var file in recipe.Files)
-        {
-            hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
-            hash.AppendData(File.ReadAllBytes(file));
-        }
+        hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(recipe.Files[0])));
+        hash.AppendData(File.ReadAllBytes(recipe.Files[0]));
+        foreach (var lender in recipe.Files.Skip(1))
+            hash.AppendData(Encoding.UTF8.GetBytes(JsonElement.Parse(File.ReadAllText(lender), JsonText.DataFile).GetProperty("instruments").GetRawText()));
         return Convert.ToHexString(hash.GetHashAndReset())[..32];
     }
 

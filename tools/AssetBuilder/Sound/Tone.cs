@@ -84,6 +84,7 @@ internal static class Tone
         private readonly Random random;
         private readonly (float Ratio, float Left, float Right)[] voices;
         private readonly double[] phases;
+        private readonly PluckedString?[] strings;
         private double modulator;
 
         public Oscillators(Layer layer, Random random)
@@ -92,6 +93,7 @@ internal static class Tone
             this.random = random;
             voices = new (float, float, float)[layer.Voices];
             phases = new double[layer.Voices];
+            strings = new PluckedString?[layer.Voices];
             for (var v = 0; v < voices.Length; v++)
             {
                 var place = voices.Length == 1 ? 0f : 2f * v / (voices.Length - 1) - 1f;
@@ -111,6 +113,16 @@ internal static class Tone
             {
                 left = right = random.NextSingle() * 2f - 1f;
                 if (AreWide) right += (random.NextSingle() * 2f - 1f - right) * layer.Width;
+            }
+            else if (layer.Wave == Wave.String)
+            {
+                for (var v = 0; v < voices.Length; v++)
+                {
+                    // A string keeps the pitch that it was plucked with.
+                    var value = (strings[v] ??= new PluckedString(pitch * voices[v].Ratio, layer, random)).Next();
+                    left += value * voices[v].Left;
+                    right += value * voices[v].Right;
+                }
             }
             else
             {

@@ -8,9 +8,12 @@ public sealed class AnalyticsLogMoneyOnChanged : Component
     private static void Report(MoneyTransactionInfo info)
     {
         if (info.result != TransactionResult.Success) return;
-        if (info.moneyType is not (MoneyType.Coin or MoneyType.Gem)) Log.Error("Chưa code loại money này: " + info.moneyType);
-        else if (info.transactionType is not (MoneyTransactionType.Increase or MoneyTransactionType.Decrease)) Log.Error("Chưa code loại transaction type này: " + info.transactionType);
-        else Event(info.moneyType, info.transactionType)(info.amount, info.where, info.reason);
+        if (info.moneyType is not (MoneyType.Coin or MoneyType.Gem))
+            Log.Error("Chưa code loại money này: " + info.moneyType);
+        else if (info.transactionType is not (MoneyTransactionType.Increase or MoneyTransactionType.Decrease))
+            Log.Error("Chưa code loại transaction type này: " + info.transactionType);
+        else
+            Event(info.moneyType, info.transactionType)(info.amount, info.where, info.reason);
     }
 
     private static Action<float, string?, string?> Event(MoneyType money, MoneyTransactionType transaction) => (money, transaction) switch

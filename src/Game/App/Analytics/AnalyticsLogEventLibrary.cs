@@ -2,7 +2,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Services;
 
-/// <summary>Every event of the game, with its name and details. Before an event goes out, the facts about the player are brought up to date.</summary>
+/// <summary>Every event of the game, with its name and details. The facts about the player are brought up to date before each.</summary>
 public static class AnalyticsLogEventLibrary
 {
     static AnalyticsLogEventLibrary() => Statics.OnReset(() => Progression = new AnalyticsInLog());
@@ -83,11 +83,14 @@ public static class AnalyticsLogEventLibrary
     public static void LeaveEndlessLevel(int level) => LogProgression(ProgressionStatus.Failed, "Endless_Level_Leave", level);
 
     public static void UnlockShip(string shipId) => LogEvent("unlock_ship", "ship_id", shipId, true);
-    public static void UpgradeShip_MaxBulletLevel(string shipId, int maxBulletLevel) => LogLevel("upgrade_ship_max_bullet_level", "ship_id", shipId, "max_bullet_level", maxBulletLevel);
-    public static void UpgradeShip_PowerLevel(string shipId, int powerLevel) => LogLevel("upgrade_ship_power_level", "ship_id", shipId, "power_level", powerLevel);
+    public static void UpgradeShip_MaxBulletLevel(string shipId, int maxBulletLevel) =>
+        LogLevel("upgrade_ship_max_bullet_level", "ship_id", shipId, "max_bullet_level", maxBulletLevel);
+    public static void UpgradeShip_PowerLevel(string shipId, int powerLevel) =>
+        LogLevel("upgrade_ship_power_level", "ship_id", shipId, "power_level", powerLevel);
     public static void EvolveShip(string shipId, int evolutionLevel) => LogLevel("evolve_ship", "ship_id", shipId, "evolution_level", evolutionLevel);
     public static void UnlockDrone(string droneId) => LogEvent("unlock_drone", "drone_id", droneId, true);
-    public static void UpgradeDrone_PowerLevel(string droneId, int powerLevel) => LogLevel("upgrade_drone_power_level", "drone_id", droneId, "power_level", powerLevel);
+    public static void UpgradeDrone_PowerLevel(string droneId, int powerLevel) =>
+        LogLevel("upgrade_drone_power_level", "drone_id", droneId, "power_level", powerLevel);
 
     public static void DailyRewardAds_ClaimReward(string id) => LogEvent("daily_reward_ads_claim_reward", "reward_id", id, true);
     public static void OpenGachaChest(string chestId) => LogEvent("open_gacha_chest", "gacha_chest_id", chestId, true);
@@ -104,7 +107,8 @@ public static class AnalyticsLogEventLibrary
     public static Dictionary<string, object?> GenerateAppMetricalParametersBase_Level_Endless(int level) =>
         LevelParameters(level, "endless", UEHLibrary.start_endless, null, "normal", "endless");
 
-    private static Dictionary<string, object?> LevelParameters(int level, string suffix, string startEvent, DifficultType? difficult, string type, string mode)
+    private static Dictionary<string, object?> LevelParameters(
+        int level, string suffix, string startEvent, DifficultType? difficult, string type, string mode)
     {
         var parameters = new Dictionary<string, object?>
         {
@@ -118,12 +122,15 @@ public static class AnalyticsLogEventLibrary
         return parameters;
     }
 
-    private static void LogWhereReason(string name, string? where, string? reason) => LogEvent(name, new() { ["where"] = where, ["reason"] = reason }, true);
+    private static void LogWhereReason(string name, string? where, string? reason) =>
+        LogEvent(name, new() { ["where"] = where, ["reason"] = reason }, true);
 
     private static void LogMoney(string name, float amount, string? where, string? reason) =>
         LogEvent(name, new() { ["where"] = where, ["reason"] = reason, ["amount"] = (int)amount }, true);
 
-    private static void LogLevel(string name, string idName, string id, string levelName, int level) => LogEvent(name, new() { [idName] = id, [levelName] = level }, true);
+    private static void LogLevel(string name, string idName, string id, string levelName, int level) =>
+        LogEvent(name, new() { [idName] = id, [levelName] = level }, true);
 
-    private static void LogProgression(ProgressionStatus status, string environment, int level) => Progression.LogProgression(status, environment, "Level" + level);
+    private static void LogProgression(ProgressionStatus status, string environment, int level) =>
+        Progression.LogProgression(status, environment, "Level" + level);
 }

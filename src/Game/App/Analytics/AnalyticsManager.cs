@@ -41,13 +41,17 @@ public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
         if (CheckInstanceExist() && IsValidEventName(name)) Tell(x => x.LogEvent(name!));
     }
 
-    public static void LogEvent(string? name, string? parameterName, int parameterValue) => LogEvent(name, parameterName, x => new(x, parameterValue));
-    public static void LogEvent(string? name, string? parameterName, long parameterValue) => LogEvent(name, parameterName, x => new(x, parameterValue));
-    public static void LogEvent(string? name, string? parameterName, double parameterValue) => LogEvent(name, parameterName, x => new(x, parameterValue));
+    public static void LogEvent(string? name, string? parameterName, int parameterValue) =>
+        LogEvent(name, parameterName, x => new(x, parameterValue));
+    public static void LogEvent(string? name, string? parameterName, long parameterValue) =>
+        LogEvent(name, parameterName, x => new(x, parameterValue));
+    public static void LogEvent(string? name, string? parameterName, double parameterValue) =>
+        LogEvent(name, parameterName, x => new(x, parameterValue));
 
     public static void LogEvent(string? name, string? parameterName, string? parameterValue)
     {
-        if (CanLog(name, parameterName) && Holds(!string.IsNullOrEmpty(parameterValue), EmptyText + parameterName)) Tell(x => x.LogEvent(name!, new ParameterObject(parameterName!, parameterValue!)));
+        if (CanLog(name, parameterName) && Holds(!string.IsNullOrEmpty(parameterValue), EmptyText + parameterName))
+            Tell(x => x.LogEvent(name!, new ParameterObject(parameterName!, parameterValue!)));
     }
 
     public static void LogEvent(string? name, List<ParameterObject> listParameter)
@@ -100,7 +104,8 @@ public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
         if (CanLog(name, parameterName)) Tell(x => x.LogEvent(name!, create(parameterName!)));
     }
 
-    private static bool CanLog(string? name, string? parameterName) => CheckInstanceExist() && IsValidEventName(name) && IsValidParameterName(parameterName);
+    private static bool CanLog(string? name, string? parameterName) =>
+        CheckInstanceExist() && IsValidEventName(name) && IsValidParameterName(parameterName);
 
     private static bool IsValid(string? name, object? value) =>
         IsValidParameterName(name)

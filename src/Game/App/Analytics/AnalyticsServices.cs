@@ -35,7 +35,8 @@ public sealed class AnalyticsInLog : ICloudAnalytics, IProgressionAnalytics
 
     public void SetUserProperty(string name, string value) => Write($"User property {name}={value}");
 
-    public void LogProgression(ProgressionStatus status, string environment, string stage) => Log.Info($"Progression {status.ToString().ToLowerInvariant()} {environment} {stage}");
+    public void LogProgression(ProgressionStatus status, string environment, string stage) =>
+        Log.Info($"Progression {status.ToString().ToLowerInvariant()} {environment} {stage}");
 
     private void Write(string line)
     {

@@ -10,7 +10,8 @@ public sealed class UserProperty<T>(string name, T currentValue)
     public void SetIfChanged(T currentValue) => SetIfChanged(currentValue, text => text);
 
     /// <summary>Sends the text so long that texts sort as numbers do.</summary>
-    public void SetIfChanged_PadLeft(T currentValue, int totalWidth, char fill = ' ') => SetIfChanged(currentValue, text => text.PadLeft(totalWidth, fill));
+    public void SetIfChanged_PadLeft(T currentValue, int totalWidth, char fill = ' ') =>
+        SetIfChanged(currentValue, text => text.PadLeft(totalWidth, fill));
 
     private void SetIfChanged(T currentValue, Func<string, string> format)
     {
@@ -47,7 +48,8 @@ public static class AnalyticsSetUserProperty
     public static void SetConfigType() => configType.SetIfChanged(GameConfigLibrary.configType);
     public static void SetTestSegment() => testSegment.SetIfChanged(AnalyticsConfigLibrary.testSegment);
     public static void SetTotalRewardAdsWatched() => totalRewardAdsWatched.SetIfChanged(UEHistory.GetTotalAmountInt(UEHLibrary.xemRewardVideo));
-    public static void SetTotalInterstitialAdsWatched() => totalInterstitialAdsWatched.SetIfChanged(UEHistory.GetTotalAmountInt(UEHLibrary.xemInterstitialVideo));
+    public static void SetTotalInterstitialAdsWatched() =>
+        totalInterstitialAdsWatched.SetIfChanged(UEHistory.GetTotalAmountInt(UEHLibrary.xemInterstitialVideo));
 
     public static void SetSoLanVaSoNgayMoGame()
     {

@@ -66,7 +66,8 @@ public sealed class MobileNotificationCenter : OnlyOne<MobileNotificationCenter>
         InitIfNot();
         if (string.IsNullOrEmpty(notification.id)) throw new ArgumentException("MobileNotification: not define id!");
         DeleteNotification(notification.id);
-        MobileNotificationDI.SaveInfoAndroidNotification(notification.id, notification.fireTime, notification.showWhenGameRunning, notification.repeats);
+        MobileNotificationDI.SaveInfoAndroidNotification(
+            notification.id, notification.fireTime, notification.showWhenGameRunning, notification.repeats);
         Service.Send(ChannelId, GetAndroidID(notification.id), notification);
         if (!notification.showWhenGameRunning) StartTimerDeleteAndroidNotification(notification.id, Clock.Now, notification.fireTime);
         Log.Info(FormattableString.Invariant($"Schedule notification: {notification.id} - {notification.fireTime}"));
@@ -146,7 +147,8 @@ public sealed class MobileNotificationCenter : OnlyOne<MobileNotificationCenter>
         Service.RegisterChannel(ChannelId, "Notify Default", "Notify Default Channel", DefaultImportance);
     }
 
-    void IReminders.Send(Reminder reminder) => SendNotification(new() { id = reminder.id, title = reminder.title, body = reminder.body, fireTime = reminder.fireTime });
+    void IReminders.Send(Reminder reminder) =>
+        SendNotification(new() { id = reminder.id, title = reminder.title, body = reminder.body, fireTime = reminder.fireTime });
 
     void IReminders.Delete(string id) => DeleteNotification(id);
 

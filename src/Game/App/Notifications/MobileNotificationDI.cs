@@ -36,9 +36,11 @@ public static class MobileNotificationDI
     public static void DeleteAllInfoAndroidNotification() => ListAndroidScheduledNode.DeleteAllChild();
 
     /// <summary>Answers how many were deleted.</summary>
-    public static int DeleteAllExpiredNotification(DateTime now) => ListAndroidScheduledNode.DeleteAllChild(record => CreateAndroidNotificationSgDataFromNode(record).IsExpired(now));
+    public static int DeleteAllExpiredNotification(DateTime now) =>
+        ListAndroidScheduledNode.DeleteAllChild(record => CreateAndroidNotificationSgDataFromNode(record).IsExpired(now));
 
-    public static List<AndroidNotificationSgData> GetListInfoAndroidNotificationScheduled() => [.. ListAndroidScheduledNode.Select(CreateAndroidNotificationSgDataFromNode)];
+    public static List<AndroidNotificationSgData> GetListInfoAndroidNotificationScheduled() =>
+        [.. ListAndroidScheduledNode.Select(CreateAndroidNotificationSgDataFromNode)];
 
     public static List<AndroidNotificationSgData> GetListInfoAndroidNotificationScheduled_NotShowWhenRunning() =>
         GetListInfoAndroidNotificationScheduled().FindAll(record => !record.showWhenGameRunning);

@@ -54,18 +54,8 @@ public static class SaveGameObs
     public static bool Login(string? userId, string? password, bool force)
     {
         if (AnswerAtOnce(ref userId, ref password) is { } answer) return answer;
-        try
-        {
-            var path = GetAbsoluteFilePath(userId!);
-            return InitAfterLogin(force
-                ? DBManager.CreateForce(m_fileSetupPath, path, m_passwordToSetupDB, password!)
-                : DBManager.Create(m_fileSetupPath, path, m_passwordToSetupDB, password!));
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-            return false;
-        }
+        var path = GetAbsoluteFilePath(userId!);
+        return InitAfterLogin(() => Open<DBManager>(force ? DBManager.CreateForce : DBManager.Create, path, password!), path, password!, force);
     }
 
     /// <summary>As <see cref="Login"/>, while the game goes on. Until it has ended, other logins are refused.</summary>
@@ -74,14 +64,10 @@ public static class SaveGameObs
         if (AnswerAtOnce(ref userId, ref password) is { } answer) return WaitToken<bool>.CreateHasResulted(answer);
         var login = m_twLogin = new();
         var path = GetAbsoluteFilePath(userId!);
-        var opening = force
-            ? DBManager.CreateForceAsync(m_fileSetupPath, path, m_passwordToSetupDB, password!)
-            : DBManager.CreateAsync(m_fileSetupPath, path, m_passwordToSetupDB, password!);
-        opening.OnFinish(_ =>
+        Open<WaitToken<DBManager>>(force ? DBManager.CreateForceAsync : DBManager.CreateAsync, path, password!).OnFinish(opening =>
         {
             m_twLogin = null;
-            if (opening.Exception is { } error) Log.Exception(error);
-            login.SetResult(opening.HasResulted && InitAfterLogin(opening.Result));
+            login.SetResult(InitAfterLogin(() => opening.Result, path, password!, force));
         });
         return login;
     }
@@ -168,25 +154,32 @@ public static class SaveGameObs
         return false;
     }
 
-    private static bool InitAfterLogin(DBManager dbManager)
+    private static T Open<T>(Func<string, string, string, string, T> create, string path, string password) =>
+        create(m_fileSetupPath, path, m_passwordToSetupDB, password);
+
+    private static bool InitAfterLogin(Func<DBManager> open, string path, string password, bool force)
     {
-        m_dbManager = dbManager;
         try
         {
+            m_dbManager = open();
             var userId = GetCurrentUserID()!;
-            m_userData = new(userId, dbManager);
-            m_userResource = new(userId, dbManager);
-            m_userEvent = new(dbManager);
+            m_userData = new(userId, m_dbManager);
+            m_userResource = new(userId, m_dbManager);
+            m_userEvent = new(m_dbManager);
+            Log.Info("<color=green>Login SaveGame thành công!</color>");
+            return true;
         }
         catch (Exception error)
         {
             Log.Exception(error);
-            Log.Error("Login SaveGame error!");
+            if (!IsLoggedIn()) return false;
             Close();
+            // Whoever opened the file has read no more of it than its first page.
+            if (force && error is SqliteException { IsUnreadable: true })
+                return InitAfterLogin(() => Open(DBManager.CreateAfresh, path, password), path, password, force: false);
+            Log.Error("Login SaveGame error!");
             return false;
         }
-        Log.Info("<color=green>Login SaveGame thành công!</color>");
-        return true;
     }
 
     private static void Close()

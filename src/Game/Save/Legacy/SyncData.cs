@@ -13,7 +13,8 @@ public interface ISyncData<out TId>
 }
 
 /// <summary>A resource on its way.</summary>
-public sealed record SyncDataUR(long Id, string? Category, string? ResourceId, float Amount, string? DataJson, string? Flags, bool WaitDelete, long Version) : ISyncData<long>
+public sealed record SyncDataUR(
+    long Id, string? Category, string? ResourceId, float Amount, string? DataJson, string? Flags, bool WaitDelete, long Version) : ISyncData<long>
 {
     public static SyncDataUR CreateForSyncToServer(VirtualRowUR row, long version) =>
         new(row.id, row.category, row.resourceID, row.amount, row.dataJson, row.flags, row.waitDelete, version);
@@ -21,6 +22,8 @@ public sealed record SyncDataUR(long Id, string? Category, string? ResourceId, f
     public static SyncDataUR CreateForSyncFromServer(
         long id, string? category, string? resourceId, float amount, string? dataJson, string? flags = "", bool waitDelete = false) =>
         new(id, category, resourceId, amount, dataJson, flags, waitDelete, ListSyncingToServer<long>.None);
+
+    internal RowUR ToRowUR() => new(Category ?? "", ResourceId ?? "", Amount, DataJson, Flags ?? "", SyncStatus.Synced) { id = Id };
 }
 
 /// <summary>A document on its way.</summary>

@@ -114,7 +114,8 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         var batch = new List<TData>();
         foreach (var id in ids)
             if (!IsSyncingFromServer(id) && table.GetRowById(id) is { } row && TryBegin(row, id, out var data)) batch.Add(data);
-        return batch.Count == 0 ? Answer(SyncResult.NoDataToSync) : Send(batch, () => m_syncListToServer!(m_userID, [.. batch]), new(operation, "!", null));
+        if (batch.Count == 0) return Answer(SyncResult.NoDataToSync);
+        return Send(batch, () => m_syncListToServer!(m_userID, [.. batch]), new(operation, "!", null));
     }
 
     /// <summary>Sends every row that the server does not have as it is here.</summary>
@@ -212,7 +213,8 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     private static WaitToken<SyncResult> Answer(SyncResult result) => WaitToken<SyncResult>.CreateHasResulted(result);
 
-    private static WaitToken<SyncResult, T?> Answer<T>(SyncResult result) where T : class => WaitToken<SyncResult, T?>.CreateHasResulted(result, null);
+    private static WaitToken<SyncResult, T?> Answer<T>(SyncResult result) where T : class =>
+        WaitToken<SyncResult, T?>.CreateHasResulted(result, null);
 
     private bool IsRefused(string operation, Delegate? function, out SyncResult refusal)
     {
@@ -294,7 +296,8 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     }
 
     /// <summary>Calls the app's function and waits for its token. What that brings after the time is over is not looked at.</summary>
-    private async Task<SyncResult> Await<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer) where TToken : WaitTokenBase
+    private async Task<SyncResult> Await<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer)
+        where TToken : WaitTokenBase
     {
         TToken token;
         try

@@ -11,7 +11,8 @@ public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
 
     private UserData(string userId, VirtualTableUD table) : base(userId, "UD", table) => m_virtualTableUD = table;
 
-    private protected override string AnotherTaskText => "UD Sync All From Server: Current can not sync all from server because another task syncing running!";
+    private protected override string AnotherTaskText =>
+        "UD Sync All From Server: Current can not sync all from server because another task syncing running!";
 
     /// <param name="dataJson">Stored as it is.</param>
     public void Save(string id, string dataJson) => m_virtualTableUD.SaveToVitrual(id, dataJson, false, SyncStatus.NotSync);

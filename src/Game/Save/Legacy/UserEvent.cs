@@ -40,7 +40,8 @@ public sealed class UserEvent : UserTable
 
     public void PlusAmountToday(string? eventName, float amount) => PlusAmountToday(eventName, "", amount);
 
-    public void PlusAmountToday(string? eventName, string? eventParameter, float amount) => PlusAmountOfDate(Clock.Now, eventName, eventParameter, amount);
+    public void PlusAmountToday(string? eventName, string? eventParameter, float amount) =>
+        PlusAmountOfDate(Clock.Now, eventName, eventParameter, amount);
 
     public void PlusAmountOfDate(DateTime date, string? eventName, float amount) => PlusAmountOfDate(date, eventName, "", amount);
 

@@ -11,20 +11,14 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
 
     private UserResource(string userId, VirtualTableUR table) : base(userId, "UR", table) => m_virtualTableUR = table;
 
-    private protected override string AnotherTaskText => "UR Sync all From Server: Current can not sync all from server because another task syncing running!";
+    private protected override string AnotherTaskText =>
+        "UR Sync all From Server: Current can not sync all from server because another task syncing running!";
 
     /// <summary>Stores a new row and gives it its id.</summary>
-    public bool Insert(RowUR row)
-    {
-        var id = m_virtualTableUR.InsertToVirtual(row.category, row.resourceID, row.amount, row.dataJson, row.flags, false, SyncStatus.NotSync);
-        if (id == RowUR.NoId) return false;
-        row.id = id;
-        return true;
-    }
+    public bool Insert(RowUR row) => m_virtualTableUR.InsertToVirtual(row);
 
     /// <summary>Stores the row as it is now, also when it was deleted meanwhile; false when there is none with its id.</summary>
-    public bool Commit(RowUR row) =>
-        m_virtualTableUR.CommitToVirtual(row.id, row.category, row.resourceID, row.amount, row.dataJson, row.flags, false, SyncStatus.NotSync);
+    public bool Commit(RowUR row) => m_virtualTableUR.CommitToVirtual(row, SyncStatus.NotSync);
 
     public bool Delete(RowUR row) => Delete(row.id);
 
@@ -58,5 +52,5 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     private protected override SyncDataUR CreateForSyncToServer(VirtualRowUR row, long version) => SyncDataUR.CreateForSyncToServer(row, version);
 
     private protected override void SaveFromServer(long requestedId, SyncDataUR data) =>
-        m_virtualTableUR.SaveToVirtual(data.Id, data.Category, data.ResourceId, data.Amount, data.DataJson, data.Flags, false, SyncStatus.Synced);
+        m_virtualTableUR.SaveToVirtual(data.ToRowUR(), SyncStatus.Synced);
 }

@@ -23,16 +23,19 @@ public sealed class EventTests : OlderStore
         Relogin();
         Check();
         SaveGameObs.Logout();
-        Assert.Equal(["01-06-2026|kill_enemy||4|0", "09-03-2026|kill_enemy|boss|1|0", "10-03-2026|kill_enemy||0.5|0"], Rows("SELECT * FROM UserEventDate ORDER BY date"));
+        Assert.Equal(
+            ["01-06-2026|kill_enemy||4|0", "09-03-2026|kill_enemy|boss|1|0", "10-03-2026|kill_enemy||0.5|0"],
+            Rows("SELECT * FROM UserEventDate ORDER BY date"));
         Assert.Equal(["kill_enemy||4.5|0", "kill_enemy|boss|1|0"], Rows("SELECT * FROM UserEventTotal"));
 
         static void Check()
         {
             Assert.Equal(4, UE.GetAmountOfDate(Clock.Now, "KILL_ENEMY"));
-            Assert.Equal((1, 0, 1), (UE.GetAmountOfDate(Day, "kill_enemy"), UE.GetAmountOfDate(Day, "kill_enemy", ""), UE.GetAmountOfDate(Day, "kill_enemy", "BOSS")));
-            Assert.Equal((1.5f, 0.5f, 1), (
-                UE.GetAmountInDateRange(Day, Day.AddDays(1), "kill_enemy"), UE.GetAmountInDateRange(Day, Day.AddDays(1), "kill_enemy", ""), UE.GetAmountInDateRange(Day, Day, "kill_enemy")));
-            Assert.Equal((5.5f, 5.5f, 1), (UE.GetTotalAmount("kill_enemy"), UE.GetTotalAmount("kill_enemy", ""), UE.GetTotalAmount("kill_enemy", "boss")));
+            string?[] parameters = [null, "", "BOSS"];
+            Assert.Equal([1f, 0f, 1f], parameters.Select(x => UE.GetAmountOfDate(Day, "kill_enemy", x)));
+            Assert.Equal([1.5f, 0.5f, 1f], parameters.Select(x => UE.GetAmountInDateRange(Day, Day.AddDays(1), "kill_enemy", x)));
+            Assert.Equal([1f, 0f, 1f], parameters.Select(x => UE.GetAmountInDateRange(Day, Day, "kill_enemy", x)));
+            Assert.Equal([5.5f, 5.5f, 1f], parameters.Select(x => UE.GetTotalAmount("kill_enemy", x)));
         }
     }
 
@@ -68,6 +71,7 @@ public sealed class EventTests : OlderStore
         for (var i = 0; i < 10; i++) UE.PlusAmountOfDate(Day.AddDays(i * 7 % 10), "a", $"p{i}", 1);
         Assert.Equal((0, 3, 0), (UE.DeleteAllDayOutOfCapacity(10), UE.DeleteAllDayOutOfCapacity(7), UE.DeleteAllDayOutOfCapacity(7)));
         Relogin();
-        Assert.Equal((7, 0, 10), (UE.GetAmountInDateRange(Day, Day.AddDays(99), "a"), UE.GetAmountInDateRange(Day, Day.AddDays(2), "a"), UE.GetTotalAmount("a")));
+        Assert.Equal((7, 0), (UE.GetAmountInDateRange(Day, Day.AddDays(99), "a"), UE.GetAmountInDateRange(Day, Day.AddDays(2), "a")));
+        Assert.Equal(10, UE.GetTotalAmount("a"));
     }
 }

@@ -26,7 +26,7 @@ public sealed class LoginTests : OlderStore
         SaveGameObs.Logout();
         Assert.Equal("<color=green>Đã logout rồi!</color>", Host.Logs[^1].Text);
         Assert.DoesNotContain("in the clear", Encoding.Latin1.GetString(File.ReadAllBytes(FileOf("guest"))));
-        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
+        Assert.Empty(Host.Errors);
 
         Assert.False(SaveGameObs.Login("guest", "it's \"a;c\"", force: false));
         Assert.True(SaveGameObs.Login("guest", "it's \"a;b\"", force: false));
@@ -88,6 +88,24 @@ public sealed class LoginTests : OlderStore
             App.DeliverEvents();
             return Host.Logs.Select(x => x.Text.Split(':')[0]);
         }
+    }
+
+    [Fact]
+    public void A_damaged_file_is_given_up_only_by_force()
+    {
+        Login();
+        for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));
+        SaveGameObs.Logout();
+        var content = File.ReadAllBytes(FileOf("guest"));
+        // All but the first page, which is all that opening looks at.
+        content.AsSpan(4096).Clear();
+        File.WriteAllBytes(FileOf("guest"), content);
+
+        Assert.False(SaveGameObs.Login("guest", Password, force: false));
+        Assert.Equal(content, File.ReadAllBytes(FileOf("guest")));
+        Assert.True(SaveGameObs.Login("guest", Password, force: true));
+        Assert.Null(UD.Load<string>("d1"));
+        Assert.Equal(content, File.ReadAllBytes(Assert.Single(Directory.GetFiles(Path.GetDirectoryName(FileOf("guest"))!, "guest.db.2*"))));
     }
 
     [Fact]

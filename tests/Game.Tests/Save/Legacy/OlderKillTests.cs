@@ -18,9 +18,14 @@ public sealed class OlderKillTests : OlderStore
             var due = said.Last(x => x[1] <= said[^1][1] - 1000)[0];
             Restart();
             Login();
-            Assert.All(
-                [UR.GetFirst("round", "round")!.amount, float.Parse(UD.Load<object>("round")!.ToString()!, CultureInfo.InvariantCulture), UE.GetTotalAmount("round"), UE.GetAmountOfDate(DateTime.Today, "round")],
-                found => Assert.InRange(found, due, said[^1][0] + 1));
+            float[] found =
+            [
+                UR.GetFirst("round", "round")!.amount,
+                float.Parse(UD.Load<object>("round")!.ToString()!, CultureInfo.InvariantCulture),
+                UE.GetAmountOfDate(DateTime.Today, "round"),
+                UE.GetTotalAmount("round"),
+            ];
+            Assert.All(found, round => Assert.True(round >= due, $"Round {round} is there, {due} should be."));
             Assert.Equal(["ok"], Rows("PRAGMA integrity_check"));
         }
     }

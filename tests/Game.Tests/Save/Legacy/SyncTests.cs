@@ -130,7 +130,8 @@ public sealed class SyncTests : OlderStore
         Assert.True(UR.IsSyncingAllFromServer);
         Assert.Equal(SyncResult.SyncingAllFromServer, UR.SyncOneToServer(1).Result);
         answer.SetResult1(SyncResult.Success);
-        answer.SetResult2([SyncDataUR.CreateForSyncFromServer(7, "drone", "d", 1, "1"), SyncDataUR.CreateForSyncFromServer(8, "drone", "d", 1, "1", "", true)]);
+        var isDeleted = SyncDataUR.CreateForSyncFromServer(8, "drone", "d", 1, "1", "", waitDelete: true);
+        answer.SetResult2([SyncDataUR.CreateForSyncFromServer(7, "drone", "d", 1, "1"), isDeleted]);
         Assert.Equal(2, Wait(all).Item2!.Count);
         Assert.False(UR.IsSyncingAllFromServer);
 
@@ -141,7 +142,8 @@ public sealed class SyncTests : OlderStore
         Assert.Equal(["7|1", "8|0"], Rows("SELECT id, sync_status FROM UserResource"));
     }
 
-    private static WaitToken<SyncResult, T?> Answer<T>(T data) where T : class => WaitToken<SyncResult, T?>.CreateHasResulted(SyncResult.Success, data);
+    private static WaitToken<SyncResult, T?> Answer<T>(T data) where T : class =>
+        WaitToken<SyncResult, T?>.CreateHasResulted(SyncResult.Success, data);
 
     private WaitToken<SyncResult> Push(string what)
     {

@@ -9,7 +9,6 @@ public sealed class TableTests : OlderStore
     [Fact]
     public void Resources_are_found_by_all_their_names()
     {
-        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
         Assert.Equal([1, 2, 3, 4], new[]
         {
             Insert("Ship", "s1", 1, "Red"), Insert("ship", "S1", 2, ""), Insert("SHIP", "s2", 3, "blue"), Insert("drone", "s1", 4, "red"),
@@ -17,7 +16,14 @@ public sealed class TableTests : OlderStore
         Check();
         Relogin();
         Check();
+        SaveGameObs.Logout();
         Assert.Equal(["1|Ship|s1|1|{\"id\":\"hello\",\"age\":19}|Red|0|0"], Rows("SELECT * FROM UserResource WHERE id = 1"));
+
+        Assert.Empty(Host.Errors);
+        Run("DELETE FROM sqlite_sequence");
+        Login();
+        Assert.Equal(["UserResource: Cannot parse max id!"], Host.Errors);
+        Assert.Equal(5, Insert("ship", "new", 1, ""));
 
         static void Check()
         {
@@ -26,7 +32,8 @@ public sealed class TableTests : OlderStore
             Assert.Equal("1 2 4", Ids(UR.GetListWithResourceID("s1")));
             Assert.Equal("1 4", Ids(UR.GetListWithResourceID("s1", "RED")));
             Assert.Equal("2", Ids(UR.GetListWithResourceID("s1", "RED", reverse: true)));
-            Assert.Equal((2, 3, 4), (UR.GetFirst("ship", "s1", "red", true)!.id, UR.GetFirstWithCategory("ship", "blue")!.id, UR.GetFirstWithResourceID("s1", "red", false) is { } ? 4 : 0));
+            Assert.Equal((2, 3), (UR.GetFirst("ship", "s1", "red", reverse: true)!.id, UR.GetFirstWithCategory("ship", "blue")!.id));
+            Assert.Equal(1, UR.GetFirstWithResourceID("S1")!.id);
             Assert.Null(UR.GetWithId(1, "blue"));
             Assert.Null(UR.GetWithId(9));
             Assert.Equal("hello", UR.GetWithId(1)!.GetData<Thing>()!.id);
@@ -112,7 +119,9 @@ public sealed class TableTests : OlderStore
         UD.Save("a", "[");
         UD.Load("a", () => new Thing());
         SaveGameObs.Logout();
-        Assert.Equal(["a.damaged|{\"age\":\"many\"}|1", "a.damaged2|[|1"], Rows("SELECT id, data_json, sync_status FROM UserData WHERE id LIKE 'a.%'"));
+        Assert.Equal(
+            ["a.damaged|{\"age\":\"many\"}|1", "a.damaged2|[|1"],
+            Rows("SELECT id, data_json, sync_status FROM UserData WHERE id LIKE 'a.%'"));
     }
 
     [Theory]

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Nimbrel.DBManagerSystem;
 using Nimbrel.SaveGameObsSystem;
 
@@ -12,10 +11,9 @@ public sealed class WriteTests : OlderStore
     [Fact]
     public void Ten_thousand_events_reach_the_disk_by_themselves()
     {
-        var watch = Stopwatch.StartNew();
-        for (var i = 0; i < 10_000; i++) UE.PlusAmountOfDate(Clock.Now.AddDays(-(i * 7919 % 10_000)), $"e{i * 31 % 9_999}", i % 2 == 0 ? null : $"p{i}", 1);
+        for (var i = 0; i < 10_000; i++)
+            UE.PlusAmountOfDate(Clock.Now.AddDays(-(i * 7919 % 10_000)), $"e{i * 31 % 9_999}", i % 2 == 0 ? null : $"p{i}", 1);
         Assert.True(Host.RunUntilDone(() => Count("UserEventDate") == 10_000 && Count("UserEventTotal") == 10_000));
-        TestContext.Current.SendDiagnosticMessage($"{watch.ElapsedMilliseconds} ms");
         Relogin();
         Assert.Equal(10_000, UE.GetAmountInDateRange(DateTime.MinValue, DateTime.MaxValue, Enumerable.Range(0, 9_999).Select(i => $"e{i}")));
     }
@@ -23,10 +21,8 @@ public sealed class WriteTests : OlderStore
     [Fact]
     public void Changes_wait_while_another_program_holds_the_file()
     {
-        UD.Save("a", "1");
         using (var other = new SqliteConnection(FileOf("guest"), Password))
         {
-            Host.RunUntilDone(() => Count("UserData") == 1);
             other.Run("BEGIN EXCLUSIVE");
             UD.Save("a", "2");
             UD.Save("b", "2");

@@ -1,0 +1,131 @@
+using System.Text;
+using Nimbrel.DBManagerSystem;
+using Nimbrel.SaveGameSystem.Security;
+
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>
+/// Encrypted records, each in a file of its own and, once used, in memory. They are named by a path below one folder, whose case
+/// makes no difference.
+/// </summary>
+public sealed class FileCrypt
+{
+    private const string keyGetPassword = "file crypt";
+    private const string extension = ".fc";
+
+    private readonly string rootFolderPath = DBManager.GetAbsoluteFilePath(SaveGameObs.FolderPath);
+    private readonly AesKey password = SaveGameObs.PassHolder.GetPassword(keyGetPassword);
+    private readonly Dictionary<string, string> m_virtualDisk = new(StringComparer.OrdinalIgnoreCase);
+    private readonly ChangeQueue<DataChange> changes;
+    private readonly SaveOnLeave saveOnLeave;
+
+    public FileCrypt()
+    {
+        changes = new("FileCrypt", Write);
+        changes.Start();
+        saveOnLeave = new("FileCrypt", "Write all changed to disk", WriteAllChangedToDisk);
+    }
+
+    public void Save(string shortFilePath, object data) => Save(shortFilePath, RecordJson.Write(data));
+
+    /// <param name="dataJson">Stored as it is.</param>
+    public void Save(string shortFilePath, string dataJson)
+    {
+        shortFilePath = Normalize(shortFilePath);
+        m_virtualDisk[shortFilePath] = dataJson;
+        changes.Add(new(shortFilePath, dataJson));
+    }
+
+    /// <summary>The record; where there is none that can be read, the default, which is saved at once.</summary>
+    public T? Load<T>(string shortFilePath, Func<T?>? createDefaultData = null) where T : class
+    {
+        shortFilePath = Normalize(shortFilePath);
+        var path = GetFullFilePath(shortFilePath);
+        return RecordJson.ReadOrDefault(
+            "FileCrypt.Load error with path -> replace with default data: " + shortFilePath,
+            () => m_virtualDisk.TryGetValue(shortFilePath, out var dataJson) ? dataJson : Read(shortFilePath, path),
+            () => SafeFile.SetAside(path),
+            createDefaultData,
+            made => Save(shortFilePath, made));
+    }
+
+    /// <summary>The file of a record: the one that is there, whatever the case of its name, or where a new one will be.</summary>
+    public string GetFullFilePath(string filePath)
+    {
+        var path = rootFolderPath;
+        foreach (var part in (Normalize(filePath) + extension).Split('/')) path = Find(path, part);
+        return path;
+    }
+
+    public string EncryptDataJson(string dataJsonPlain) => AESEncrypt.EncryptText(dataJsonPlain, password);
+
+    public string DecryptDataJson(string dataJsonCipher) => AESEncrypt.DecryptText(dataJsonCipher, password);
+
+    public void WriteAllChangedToDisk() => changes.Flush();
+
+    internal void Close()
+    {
+        saveOnLeave.Dispose();
+        changes.End();
+    }
+
+    /// <summary>One form for each path, which stays below the folder.</summary>
+    private static string Normalize(string filePath)
+    {
+        var parts = filePath.Split('/', '\\');
+        return parts.All(SaveGameObs.IsFileName)
+            ? string.Join('/', parts)
+            : throw new ArgumentException($"\"{filePath}\" cannot name a file below \"{SaveGameObs.FolderPath}\".", nameof(filePath));
+    }
+
+    private static string Find(string folder, string name)
+    {
+        var exact = Path.Combine(folder, name);
+        if (Path.Exists(exact) || !Directory.Exists(folder)) return exact;
+        return Directory.EnumerateFileSystemEntries(folder).FirstOrDefault(IsSame) ?? exact;
+
+        bool IsSame(string path) => Path.GetFileName(path).Equals(name, StringComparison.OrdinalIgnoreCase);
+    }
+
+    private string? Read(string shortFilePath, string path)
+    {
+        if (!File.Exists(path)) return null;
+        var text = File.ReadAllText(path);
+        try
+        {
+            return m_virtualDisk[shortFilePath] = DecryptDataJson(text);
+        }
+        catch (Exception error)
+        {
+            // Somebody may have put a plain record there.
+            Log.Exception(error);
+            return text;
+        }
+    }
+
+    private void Write(List<DataChange> batch, bool isLastTry)
+    {
+        Exception? problem = null;
+        // Of several states of a record, only the last one matters.
+        foreach (var record in batch.GroupBy(change => change.FilePath, StringComparer.OrdinalIgnoreCase).ToList())
+        {
+            try
+            {
+                SafeFile.Write(GetFullFilePath(record.Key), Encoding.UTF8.GetBytes(EncryptDataJson(record.Last().DataJson)));
+            }
+            catch (Exception error) when (!isLastTry)
+            {
+                problem = error;
+                continue;
+            }
+            catch (Exception error)
+            {
+                Log.Error($"FileCrypt: {record.Key} is lost, because it cannot be saved: {error.Message}");
+            }
+            batch.RemoveAll(record.Contains);
+        }
+        if (problem is not null) throw problem;
+    }
+
+    private sealed record DataChange(string FilePath, string DataJson);
+}

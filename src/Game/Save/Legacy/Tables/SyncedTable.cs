@@ -1,0 +1,106 @@
+using Nimbrel.DBManagerSystem;
+
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>Whether the app's server has a row as it is here. The numbers are stored.</summary>
+public enum SyncStatus { NotSync, Synced }
+
+/// <summary>A row that the app's server may know too.</summary>
+public abstract class SyncedRow
+{
+    /// <summary>Deleted by the player, and kept only until the server knows of it.</summary>
+    public bool waitDelete;
+    public SyncStatus syncStatus;
+}
+
+/// <summary>A table whose rows can be sent to the app's server and fetched from it.</summary>
+public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnull where TRow : SyncedRow
+{
+    private readonly Dictionary<TKey, long> versions;
+
+    private protected SyncedTable(string name, DBManager dbManager, IEqualityComparer<TKey>? comparer = null) : base(name, dbManager)
+    {
+        versions = new(comparer);
+        m_dictRow = new(comparer);
+    }
+
+    private protected Dictionary<TKey, TRow> m_dictRow { get; }
+
+    internal IEqualityComparer<TKey> Comparer => m_dictRow.Comparer;
+
+    /// <summary>The row itself, also when it is marked for deletion.</summary>
+    public TRow? GetRowById(TKey id) => m_dictRow.GetValueOrDefault(id);
+
+    /// <summary>How often a row has changed since the login, not counting its sync status.</summary>
+    public long GetVersion(TKey id) => versions.GetValueOrDefault(id);
+
+    public List<TKey> GetListIdNotSync() => [.. m_dictRow.Values.Where(row => row.syncStatus == SyncStatus.NotSync).Select(IdOf)];
+
+    /// <summary>False when there is no such row.</summary>
+    public bool SaveSyncStatusToVirtual(TKey id, SyncStatus syncStatus)
+    {
+        if (!m_dictRow.TryGetValue(id, out var row)) return false;
+        row.syncStatus = syncStatus;
+        QueueSave(row);
+        return true;
+    }
+
+    /// <summary>Marks a row as deleted, which the server has yet to learn. False when it is marked already or does not exist.</summary>
+    public bool SaveWaitDeleteToVirtual(TKey id)
+    {
+        if (!m_dictRow.TryGetValue(id, out var row) || row.waitDelete) return false;
+        row.waitDelete = true;
+        row.syncStatus = SyncStatus.NotSync;
+        Changed(row);
+        return true;
+    }
+
+    /// <summary>False when the table is empty.</summary>
+    public bool SaveAllWaitDeleteToVirtual()
+    {
+        ChangeTogether(() =>
+        {
+            foreach (var id in m_dictRow.Keys) SaveWaitDeleteToVirtual(id);
+        });
+        return m_dictRow.Count > 0;
+    }
+
+    /// <summary>Removes a row for good; false when there is none.</summary>
+    public bool DeleteToVirtual(TKey id)
+    {
+        if (!m_dictRow.Remove(id, out var row)) return false;
+        IncreaseVersion(id);
+        OnRemoved(row);
+        Queue($"DELETE FROM {Name} WHERE id = ?", null, IdOf(row));
+        return true;
+    }
+
+    /// <summary>Removes all rows for good; false when there are none.</summary>
+    public bool DeleteAllToVirtual()
+    {
+        if (m_dictRow.Count == 0) return false;
+        foreach (var (id, row) in m_dictRow)
+        {
+            IncreaseVersion(id);
+            OnRemoved(row);
+        }
+        m_dictRow.Clear();
+        Queue($"DELETE FROM {Name}", null);
+        return true;
+    }
+
+    /// <summary>The id as it is stored.</summary>
+    private protected abstract TKey IdOf(TRow row);
+
+    private protected abstract void QueueSave(TRow row);
+
+    private protected virtual void OnRemoved(TRow row) { }
+
+    private protected void Changed(TRow row)
+    {
+        IncreaseVersion(IdOf(row));
+        QueueSave(row);
+    }
+
+    private void IncreaseVersion(TKey id) => versions[id] = versions.GetValueOrDefault(id) + 1;
+}

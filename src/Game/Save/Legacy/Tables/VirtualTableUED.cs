@@ -1,0 +1,57 @@
+using System.Globalization;
+using Nimbrel.DBManagerSystem;
+using Nimbrel.DataTableSystem.SqliteTableSystem;
+
+namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>The table "UserEventDate": what happened on each day.</summary>
+public sealed class VirtualTableUED : VirtualTable
+{
+    private const string m_qrUpdateToDisk =
+        "UPDATE UserEventDate SET amount = ?, sync_status = ? WHERE date = ? AND event_name = ? AND event_parameter = ?";
+    private const string m_qrInsertToDisk =
+        "INSERT INTO UserEventDate (amount, sync_status, date, event_name, event_parameter) VALUES(?, ?, ?, ?, ?)";
+    private const string m_qrDeleteOneDay = "DELETE FROM UserEventDate Where date = ?";
+    private const string DateFormat = "dd-MM-yyyy";
+
+    private readonly Dictionary<DateTime, EventRows> m_dictRow = [];
+
+    public VirtualTableUED(DBManager dbManager) : base("UserEventDate", dbManager)
+    {
+        foreach (var row in ReadAll()) RowsOf(DateTime.ParseExact(row.GetString("date"), DateFormat, CultureInfo.InvariantCulture)).Add(row);
+    }
+
+    /// <param name="eventParameter">None for the sum over all of them; an empty one means the event without a parameter.</param>
+    public float GetAmountOfDate(DateTime date, string eventName, string? eventParameter) =>
+        m_dictRow.GetValueOrDefault(date.Date)?.GetAmount(eventName, eventParameter) ?? 0f;
+
+    /// <summary>Both days are included.</summary>
+    public float GetAmountInDateRange(DateTime from, DateTime to, string eventName, string? eventParameter) =>
+        m_dictRow.Where(day => day.Key >= from.Date && day.Key <= to.Date).Sum(day => day.Value.GetAmount(eventName, eventParameter));
+
+    public void SaveToVirtual(DateTime date, string eventName, string eventParameter, float amount)
+    {
+        RowsOf(date.Date).Set(eventName, eventParameter, amount);
+        Queue(m_qrUpdateToDisk, m_qrInsertToDisk, amount, (int)SyncStatus.NotSync, TextOf(date), eventName, eventParameter);
+    }
+
+    /// <summary>Removes the oldest days, until only so many are left, and answers how many went.</summary>
+    public int DeleteAllDayOutCapacityToVirtual(int dayCapacity)
+    {
+        var oldest = m_dictRow.Keys.Order().SkipLast(dayCapacity).ToList();
+        foreach (var day in oldest)
+        {
+            m_dictRow.Remove(day);
+            Queue(m_qrDeleteOneDay, null, TextOf(day));
+        }
+        return oldest.Count;
+    }
+
+    private static string TextOf(DateTime date) => date.ToString(DateFormat, CultureInfo.InvariantCulture);
+
+    private EventRows RowsOf(DateTime day)
+    {
+        if (!m_dictRow.TryGetValue(day, out var rows)) m_dictRow[day] = rows = new();
+        return rows;
+    }
+}
