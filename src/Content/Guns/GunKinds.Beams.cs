@@ -59,7 +59,7 @@ public sealed partial class GunKinds
         // So wide, it must not hide what comes from above.
         beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
         beam.lineRendererSize = SizeData.Core;
-        beam.muzzleSize = beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.32f);
+        beam.muzzleSize = beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.26f);
         gun.listLaserVisual.Add(beam);
         return On(gun, beam.Object);
     }

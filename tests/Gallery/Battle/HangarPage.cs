@@ -239,7 +239,9 @@ internal sealed class HangarControl : Component
             var other = PlayerShip.Template.CreateObject(new Vector2((i % 5 - 2) * 1.42f, i < 5 ? 0.6f : -2.6f));
             other.Need<PlayerShipInput>().Enabled = false;
             Grow(other.Need<ObjectAttribute>().ListAttribute);
-            other.Need<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: true);
+            other.Need<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
+            // Their specials would hide each other.
+            other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
             crowd.Add(other);
         }
     }
