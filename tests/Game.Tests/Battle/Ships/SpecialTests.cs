@@ -42,7 +42,7 @@ public class SpecialTests
             Assert.Equal(isOut, knives.NeedShowRunningEffect);
         }
         ship.Need<ShipManager>().SwitchToShip("ship_1", startCombat: true);
-        Assert.False(knives.IsRunning || knives.rotationPivot.Active);
+        Assert.False(knives.IsRunning || knives.rotationPivot.Active || knives.NeedShowRunningEffect);
         ship.Need<ShipManager>().SwitchToShip("ship_8", startCombat: true);
         range.Host.Run(4.8);
         Assert.False(knives.rotationPivot.Active);
