@@ -1,3 +1,5 @@
+using Nimbrel.Effect.Bloom;
+
 namespace Vantoria.Content;
 
 /// <summary>What every battle takes place in: the camera with its play area, the walls where shots end, pools, sound and sky.</summary>
@@ -8,10 +10,10 @@ public static class BattleWorld
 
     public static SceneObject[] Build(string space = "space_indigo")
     {
-        var camera = new Camera();
+        var (camera, bloom) = (new Camera(), new MobileBloomORI());
         return
         [
-            new SceneObject("camera") { camera, new ScreenInWorld { camera = camera } },
+            new SceneObject("camera") { camera, new ScreenInWorld { camera = camera }, bloom, new CameraBloomSettingLoader { bloomComponent = bloom } },
             new SceneObject("pools") { new PoolManager() },
             new SceneObject("sound") { new SoundManager() },
             Borders(),
