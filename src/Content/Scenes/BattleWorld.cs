@@ -8,16 +8,22 @@ public static class BattleWorld
     /// <summary>The walls stand this far outside the play area.</summary>
     private const float WallSpacing = 1.6f;
 
-    public static SceneObject[] Build(string space = "space_indigo")
+    public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
+
+    public static SceneObject[] Build(SceneObject sky)
     {
         var (camera, bloom) = (new Camera(), new MobileBloomORI());
         return
         [
-            new SceneObject("camera") { camera, new ScreenInWorld { camera = camera }, bloom, new CameraBloomSettingLoader { bloomComponent = bloom } },
+            new SceneObject("camera")
+            {
+                camera, new ScreenInWorld { camera = camera }, new CameraController { Camera = camera },
+                bloom, new CameraBloomSettingLoader { bloomComponent = bloom },
+            },
             new SceneObject("pools") { new PoolManager() },
             new SceneObject("sound") { new SoundManager() },
             Borders(),
-            Sky.Build(space),
+            sky,
         ];
     }
 
