@@ -18,10 +18,12 @@ public sealed class BattleScreen
         var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
         ButtonPause = pauseButton.Need<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarning(), BossBar());
+        var items = ItemButtons.Build();
+        ShipDisplays.Add(items);
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            Lives(), Firepower(), SlowTime(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
+            Lives(), Firepower(), SlowTime(), items.Object, pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }
 

@@ -41,7 +41,6 @@ public sealed class Drone10_Combat : DroneCombat
     {
         StopAllRoutines();
         flying = false;
-        ownerTransform.Rotation = 0f;
         droneMovement.Enabled = true;
     }
 
@@ -79,14 +78,14 @@ public sealed class Drone10_Combat : DroneCombat
         droneMovement.Enabled = false;
         var at = target.Transform.Position;
         var destination = at + (at - ownerTransform.Position).Direction;
-        while (Vector2.Distance(ownerTransform.Position, destination) > Reached)
+        for (var elapsed = 0f; Vector2.Distance(ownerTransform.Position, destination) > Reached; elapsed += Time.Delta)
         {
-            FlyToward(destination);
+            FlyToward(destination, elapsed);
             yield return WaitEndOfFrame.Instance;
         }
-        while (Vector2.Distance(ownerTransform.Position, place.Position) > NearPlace)
+        for (var elapsed = 0f; Vector2.Distance(ownerTransform.Position, place.Position) > NearPlace; elapsed += Time.Delta)
         {
-            FlyToward(place.Position);
+            FlyToward(place.Position, elapsed);
             yield return WaitEndOfFrame.Instance;
         }
         while (!Settle(place.Position)) yield return WaitEndOfFrame.Instance;
@@ -94,9 +93,11 @@ public sealed class Drone10_Combat : DroneCombat
         flying = false;
     }
 
-    private void FlyToward(Vector2 goal)
+    /// <param name="elapsed">After a second it turns ever sharper, so that it never circles a goal inside its curve for good.</param>
+    private void FlyToward(Vector2 goal, float elapsed)
     {
-        ownerTransform.TurnToward(goal - ownerTransform.Position, rotateSpeed * Time.Delta);
+        var sharper = MathF.Pow(MathF.Max(1f, elapsed), 3f);
+        ownerTransform.TurnToward(goal - ownerTransform.Position, rotateSpeed * sharper * Time.Delta);
         ownerTransform.Position += ownerTransform.Up * (flySpeed * Time.Delta);
     }
 
@@ -113,5 +114,28 @@ public sealed class Drone10_Combat : DroneCombat
         ownerTransform.TurnToward(Vector2.UnitY, rotateSpeed * Time.Delta);
         if (distance > 0f) ownerTransform.Position += way * MathF.Min(1f, flySpeed * Time.Delta / distance);
         return false;
+    }
+}
+
+/// <summary>Takes the strength of the drone's bullet level from the drone bullet table.</summary>
+public sealed class Drone10_AutoFillData : Component
+{
+    public required ObjectAttribute objectAttribute;
+    public required Drone10_Combat drone10Combat;
+    public string droneId = "drone_10";
+    public string gunId = "self fly";
+
+    protected override void OnWake() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, Fill);
+
+    protected override void OnDestroyed() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, Fill);
+
+    private void Fill(float level)
+    {
+        if (DroneBulletTable.GetListBulletData(droneId, gunId, (int)level) is not [var row, ..])
+        {
+            Log.Error("List bullet data không nên rỗng", this);
+            return;
+        }
+        (drone10Combat.restTime, drone10Combat.physicDamage, drone10Combat.flySpeed) = (row.fireRate, row.physicDamage, row.speed);
     }
 }
