@@ -88,8 +88,13 @@ public static class Drones
     private static Template<DroneInstaller> Of(DroneLook look, Func<ObjectAttribute, DroneCombat, DroneMovement, DroneInstaller> installer) => new(() =>
     {
         var (stats, movement, guns) = (Stats(look.Id), new DroneMovement(), new SceneObject("guns"));
-        foreach (var gun in CraftGuns.All)
-            if (gun.Craft == look.Id) guns.Add(gun.Build(stats).Object);
+        foreach (var kind in CraftGuns.All)
+        {
+            if (kind.Craft != look.Id) continue;
+            var gun = kind.Build(stats);
+            gun.autoFire = true;
+            guns.Add(gun.Object);
+        }
         guns.Active = false;
         var combat = new DroneCombatSimple { attack = guns };
         return new SceneObject(look.Id) { stats, movement, combat, installer(stats, combat, movement), guns, look.Build() };

@@ -5,7 +5,7 @@ namespace Vantoria.Content.Pickups;
 /// <summary>What enemies leave for the player's stock.</summary>
 public static class EventItems
 {
-    private const float PictureSize = 0.66f;
+    private const float PictureSize = 0.8f;
 
     [Template("Pickup/evolution stone")]
     public static readonly Template<EvolutionStoneItem> EvolutionStone =
