@@ -6,8 +6,8 @@ namespace Vantoria.Content.Drones;
 /// <summary>The ten drones. Each is named after an insect, and flies like it.</summary>
 public static class Drones
 {
-    /// <summary>Sharp enough for the one that rams to come back within the screen.</summary>
-    private const float RammingTurn = 330f;
+    /// <summary>Sharp enough to hit also what is beside it or below.</summary>
+    private const float RammingTurn = 700f;
 
     private static readonly Explosion Farewell = new(Explosions.MediumEffect, BattleSounds.MediumExplosion, 2f, 0.2f, 0.5f);
 
