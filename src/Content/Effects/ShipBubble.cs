@@ -4,7 +4,7 @@ namespace Vantoria.Content.Effects;
 public static class ShipBubble
 {
     /// <summary>Answers the sparkle on its rim, which stands for the whole bubble.</summary>
-    public static ParticleEmitter Build(Glow glow, string art = "fx/shield_player", Color? tint = null)
+    public static ParticleEmitter Build(Glow glow, Color? tint = null)
     {
         var sparkle = new ParticleEmitter
         {
@@ -28,7 +28,7 @@ public static class ShipBubble
             new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
             new SceneObject("picture")
             {
-                new SpriteRenderer { Sprite = Art.Sprite(art), Color = tint ?? Color.White, Order = BattleOrder.Player + 2 },
+                new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Color = tint ?? Color.White, Order = BattleOrder.Player + 2 },
                 new Pulse(),
             },
         };

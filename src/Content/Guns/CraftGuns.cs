@@ -28,7 +28,7 @@ public static class CraftGuns
         new("ship_1", "normal", x => GunKinds.Player.Normal(x)),
         new("ship_1", "special", x => GunKinds.Player.Normal(x, PlayerBullets.Feather, "Player Shot Heavy")),
 
-        new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Needle, "Player Shot Light")),
+        new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Glider, "Player Shot Light")),
         new("ship_2", "special", x => GunKinds.Player.Homing(x)),
 
         new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot")),
@@ -46,7 +46,7 @@ public static class CraftGuns
         new("ship_6", "homing", x => Homing(x, PlayerBullets.Flock)),
         new("ship_6", "escort", x => GunKinds.Player.AimedLaser(x, Glow.Cyan)),
 
-        new("ship_7", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.FatPlasma, "Player Shot Plasma", 1.3f)),
+        new("ship_7", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.WideRing, "Player Shot Plasma", 1.3f)),
         new("ship_7", "ball_shield", BallShield),
         new("ship_7", "special", _ => Strength()),
 

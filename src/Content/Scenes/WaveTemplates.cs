@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Vantoria.Content;
 
 /// <summary>Makes the template of a wave from its file: the wave itself, how it sways, and who stands in it already.</summary>
@@ -6,13 +8,14 @@ public static class WaveTemplates
     /// <summary>Whoever is placed waits this far above the middle, where no shot reaches him.</summary>
     private const float WaitingHeight = 9f;
 
-    private const float PatrolRest = 1.5f, ArrivalSeconds = 1.6f, PatrolSeconds = 3f;
+    private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;
 
     private sealed record Plan(int level, int wave, string description, Sway? sway, Placed[]? placed);
 
     private sealed record Sway(string axis, float reach, float seconds);
 
-    private sealed record Placed(string id, Vector2[] places, float delay, string? difficult, System.Text.Json.JsonElement? stat, System.Text.Json.JsonElement? combat);
+    /// <summary>A boss has only a place. The others have the records of a wave's files, each its own.</summary>
+    private sealed record Placed(string id, Vector2[] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat);
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
@@ -55,36 +58,25 @@ public static class WaveTemplates
         }
         var enemy = template.Build();
         enemy.At = new Vector2(placed.places[0].X, WaitingHeight);
-        // A boss knows his hit points and his ways himself.
-        if (placed.stat is not { } stat) return enemy;
+        if (placed is not { stat: { } stat, move: { } move, combat: { } combat }) return enemy;
         var stats = EnemyStatDataParser.DeserializeStatData(stat);
         enemy.Need<EnemyInfo>().statData = stats;
         enemy.Get<EnemyDrop>()?.SetDropData(stats.dropData);
-        if (placed.combat is { } combat) enemy.Get<EnemyCombat>()?.SetCombatData(EnemyCombatDataParser.DeserializeData(combat, EnemyCombatDataType.Classic));
+        enemy.Get<EnemyCombat>()?.SetCombatData(EnemyCombatDataParser.DeserializeData(combat, EnemyCombatDataType.Classic));
         var movement = enemy.Need<EnemyMovement>();
-        movement.SetMoveData(WayOf(placed, movement));
+        movement.SetMoveData(movement is EnemyMovementListPoint ? Patrol(placed) : EnemyMoveDataParser.DeserializeData(move, (EnemyMoveDataType)move.Need("moveDataType").GetInt32()));
         return enemy;
     }
 
-    /// <summary>Comes down to its place, in the way that its kind can.</summary>
-    private static EnemyMoveData WayOf(Placed placed, EnemyMovement movement)
+    private static EnemyMoveDataListPoint Patrol(Placed placed)
     {
-        var place = placed.places[0];
-        Vector2[] path = [place with { Y = WaitingHeight }, place];
-        EnemyMoveData data = movement switch
+        var places = placed.places.Length > 1 ? placed.places : [placed.places[0], placed.places[0] - new Vector2(0f, 0.5f)];
+        return new EnemyMoveDataListPoint
         {
-            EnemyMovementListPoint => new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = Patrol(placed.places) },
-            EnemyMovementFallDown => new EnemyMoveDataFallDown { moveDataType = EnemyMoveDataType.FallDown, appearPosX = place.X, fallSpeed = 2.5f },
-            EnemyMovementChase => new EnemyMoveDataChase { moveDataType = EnemyMoveDataType.Chase, appearPath = path, appearDuration = ArrivalSeconds, delayChase = 1f, chaseDuration = 2.6f },
-            _ => new EnemyMoveDataClassic { totalPaths = path, durationMove = ArrivalSeconds },
+            moveDataType = EnemyMoveDataType.ListPoint,
+            delayStart = placed.delay,
+            loopCount = -1,
+            listPoint = [.. places.Select((x, i) => new EnemyMoveDataListPoint.PointData { position = x, moveDuration = i == 0 ? ArrivalSeconds : PatrolSeconds, restTime = PatrolRest })],
         };
-        data.delayStart = placed.delay;
-        return data;
-    }
-
-    private static EnemyMoveDataListPoint.PointData[] Patrol(Vector2[] places)
-    {
-        if (places.Length == 1) places = [places[0], places[0] - new Vector2(0f, 0.5f)];
-        return [.. places.Select((x, i) => new EnemyMoveDataListPoint.PointData { position = x, moveDuration = i == 0 ? ArrivalSeconds : PatrolSeconds, restTime = PatrolRest })];
     }
 }

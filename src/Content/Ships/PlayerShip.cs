@@ -59,8 +59,7 @@ public static class PlayerShip
     /// <summary>Each power is seen for as long as it lasts.</summary>
     private static SceneObject BoosterLooks()
     {
-        var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, "fx/hexagon", Color.Hex("#c9a2ffc0")), PowerAura());
-        shield.Object.Find("picture")!.Need<SpriteRenderer>().Size = new Vector2(2.1f);
+        var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, Color.Hex("#ff9cff")), PowerAura());
         var looks = new SceneObject("booster looks")
         {
             new ShieldInvulnerableEffect { vfx = safe },

@@ -21,7 +21,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
             "ship_6" => rack.JustFire(Glow.Amber, Specials.DroneAround(rack), "normal", "homing"),
             "ship_7" => rack.UseListGun(Glow.Green, Specials.RotationShield(rack), "normal", "ball_shield"),
             "ship_8" => rack.JustFire(Glow.Pink, Specials.RotationKnife(rack), "blade_left", "blade_right"),
-            "ship_9" => rack.JustFire(Glow.Amber, rack.Storm("special"), "laser", "cannon"),
+            "ship_9" => rack.UseListGun(Glow.Amber, rack.Storm("special"), "laser", "cannon"),
             "ship_10" => Phoenix(rack),
             _ => throw new ArgumentException($"Nobody has armed \"{id}\" yet."),
         };

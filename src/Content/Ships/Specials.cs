@@ -31,7 +31,7 @@ internal static class Specials
     [Template("Ship/rotation shield")]
     public static readonly Template<Ship7_RotationShield> TurningShield = new(() =>
     {
-        var picture = new SpriteRenderer { Sprite = Art.Sprite("special/rotation_shield"), Size = new Vector2(2.2f), Order = BattleOrder.PlayerShot - 1 };
+        var picture = new SpriteRenderer { Sprite = Art.Sprite("special/rotation_shield"), Size = new Vector2(3.4f), Order = BattleOrder.PlayerShot - 1 };
         var area = new TriggerEnterAdapter();
         return new SceneObject("rotation shield")
         {
@@ -46,7 +46,7 @@ internal static class Specials
             },
             picture,
             // Of the layer of shots, so that it meets enemies and lets hostile shots pass.
-            new SceneObject("area", LayerLibrary.PlayerBullet) { area, new CircleCollider { Radius = 1f } },
+            new SceneObject("area", LayerLibrary.PlayerBullet) { area, new CircleCollider { Radius = 1.5f } },
         };
     });
 

@@ -17,6 +17,8 @@ internal sealed class LevelRun : IDisposable
             new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(0f, -4.5f),
         ]));
         host.Frame();
+        // Then the guests come, too.
+        GlobalVariable.Battle.difficult = DifficultType.Hard;
     }
 
     /// <summary>What a wave took, and who was still there when nobody could wait any longer.</summary>

@@ -43,10 +43,11 @@ public sealed record Enemy(string Id)
     public Gift? Gift { get; init; }
 }
 
-/// <summary>One that stands in the wave's template.</summary>
+/// <summary>One that stands in the wave's template, above the screen until it is let go.</summary>
 /// <param name="Difficult">Comes only then; none for always.</param>
-/// <param name="Toughness">0 for a boss, who knows his own.</param>
-public sealed record Placed(string Id, string? Difficult, float Toughness, float Delay, Vector2[] Places, Fire? Fire, Gift? Gift);
+/// <param name="Places">Where it goes, or patrols.</param>
+/// <param name="Enemy">None for a boss, who knows his hit points and his ways himself.</param>
+public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy);
 
 /// <summary>How an enemy comes, and what it does then.</summary>
 public sealed record Flight

@@ -10,6 +10,11 @@ public sealed class LevelFiles
 {
     public const string Folder = "Levels";
 
+    /// <summary>Whoever is placed comes from here.</summary>
+    private const float WaitingHeight = 9f;
+
+    private const float ArrivalSeconds = 1.8f;
+
     /// <summary>Where the guests of the harder difficulties wait, in turn.</summary>
     private static readonly Vector2[] GuestPlaces = [new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f)];
 
@@ -128,7 +133,23 @@ public sealed class LevelFiles
             else if (part.Contains('@')) fire = GroupReader.ReadFire(part);
             else gift = GroupReader.ReadGift(part);
         }
-        return new Placed(id, difficult, species?.Toughness ?? 0f, delay, [.. places], fire, gift);
+        return species is null ? new Placed(id, difficult, delay, [.. places], null) : Place(species, difficult, delay, fire, gift, [.. places]);
+    }
+
+    private static Placed Place(Species species, string? difficult, float delay, Fire? fire, Gift? gift, params Vector2[] places)
+    {
+        var enemy = new Enemy(species.Id)
+        {
+            Toughness = species.Toughness,
+            Delay = delay,
+            Flight = new Flight
+            {
+                Path = [places[0] with { Y = WaitingHeight }, places[0]], Seconds = ArrivalSeconds, FallSpeed = species.Kind == Kind.Falls ? 2f : 0f, Habits = species.Habits,
+            },
+            Fire = fire,
+            Gift = gift,
+        };
+        return new Placed(species.Id, difficult, delay, places, enemy);
     }
 
     /// <summary>Takes a formation as it is, or with changes.</summary>
@@ -152,16 +173,16 @@ public sealed class LevelFiles
         switch (words.Word("a change"))
         {
             case "mirror":
-                return (enemies.Select(x => x with { Flight = x.Flight.Mirrored() }), placed.Select(x => x with { Places = [.. x.Places.Select(p => p with { X = -p.X })] }));
+                return (enemies.Select(x => x with { Flight = x.Flight.Mirrored() }), placed.Select(x => Moved(x, p => p with { X = -p.X })));
             case "shift":
                 var by = new Vector2(words.Number("x"), words.Number("y"));
-                return (enemies.Select(x => x with { Flight = x.Flight.Moved(by) }), placed.Select(x => x with { Places = [.. x.Places.Select(p => p + by)] }));
+                return (enemies.Select(x => x with { Flight = x.Flight.Moved(by) }), placed.Select(x => Moved(x, p => p + by)));
             case "after":
                 var seconds = words.Number("the seconds");
-                return (enemies.Select(x => x with { Delay = x.Delay + seconds }), placed.Select(x => x with { Delay = x.Delay + seconds }));
+                return (enemies.Select(x => x with { Delay = x.Delay + seconds }), placed.Select(x => Delayed(x, x.Delay + seconds)));
             case "pace":
                 var pace = words.Number("how much faster");
-                return (enemies.Select(x => x with { Delay = x.Delay / pace, Flight = x.Flight.Faster(pace) }), placed.Select(x => x with { Delay = x.Delay / pace }));
+                return (enemies.Select(x => x with { Delay = x.Delay / pace, Flight = x.Flight.Faster(pace) }), placed.Select(x => Delayed(x, x.Delay / pace)));
             case "fire":
                 var fire = words.Take("none") ? null : GroupReader.ReadFire(words.Word("how often and how fast"));
                 return (enemies.Select(x => x with { Fire = bestiary.Need(x.Id).Usual is null ? null : fire }), placed);
@@ -175,6 +196,15 @@ public sealed class LevelFiles
                 throw new SlipException($"\"{change}\" is no change; there are mirror, shift, after, pace, fire, gift, then and old=new.");
         }
     }
+
+    private static Placed Moved(Placed placed, Func<Vector2, Vector2> move)
+    {
+        var places = Array.ConvertAll(placed.Places, x => move(x));
+        var flight = placed.Enemy?.Flight;
+        return placed with { Places = places, Enemy = placed.Enemy is null ? null : placed.Enemy with { Flight = flight! with { Path = [places[0] with { Y = WaitingHeight }, places[0]] } } };
+    }
+
+    private static Placed Delayed(Placed placed, float delay) => placed with { Delay = delay, Enemy = placed.Enemy is null ? null : placed.Enemy with { Delay = delay } };
 
     private Enemy Disguised(Enemy enemy, string id)
     {
@@ -197,7 +227,7 @@ public sealed class LevelFiles
         void Invite(Wave wave, string difficult, int turn)
         {
             var species = bestiary.Need(level.Guests[turn % level.Guests.Count]);
-            wave.Placed.Add(new Placed(species.Id, difficult, species.Toughness, 2f + turn % 2, [GuestPlaces[turn % GuestPlaces.Length]], species.Usual, null));
+            wave.Placed.Add(Place(species, difficult, 2f + turn % 2, species.Usual, null, GuestPlaces[turn % GuestPlaces.Length]));
         }
     }
 }

@@ -7,6 +7,7 @@ namespace Vantoria.AssetBuilder.Levels;
 public static class WaveRecords
 {
     private const int Classic = 0, FallDown = 1, Chase = 2;
+    private const float HpPerToughness = 10f, GrowthPerLevel = 1.035f;
     private const float LeapSeconds = 1.1f, DartSeconds = 0.9f, ChaseRest = 1f;
 
     public static JsonObject Move(Enemy enemy)
@@ -28,9 +29,21 @@ public static class WaveRecords
         return record;
     }
 
-    public static JsonObject Stat(Enemy enemy, int level) => Stat(enemy.Id, enemy.Toughness * (enemy.IsLeader ? 2f : 1f), level, enemy.IsLeader, enemy.Gift);
+    public static JsonObject Stat(Enemy enemy, int level)
+    {
+        var drop = new JsonObject();
+        if (enemy.Gift is not null) drop["isDrop"] = true;
+        if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
+        if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;
+        var hp = enemy.Toughness * HpPerToughness * (enemy.IsLeader ? 2f : 1f) * MathF.Pow(GrowthPerLevel, level - 1);
+        var record = new JsonObject { ["id"] = enemy.Id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
+        if (enemy.IsLeader) record["point"] = 1;
+        return record;
+    }
 
-    public static JsonObject Combat(Enemy enemy) => Combat(enemy.Fire);
+    public static JsonObject Combat(Enemy enemy) => enemy.Fire is not { } fire
+        ? new JsonObject { ["combatDataType"] = Classic, ["delayStart"] = 1 }
+        : new JsonObject { ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every), ["speedBullet"] = Rounded(fire.Speed) };
 
     /// <summary>What the wave's template holds beside its data.</summary>
     public static JsonObject Template(Level level, int wave)
@@ -47,27 +60,10 @@ public static class WaveRecords
         var record = new JsonObject { ["id"] = placed.Id, ["places"] = Points(placed.Places) };
         if (placed.Delay > 0f) record["delay"] = Rounded(placed.Delay);
         if (placed.Difficult is { } difficult) record["difficult"] = difficult;
-        if (placed.Toughness <= 0f) return record;
-        record["stat"] = Stat(placed.Id, placed.Toughness, level, isLeader: false, placed.Gift);
-        record["combat"] = Combat(placed.Fire);
+        if (placed.Enemy is not { } enemy) return record;
+        (record["move"], record["stat"], record["combat"]) = (Move(enemy), Stat(enemy, level), Combat(enemy));
         return record;
     }
-
-    private static JsonObject Stat(string id, float toughness, int level, bool isLeader, Gift? gift)
-    {
-        var drop = new JsonObject();
-        if (gift is not null) drop["isDrop"] = true;
-        if (gift?.Percent > 0f) drop["percentDrop"] = gift.Percent;
-        if (gift?.Bonus > 0) drop["dropBonusEnemy"] = gift.Bonus;
-        var hp = toughness * 10f * MathF.Pow(1.035f, level - 1);
-        var record = new JsonObject { ["id"] = id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
-        if (isLeader) record["point"] = 1;
-        return record;
-    }
-
-    private static JsonObject Combat(Fire? fire) => fire is null
-        ? new JsonObject { ["combatDataType"] = Classic, ["delayStart"] = 1 }
-        : new JsonObject { ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every), ["speedBullet"] = Rounded(fire.Speed) };
 
     private static void Add(JsonObject record, Habit habit)
     {

@@ -29,17 +29,17 @@ internal static class BattlePopups
         var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), Color = Kit.Gold, FillFrom = FillFrom.Clock, TakesTouches = false };
         var seconds = Kit.Text("", 104f, UiRect.Fill(20f)).With(new Bounce());
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
-        var free = Kit.Button("free", tone: Tone.Green, at: Place(), icon: "item/heart", size: 46f);
-        var coin = Kit.Button("", tone: Tone.Amber, at: Place(), icon: "item/coin", size: 46f);
-        var gem = Kit.Button("", tone: Tone.Violet, at: Place(), icon: "item/gem", size: 46f);
-        var video = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 176f, 420f, 92f), icon: "item/ads");
-        var window = Kit.Popup("revive", 600f, 800f,
+        var free = Kit.Button("free", tone: Tone.Green, at: Size(), icon: "item/heart", size: 46f);
+        var coin = Kit.Button("", tone: Tone.Amber, at: Size(), icon: "item/coin", size: 46f);
+        var gem = Kit.Button("", tone: Tone.Violet, at: Size(), icon: "item/gem", size: 46f);
+        var video = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.Center(420f, 96f), icon: "item/ads");
+        var window = Kit.Popup("revive", 600f, 780f,
             Kit.Group("timer", UiRect.At(Align.Top, 0f, -108f, 220f, 220f),
                 new Beat(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),
             Kit.Note("revive question", 34f, UiRect.At(Align.Top, 0f, -346f, 520f, 50f), Align.Center),
             Kit.Group("progress", UiRect.At(Align.Top, 0f, -410f, 460f, 90f),
                 Kit.Text("progress", 26f, UiRect.Along(Align.Top, 36f), Kit.Soft), Kit.Bar(progress, Tone.Blue, UiRect.Along(Align.Bottom, 44f))),
-            video, free, coin, gem);
+            Kit.Group("ways", UiRect.At(Align.Bottom, 0f, 20f, 420f, 256f), new VerticalLayout { Align = Align.Center, Spacing = 12f }, video, free, coin, gem));
         var revive = new PopupRevive
         {
             viewAnim = window.Need<ViewAnim>(),
@@ -57,7 +57,7 @@ internal static class BattlePopups
         window.Add(revive);
         return revive;
 
-        static UiRect Place() => UiRect.At(Align.Bottom, 0f, 46f, 420f, 116f);
+        static UiRect Size() => UiRect.Center(420f, 116f);
     }
 
     /// <summary>Swells once a second: time is running out.</summary>

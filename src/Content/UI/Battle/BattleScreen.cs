@@ -18,12 +18,11 @@ public sealed class BattleScreen
         var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
         ButtonPause = pauseButton.Need<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarning(), BossBar());
-        var items = ItemButtons.Build();
-        ShipDisplays.Add(items);
+        var shown = new GroupAlpha();
         display = new SceneObject("display")
         {
-            new Canvas { Order = CanvasOrder.Screen }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            Lives(), Firepower(), SlowTime(), items.Object, pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
+            new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
+            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }
 
@@ -66,6 +65,13 @@ public sealed class BattleScreen
             Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f)));
     }
 
+    private SceneObject Items()
+    {
+        var items = ItemButtons.Build();
+        ShipDisplays.Add(items);
+        return items.Object;
+    }
+
     private static SceneObject SlowTime()
     {
         var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
@@ -88,7 +94,7 @@ public sealed class BattleScreen
         var alpha = new GroupAlpha { BlocksTouches = false };
         var warning = new BossWarningUI { canvasGroup = alpha, warningSFX = new SoundData("Battle", "Boss Warning") };
         var box = Kit.Group("boss warning", UiRect.Fill(), warning, alpha,
-            Kit.Mark("vignette", color: Color.Hex("#ff2048")),
+            Kit.Mark("edge_glow", color: Color.Hex("#ff2048")),
             Kit.Group("band", UiRect.Center(760f, 190f, 0f, 170f),
                 new Image { Color = Color.Hex("#50041ccc"), TakesTouches = false },
                 new SceneObject("line") { UiRect.Along(Align.Top, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
@@ -107,7 +113,7 @@ public sealed class BattleScreen
         var bar = new BossHpBarUI { imageFill = fill };
         var box = new SceneObject("boss hp")
         {
-            UiRect.At(Align.Top, 0f, -44f, 420f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
+            UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
             new SceneObject("fill") { UiRect.Fill(6f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)),
         };

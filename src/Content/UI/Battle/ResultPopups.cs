@@ -26,7 +26,7 @@ internal static class ResultPopups
             Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, 0f, 380f), Color.Hex("#ffc65a50")).With(new Turn { degreesPerSecond = 9f }),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
-            Ribbon("win", "ribbon_amber", 470f, 92f),
+            Ribbon("win", "ribbon_amber", 470f, 86f),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f), new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 30f) },
                 coins.Row, video, rewards),
             next, home, replay, blocker);
@@ -62,7 +62,7 @@ internal static class ResultPopups
         var killed = Kit.Text($"0", 34f, UiRect.At(Align.Right, 0f, 0f, 120f, 46f), align: Align.Right);
         var energy = Kit.Text(new Words("energy x", 5), 28f, UiRect.At(Align.Bottom, 0f, 58f, 374f, 40f), Kit.Soft);
         var screen = Screen("lose", Color.Hex("#12040ce0"),
-            Kit.Mark("vignette", color: Color.Hex("#c01840")),
+            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
             Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -150f, 240f, 240f)),
             Ribbon("lose", "ribbon_red", 470f, 92f),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f, 460f), level, difficult,

@@ -20,7 +20,7 @@ public static class RewardsReceived
     public static readonly Template<PopupRewardsReceivedManager> View = new(() =>
     {
         var items = Kit.Group("items", UiRect.Center(680f, 620f), new GridLayout { Columns = 4, CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center });
-        var title = Kit.Text("phan thuong", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
+        var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
         var twice = Kit.Button("collect x2", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 210f, 400f, 108f), icon: "item/ads", size: 42f);
         var view = new ViewAnimTween
         {

@@ -77,6 +77,7 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
     public void Show(BattleStatus battleStatus)
     {
         listItemRewardContainer.Transform.DestroyAllChildImmediate();
+        listItemRewardContainer.Active = battleStatus.listItemReward.Count > 0;
         foreach (var item in battleStatus.listItemReward)
         {
             var cell = itemRewardUiTemplate.Create(parent: listItemRewardContainer);
