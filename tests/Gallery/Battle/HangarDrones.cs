@@ -60,6 +60,7 @@ internal sealed class HangarDrones : Component
         var first = Call("drone_1");
         yield return new WaitSeconds(1f);
         Call("drone_2");
+        yield return new WaitSeconds(0.5f);
         Expect.That(Call("drone_1") == first, "a drone that is called again to stay");
         Call("drone_3");
         Expect.That(!Places.IsInstalledDroneWithId("drone_2"), "the drone with the least time left to make room");
