@@ -5,7 +5,8 @@ namespace Vantoria.Content;
 /// <summary>What every battle that counts has besides its world: pickups and music.</summary>
 public static class BattleRules
 {
-    public static SceneObject[] Build() =>
+    /// <param name="isLate">The story grows darker, and so does its music.</param>
+    public static SceneObject[] Build(bool isLate = false) =>
     [
         new SceneObject("drops")
         {
@@ -16,6 +17,6 @@ public static class BattleRules
                 listSwitchShipTemplate = [.. Pickups.Pickups.Ships],
             },
         },
-        new SceneObject("music") { new BgMusicInGameController { listSoundData = [new("Music", "Battle"), new("Music", "Battle 2")] } },
+        new SceneObject("music") { new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"), new("Music", "Battle 2")] } },
     ];
 }
