@@ -63,6 +63,7 @@ internal static class GameProgram
         Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
         Scenes.Kept.Add(SaveNotice.Build());
         Scenes.Kept.Add(GameServices.Create());
+        Advertising.Need().Initialize();
         GalleryFrame.Install();
         Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
         if (LevelNamed(options.Gallery) is { } level) App.LoadHooks.Add(() => CampaignTrial.Play(level));
