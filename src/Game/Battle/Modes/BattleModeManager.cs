@@ -1,4 +1,5 @@
 using System.Collections;
+using Nimbrel.AdsSystem;
 
 namespace Vantoria.Battle;
 
@@ -54,6 +55,10 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     protected abstract WinInfo PayRewards();
 
     protected abstract void EmitWin();
+
+    /// <summary>An ad, when one is due after this battle.</summary>
+    /// <param name="reason">Which way the player leaves, for the statistics.</param>
+    protected abstract WaitToken<ShowInterstitialResult> CheckAndShowInter(string reason);
 
     protected override void OnWake()
     {
@@ -133,11 +138,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Exit("back to main menu", () => Leave());
     }
 
-    private void Exit(string reason, Action go) => StartRoutine(ExitWhenSeen(BattleExits.beforeExit?.Invoke(new BattleExit(Mode, reason, battleState)), go));
+    private void Exit(string reason, Action go) => StartRoutine(ExitAfterAd(CheckAndShowInter(reason), go));
 
-    private static IEnumerator ExitWhenSeen(WaitTokenBase? shown, Action go)
+    /// <summary>Whatever became of the ad, the player leaves.</summary>
+    private static IEnumerator ExitAfterAd(WaitTokenBase ad, Action go)
     {
-        while (shown is { IsFinished: false }) yield return null;
+        while (!ad.IsFinished) yield return null;
         go();
     }
 

@@ -1,3 +1,5 @@
+using Nimbrel.AdsSystem;
+
 namespace Vantoria.UI;
 
 /// <summary>A video that the player may watch for something in return, as the screens that offer one know it.</summary>
@@ -12,17 +14,23 @@ public interface IRewardedVideo
     WaitToken<bool> Show(string where, string reason);
 }
 
-/// <summary>The videos of this game. There are none until somebody brings them.</summary>
+/// <summary>The videos of this game: those of the ad networks.</summary>
 public static class RewardedVideo
 {
-    static RewardedVideo() => Statics.OnReset(() => Current = new None());
+    static RewardedVideo() => Statics.OnReset(() => Current = new OfNetworks());
 
-    public static IRewardedVideo Current { get; set; } = new None();
+    public static IRewardedVideo Current { get; set; } = new OfNetworks();
 
-    private sealed class None : IRewardedVideo
+    private sealed class OfNetworks : IRewardedVideo
     {
-        public bool IsReady => false;
+        public bool IsReady => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady();
 
-        public WaitToken<bool> Show(string where, string reason) => WaitToken<bool>.CreateHasResulted(false);
+        public WaitToken<bool> Show(string where, string reason)
+        {
+            if (!IsReady) return WaitToken<bool>.CreateHasResulted(false);
+            var watched = new WaitToken<bool>();
+            AdsManager.Rewarded.Show(where, reason).OnFinish(shown => watched.SetResult(shown is { HasResulted: true, Result: ShowRewardedResult.Finished }));
+            return watched;
+        }
     }
 }

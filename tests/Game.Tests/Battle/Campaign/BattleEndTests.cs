@@ -1,3 +1,6 @@
+using HouseAds;
+using Nimbrel.AdsSystem;
+
 namespace Game.Tests.Battle.Campaign;
 
 /// <summary>How a campaign battle is won, lost, interrupted and paid for.</summary>
@@ -157,23 +160,44 @@ public sealed class BattleEndTests
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
     }
 
-    [Fact]
-    public void Each_way_out_waits_for_what_is_shown_before()
+    /// <summary>Every second battle, for those who are past the first levels; a lost one later still.</summary>
+    [Theory]
+    [InlineData(3, false, 0)]
+    [InlineData(4, false, 2)]
+    [InlineData(10, true, 0)]
+    [InlineData(11, true, 2)]
+    public void An_ad_comes_before_the_way_out_and_never_bars_it(int levelsDone, bool loses, int ads)
     {
         using var fight = new CampaignFight();
-        var (shown, went) = (new WaitToken(), new List<string>());
-        BattleExits.beforeExit = exit =>
+        Advertising.Need().Initialize();
+        CampaignLevelDI.MaxLevelCompleted = levelsDone;
+        var (asked, went) = (new List<string>(), 0);
+        AdsManager.Interstitial.PhaseEvents.OnAfterShow.Subscribe(x => asked.Add($"{x.parameters!["reason"]}"));
+        BattleExits.prepare = (_, _) => went++;
+        for (var i = 0; i < 4; i++)
         {
-            went.Add(exit.reason);
-            return shown;
-        };
-        BattleExits.prepare = (mode, level) => went.Add($"{mode} {level}");
-        fight.Press(Input.BackKey);
-        fight.Pause.buttonReplay.Click();
-        fight.Host.Run(0.5);
-        Assert.Equal(["replay level"], went);
-        shown.SetResult();
-        fight.Host.Frame();
-        Assert.Equal(["replay level", "Campaign 1"], went);
+            fight.Begin(1);
+            if (loses)
+            {
+                fight.Strike();
+                fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+                fight.Revive.buttonClose.Click();
+                fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
+                fight.Lose.buttonReplay.Click();
+            }
+            else
+            {
+                fight.Press(Input.BackKey);
+                fight.Pause.buttonReplay.Click();
+            }
+            fight.Until(() => LeavesAfterAd(i + 1), "the player leaves");
+        }
+        Assert.Equal(Enumerable.Repeat("replay level", ads), asked);
+
+        bool LeavesAfterAd(int times)
+        {
+            Scenes.Find<HouseAdView>()?.Close();
+            return went == times;
+        }
     }
 }
