@@ -66,6 +66,7 @@ internal static class GameProgram
         Advertising.Need().Initialize();
         GalleryFrame.Install();
         Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
+        if (LevelNamed(options.Gallery) is { } level) App.LoadHooks.Add(() => CampaignTrial.Play(level));
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         window.Run();
@@ -97,8 +98,13 @@ internal static class GameProgram
         App.Quit();
     }
 
+    /// <summary>"level 12" is the campaign's page and, at once, that battle.</summary>
+    private static int? LevelNamed(string? page) =>
+        page?.Split(' ') is ["level", var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? level : null;
+
     private static string PageNamed(string part)
     {
+        if (LevelNamed(part) is not null) return CampaignPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
