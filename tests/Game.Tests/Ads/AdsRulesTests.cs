@@ -127,4 +127,28 @@ public sealed class AdsRulesTests : IDisposable
         var paid = AdsPayments.Generate(format, "unit", new HousePayment(2_500_000, "EUR", adapter));
         Assert.Equal((2.5, "EUR", label, network, "unit"), (paid.revenue, paid.currency, paid.adsFormat, paid.adsNetworkName, paid.adsUnit));
     }
+
+    // How many levels are done, how the battle ended, and the battles of its mode after which an ad is due.
+    [Theory]
+    [InlineData(GameModeType.Campaign, 3, BattleState.Win, "")]
+    [InlineData(GameModeType.Campaign, 4, BattleState.Win, "2 4")]
+    [InlineData(GameModeType.Campaign, 10, BattleState.Lose, "")]
+    [InlineData(GameModeType.Campaign, 11, BattleState.Lose, "2 4")]
+    [InlineData(GameModeType.Endless, 0, BattleState.Lose, "1 2 3 4")]
+    [InlineData(GameModeType.BossBattle, 0, BattleState.Lose, "1 2 3 4")]
+    public void An_ad_comes_after_every_so_many_battles(GameModeType mode, int levels, BattleState state, string battles)
+    {
+        CampaignLevelDI.MaxLevelCompleted = levels;
+        var asked = new List<string>();
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, ad => asked.Add($"{ad.Where} {ad.Reason}"));
+        var due = new List<int>();
+        for (var battle = 1; battle <= 4; battle++)
+        {
+            GlobalStream.Battle.onEnterGameMode.Emit(mode);
+            AdsBetweenBattles.CheckAndShowInter(mode, state, "leave");
+            if (asked.Count > due.Count) due.Add(battle);
+        }
+        Assert.Equal(battles, string.Join(" ", due));
+        Assert.All(asked, x => Assert.Equal($"{(mode == GameModeType.BossBattle ? "boss" : $"{mode}".ToLowerInvariant())} mode leave", x));
+    }
 }

@@ -1,3 +1,4 @@
+using AdsSystem;
 using Nimbrel.AdsSystem;
 
 namespace Game.Tests.Ads;
@@ -35,12 +36,18 @@ internal sealed class ScriptedAds : AdsService
     public static Host Play(params ReadOnlySpan<ScriptedAds> networks)
     {
         var host = new Host().StartGame();
-        var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks] } };
+        Join(host, networks);
+        return host;
+    }
+
+    /// <summary>Brings these networks into a game that runs already.</summary>
+    public static void Join(Host host, params ReadOnlySpan<ScriptedAds> networks)
+    {
+        var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks] }, new AdsConditionEnterGameMode() };
         foreach (var network in networks) home.Add(network);
         host.Add(home);
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized, atMostSeconds: 6));
         host.Run(1.1);
-        return host;
     }
 
     /// <summary>
