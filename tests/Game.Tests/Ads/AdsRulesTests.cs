@@ -87,6 +87,28 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
+    public void The_back_key_belongs_to_the_ad_and_closes_it_when_it_can_be_closed()
+    {
+        var show = AdsManager.Interstitial.Show("battle", "leave");
+        PressBack();
+        host.Run(2);
+        PressBack();
+        Assert.False(show.IsFinished);
+        host.Run(2);
+        PressBack();
+        Assert.Equal(ShowInterstitialResult.Skipped, show.Result);
+
+        void PressBack()
+        {
+            Assert.NotNull(BackManager.Topmost);
+            Input.FeedKey(Input.BackKey, down: true);
+            host.Frame();
+            Input.FeedKey(Input.BackKey, down: false);
+            host.Frame();
+        }
+    }
+
+    [Fact]
     public void The_test_network_answers_as_its_buttons_say()
     {
         var fake = AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
