@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.AdsSystem;
 
 namespace Vantoria.Battle;
 
@@ -13,6 +12,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     /// <summary>The last wave is over. The win waits while the ship is dead.</summary>
     private bool m_won;
+
+    private Routine? exit;
 
     public required ShipSpawner shipSpawner;
     public required IPopupWin popupWin;
@@ -55,10 +56,6 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     protected abstract WinInfo PayRewards();
 
     protected abstract void EmitWin();
-
-    /// <summary>An ad, when one is due after this battle.</summary>
-    /// <param name="reason">Which way the player leaves, for the statistics.</param>
-    protected abstract WaitToken<ShowInterstitialResult> CheckAndShowInter(string reason);
 
     protected override void OnWake()
     {
@@ -138,11 +135,15 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Exit("back to main menu", () => Leave());
     }
 
-    private void Exit(string reason, Action go) => StartRoutine(ExitAfterAd(CheckAndShowInter(reason), go));
-
-    /// <summary>Whatever became of the ad, the player leaves.</summary>
-    private static IEnumerator ExitAfterAd(WaitTokenBase ad, Action go)
+    /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
+    private void Exit(string reason, Action go)
     {
+        if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
+    }
+
+    private IEnumerator ExitAfterAd(string reason, Action go)
+    {
+        var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
         while (!ad.IsFinished) yield return null;
         go();
     }

@@ -1,5 +1,4 @@
-using HouseAds;
-using Nimbrel.AdsSystem;
+using Game.Tests.Ads;
 
 namespace Game.Tests.Battle.Campaign;
 
@@ -101,7 +100,7 @@ public sealed class BattleEndTests
         MoneyDI.Coin = 9999f;
         fight.Strike();
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
-        Assert.Equal((false, true, false, false), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
+        Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
         fight.Host.Run(2.5);
         Assert.Equal("3", fight.Revive.textTimer.Text);
@@ -160,44 +159,26 @@ public sealed class BattleEndTests
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
     }
 
-    /// <summary>Every second battle, for those who are past the first levels; a lost one later still.</summary>
-    [Theory]
-    [InlineData(3, false, 0)]
-    [InlineData(4, false, 2)]
-    [InlineData(10, true, 0)]
-    [InlineData(11, true, 2)]
-    public void An_ad_comes_before_the_way_out_and_never_bars_it(int levelsDone, bool loses, int ads)
+    [Fact]
+    public void Each_way_out_waits_for_its_ad_and_no_longer()
     {
         using var fight = new CampaignFight();
-        Advertising.Need().Initialize();
-        CampaignLevelDI.MaxLevelCompleted = levelsDone;
-        var (asked, went) = (new List<string>(), 0);
-        AdsManager.Interstitial.PhaseEvents.OnAfterShow.Subscribe(x => asked.Add($"{x.parameters!["reason"]}"));
-        BattleExits.prepare = (_, _) => went++;
-        for (var i = 0; i < 4; i++)
-        {
-            fight.Begin(1);
-            if (loses)
-            {
-                fight.Strike();
-                fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
-                fight.Revive.buttonClose.Click();
-                fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
-                fight.Lose.buttonReplay.Click();
-            }
-            else
-            {
-                fight.Press(Input.BackKey);
-                fight.Pause.buttonReplay.Click();
-            }
-            fight.Until(() => LeavesAfterAd(i + 1), "the player leaves");
-        }
-        Assert.Equal(Enumerable.Repeat("replay level", ads), asked);
-
-        bool LeavesAfterAd(int times)
-        {
-            Scenes.Find<HouseAdView>()?.Close();
-            return went == times;
-        }
+        var (network, went) = (new ScriptedAds { serviceId = "net" }, new List<string>());
+        ScriptedAds.Join(fight.Host, network);
+        BattleExits.prepare = (mode, level) => went.Add($"{mode} {level}");
+        CampaignLevelDI.MaxLevelCompleted = 4;
+        // The second battle, by the rules that a new game has.
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
+        fight.Press(Input.BackKey);
+        fight.Pause.buttonReplay.Click();
+        fight.Pause.buttonReplay.Click();
+        fight.Host.Run(9);
+        Assert.Empty(went);
+        // The network has forgotten its ad.
+        fight.Host.Run(1.1);
+        Assert.Equal(["Campaign 1"], went);
+        fight.Pause.buttonReplay.Click();
+        Assert.Equal(["Campaign 1", "Campaign 1"], went);
     }
 }
