@@ -15,7 +15,7 @@ public static class WaveTemplates
     private sealed record Sway(string axis, float reach, float seconds);
 
     /// <summary>A boss has only a place. The others have the records of a wave's files, each its own.</summary>
-    private sealed record Placed(string id, Vector2[] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat);
+    private sealed record Placed(string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat);
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
@@ -57,7 +57,7 @@ public static class WaveTemplates
             return null;
         }
         var enemy = template.Build();
-        enemy.At = new Vector2(placed.places[0].X, WaitingHeight);
+        enemy.At = new Vector2(placed.places[0][0], WaitingHeight);
         if (placed is not { stat: { } stat, move: { } move, combat: { } combat }) return enemy;
         var stats = EnemyStatDataParser.DeserializeStatData(stat);
         enemy.Need<EnemyInfo>().statData = stats;
@@ -70,7 +70,8 @@ public static class WaveTemplates
 
     private static EnemyMoveDataListPoint Patrol(Placed placed)
     {
-        var places = placed.places.Length > 1 ? placed.places : [placed.places[0], placed.places[0] - new Vector2(0f, 0.5f)];
+        var places = placed.places.Select(x => new Vector2(x[0], x[1])).ToList();
+        if (places.Count == 1) places.Add(places[0] - new Vector2(0f, 0.5f));
         return new EnemyMoveDataListPoint
         {
             moveDataType = EnemyMoveDataType.ListPoint,
