@@ -10,6 +10,7 @@ public static class Start
     {
         Templates.AddFrom(typeof(Start).Assembly);
         foreach (var assembly in more) Templates.AddFrom(assembly);
+        WaveTemplates.Install();
         LoadHooks.Install();
     }
 }

@@ -15,5 +15,6 @@ public static class LoadHooks
         App.LoadHooks.Add(AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary);
         App.LoadHooks.Add(BackManager.AutoCreate);
         App.LoadHooks.Add(LayerLibrary.MeetEachOther);
+        App.LoadHooks.Add(FirstWinRewards.AutoInstall);
     }
 }

@@ -66,8 +66,10 @@ internal static class GameProgram
         Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
         Scenes.Kept.Add(SaveNotice.Build());
         Scenes.Kept.Add(GameServices.Create());
+        Advertising.Need().Initialize();
         GalleryFrame.Install();
         Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
+        if (LevelNamed(options.Gallery) is { } level) App.LoadHooks.Add(() => CampaignTrial.Play(level));
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
@@ -111,8 +113,13 @@ internal static class GameProgram
         }
     }
 
+    /// <summary>"level 12" is the campaign's page and, at once, that battle.</summary>
+    private static int? LevelNamed(string? page) =>
+        page?.Split(' ') is ["level", var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? level : null;
+
     private static string PageNamed(string part)
     {
+        if (LevelNamed(part) is not null) return CampaignPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))

@@ -1,4 +1,5 @@
 using Vantoria.AssetBuilder;
+using Vantoria.AssetBuilder.Levels;
 using Vantoria.AssetBuilder.Sound;
 
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
@@ -8,8 +9,8 @@ var output = Path.GetFullPath(args[1]);
 
 Step[] steps =
 [
-    new CopyStep("Database"),
-    new CopyStep("BattleData"),
+    new DatabaseStep(),
+    new BattleDataStep(),
     new CopyStep("Settings"),
     new CopyStep("Shaders"),
     new SoundStep(),

@@ -20,9 +20,11 @@ public abstract class Step(string name)
     public string Name { get; } = name;
 
     /// <summary>The files that decide the result, by default all below the source folder of the same name.</summary>
-    protected virtual IEnumerable<string> Inputs(string source) =>
-        Directory.Exists(Path.Combine(source, Name))
-            ? Directory.EnumerateFiles(Path.Combine(source, Name), "*", SearchOption.AllDirectories)
+    protected virtual IEnumerable<string> Inputs(string source) => FilesBelow(source, Name);
+
+    protected static IEnumerable<string> FilesBelow(string source, string folder) =>
+        Directory.Exists(Path.Combine(source, folder))
+            ? Directory.EnumerateFiles(Path.Combine(source, folder), "*", SearchOption.AllDirectories)
             : [];
 
     /// <summary>Builds into an empty folder.</summary>
@@ -65,12 +67,12 @@ public abstract class Step(string name)
 }
 
 /// <summary>Assets that the game reads as they are. Data files must be readable.</summary>
-public sealed class CopyStep(string name) : Step(name)
+public class CopyStep(string name) : Step(name)
 {
     protected override void Build(string source, string into)
     {
         var faults = new List<AssetException>();
-        foreach (var file in Inputs(source))
+        foreach (var file in FilesBelow(source, Name))
         {
             if (Path.GetExtension(file) == ".json") Check(file, faults);
             var target = Path.Combine(into, Path.GetRelativePath(Path.Combine(source, Name), file));

@@ -39,6 +39,6 @@ public static class MiniBoss2
             { 0.45f, FireEvent },
         },
         Flinch(),
-        Death(0.5f, bursting: ["shell", Both("eye")], flying: [Both("cannon")]),
+        Death(bursting: ["shell", Both("eye")], flying: [Both("cannon")], MiniBreaksAt),
     ];
 }

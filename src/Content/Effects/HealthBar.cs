@@ -13,6 +13,9 @@ public sealed class HealthBar : Renderer
     /// <summary>How much of the shield is left, for those who have one.</summary>
     public Func<float>? shield;
 
+    /// <summary>Many bars that say nothing only hide the shots.</summary>
+    public bool onlyWhenHurt;
+
     public Color color = Color.Hex("#ff4b78");
     public Vector2 size = new(0.9f, 0.09f);
 
@@ -20,6 +23,7 @@ public sealed class HealthBar : Renderer
 
     protected override void Draw(DrawList list)
     {
+        if (onlyWhenHurt && shown >= 1f) return;
         ref readonly var place = ref Transform.World;
         const float Edge = 0.025f;
         var half = size / 2f;

@@ -50,6 +50,20 @@ public sealed partial class GunKinds
     /// <summary>One beam that goes through everything.</summary>
     public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
 
+    /// <summary>A beam that someone else lets swell and fade, up to two units wide.</summary>
+    public GunLaserV2 MightyLaser(ObjectAttribute shooter, Glow glow)
+    {
+        var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
+        var beam = Beam(side, glow, through: true);
+        beam.Object.At = new Vector2(0f, 0.6f);
+        // So wide, it must not hide what comes from above.
+        beam.lineRenderer.Color = Color.White.WithAlpha(0.4f);
+        beam.lineRendererSize = SizeData.Core;
+        beam.muzzleSize = beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.4f);
+        gun.listLaserVisual.Add(beam);
+        return On(gun, beam.Object);
+    }
+
     /// <summary>Beams to both sides that go through everything.</summary>
     public GunLaserV2 SideLasers(ObjectAttribute shooter) => Lasers(shooter, Own(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
 

@@ -220,20 +220,6 @@ internal sealed class AnswerToFire : Component
     }
 }
 
-/// <summary>A shield that is switched off bursts; it does not just vanish.</summary>
-internal sealed class BurstsWhenOff : Component
-{
-    public float size = 2f;
-
-    protected override void OnDisabled()
-    {
-        // Hidden together with its owner, it is not over.
-        if (Object.Active) return;
-        HitEffects.Ring.PlayAt(Transform.Position, size);
-        BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
-    }
-}
-
 /// <summary>Hums for as long as the ticks of a beam gun keep coming.</summary>
 internal sealed class BeamSound : Component
 {

@@ -131,7 +131,8 @@ public static partial class Kit
         for (var i = 0; i < cells; i++)
         {
             target.listImage.Add(new Image { Sprite = target.spriteEmpty, TakesTouches = false });
-            row.Add(new SceneObject("cell") { new UiRect(), target.listImage[i] });
+            // They share the room, however many there are.
+            row.Add(new SceneObject("cell") { UiRect.Center(1f, 1f), target.listImage[i] });
         }
         bar.Targets.Add(target);
         return row.With(target, bar);

@@ -68,6 +68,7 @@ public static class Templates
 {
     private static readonly Dictionary<string, FieldInfo> ByPath = new(StringComparer.Ordinal);
     private static readonly Dictionary<string, FieldInfo> ScenesByName = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, Func<string, Template?>> Families = new(StringComparer.Ordinal);
     private static readonly HashSet<Assembly> Known = [];
 
     public static IEnumerable<string> Paths => ByPath.Keys;
@@ -87,6 +88,9 @@ public static class Templates
         }
     }
 
+    /// <summary>Templates that are made from data: the function gets the name behind the folder. Resources.Load keeps what it made.</summary>
+    public static void AddFamily(string folder, Func<string, Template?> make) => Families[folder] = make;
+
     /// <summary>The registered templates of one assembly.</summary>
     public static IEnumerable<Template> In(Assembly assembly) =>
         ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Need(x.Key));
@@ -94,15 +98,20 @@ public static class Templates
     /// <summary>The template at exactly this path, or none.</summary>
     public static Template? Find(string path)
     {
-        if (!ByPath.TryGetValue(path, out var field)) return null;
-        var template = (Template)field.GetValue(null)!;
-        template.Path ??= path;
+        var template = ByPath.TryGetValue(path, out var field) ? (Template)field.GetValue(null)! : MakeOfFamily(path);
+        template?.Path ??= path;
         return template;
     }
 
     /// <summary>The template at this path, which the game cannot do without.</summary>
     public static Template Need(string path) =>
         Find(path) ?? throw new InvalidOperationException($"There is no template \"{path}\": a static Template field must carry the attribute [Template(\"{path}\")].");
+
+    private static Template? MakeOfFamily(string path)
+    {
+        var end = path.LastIndexOf('/');
+        return end > 0 && Families.TryGetValue(path[..end], out var make) ? make(path[(end + 1)..]) : null;
+    }
 
     private static void Register(Dictionary<string, FieldInfo> into, string name, FieldInfo field)
     {

@@ -80,7 +80,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
             if (level.Object.Find("eye") is not { } eye) continue;
             // Above the boss, who came later.
             eye.SetAsLastSibling();
-            eye.Active = level.Level > next;
+            eye.Active = level.Object.Find("light")!.Active = level.Level > next;
         }
     }
 }
@@ -130,10 +130,18 @@ internal sealed class Traveller : Component
 {
     private const float Above = 112f;
 
-    private readonly SceneObject glow = Kit.Picture("fx/glow", UiRect.Center(360f, 300f), Color.Hex("#ffb73070"));
+    /// <summary>Lies below the levels.</summary>
+    public SceneObject Glow { get; } = new("glow")
+    {
+        LevelMap.Foot(), new SceneObject("light")
+        {
+            UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"), TakesTouches = false },
+        },
+    };
+
     private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(98f, 116f, y: Above));
 
-    protected override void OnWake() => Object.With(glow, ship);
+    protected override void OnWake() => Object.Add(ship);
 
     protected override void OnEnabled() => ship.Need<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdSelected}");
 
@@ -141,6 +149,7 @@ internal sealed class Traveller : Component
     {
         var now = Time.UnscaledNow;
         ship.Rect!.AnchoredPosition = new Vector2(0f, Above + 7f * MathF.Sin(now * 2.4f));
-        glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
+        Glow.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition;
+        Glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
     }
 }

@@ -32,6 +32,7 @@ public static class LevelMap
             UiRect.Center(720f, height),
             new SceneObject("scenery") { Foot(), scenery },
             new SceneObject("path") { Foot(), path },
+            traveller.Glow,
             new SceneObject("signs") { Foot() }.With([.. Signs(places)]),
             levels,
             new SceneObject("traveller") { Foot(), traveller },
@@ -106,7 +107,10 @@ public static class LevelMap
     /// <summary>What is seen of a boss whom the player has not reached: a dark shape in a violet light, and one open eye.</summary>
     private static SceneObject[] Lurking() =>
     [
-        Kit.Picture("fx/glow", UiRect.Center(330f, 270f, x: 137f, y: 51f), Color.Hex("#c04cff60")),
+        new SceneObject("light")
+        {
+            UiRect.Center(400f, 320f, x: 137f, y: 51f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), TakesTouches = false },
+        },
         new SceneObject("eye") { UiRect.Center(60f, 60f, x: 137f, y: 55f), new Image { Sprite = Art.Sprite("boss/boss_3_eye"), TakesTouches = false } },
     ];
 
@@ -118,7 +122,7 @@ public static class LevelMap
             var chapter = Chapters.Of(first + 1);
             yield return new SceneObject("sign")
             {
-                UiRect.Center(440f, 100f, x: 90f, y: places[first].Y - 110f),
+                UiRect.Center(440f, 86f, x: 90f, y: places[first].Y - 105f),
                 Kit.Text(new Words("chapter x", chapter), 25f, UiRect.Along(Align.Top, 30f), Kit.Soft),
                 Kit.Text(Chapters.NameOf(chapter), 42f, UiRect.Along(Align.Bottom, 60f)),
             };

@@ -31,16 +31,32 @@ public abstract class EnemyCombat_UseOriginalData : EnemyCombat
     protected WaitSeconds? StartDelay(bool useDelayStart) => useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
 }
 
-/// <summary>Ordinary enemies: one gun that fires once or for ever.</summary>
+/// <summary>Ordinary enemies: one gun that fires once or for ever, and never without a warning.</summary>
 public sealed class EnemyCombatClassic : EnemyCombat
 {
+    /// <summary>Seconds that the player has between the warning and the shot.</summary>
+    public const float WarningSeconds = 0.4f;
+
     private Routine? crStartCombatDelay;
 
     public EnemyCombatDataClassic? combatData;
     public required GunUseBulletData gun;
     public float fireRateModifier = 1f;
 
+    /// <summary>Raised that long before each shot; whoever aims does it now.</summary>
+    public Action? onWarning;
+
     public override EnemyCombatData? combatDataOriginal => combatData;
+
+    /// <summary>Nobody fires from outside the screen, nor from the third of it where the ship is at home.</summary>
+    private bool MayFire
+    {
+        get
+        {
+            var screen = ScreenInWorld.Instance;
+            return screen.IsInScreen(Transform.Position) && Transform.Position.Y > screen.minPosY + screen.BoxSizeInWorld.Y / 3f;
+        }
+    }
 
     public override bool SetCombatData(EnemyCombatData? data)
     {
@@ -62,9 +78,9 @@ public sealed class EnemyCombatClassic : EnemyCombat
 
     protected override void ExecuteStartCombat(bool useDelayStart)
     {
+        crStartCombatDelay?.Stop();
         if (combatData is not { isFire: true } data) EndCombat(true);
-        else if (useDelayStart) crStartCombatDelay = StartRoutine(StartLater(data));
-        else OpenFire(data, lastShot: Time.Now);
+        else crStartCombatDelay = StartRoutine(FireAgainAndAgain(data, useDelayStart ? data.delayStart : data.isLoop ? Interval : 0f));
     }
 
     protected override void ExecuteEndCombat(bool isComplete)
@@ -74,18 +90,22 @@ public sealed class EnemyCombatClassic : EnemyCombat
         crStartCombatDelay = null;
     }
 
-    private IEnumerator StartLater(EnemyCombatDataClassic data)
-    {
-        yield return new WaitSeconds(data.delayStart);
-        OpenFire(data, ObjectEngine.Never);
-        crStartCombatDelay = null;
-    }
+    private float Interval => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 
-    private void OpenFire(EnemyCombatDataClassic data, float lastShot)
+    private IEnumerator FireAgainAndAgain(EnemyCombatDataClassic data, float wait)
     {
-        gun.lastTimeEndFire = lastShot;
-        gun.autoFire = data.isLoop;
-        if (!data.isLoop) gun.FireForce();
+        do
+        {
+            var due = Time.Now + wait;
+            if (wait > WarningSeconds) yield return new WaitSeconds(wait - WarningSeconds);
+            while (!MayFire) yield return null;
+            onWarning?.Invoke();
+            yield return new WaitSeconds(MathF.Max(due - Time.Now, MathF.Min(wait, WarningSeconds)));
+            gun.FireForce();
+            wait = Interval;
+        }
+        // Without a rate it would fire in every frame.
+        while (data.isLoop && wait > 0f);
     }
 }
 

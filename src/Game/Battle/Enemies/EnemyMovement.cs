@@ -5,6 +5,12 @@ namespace Vantoria.Battle;
 /// <summary>How an enemy moves, by a record that comes with its wave or stands in its template.</summary>
 public abstract class EnemyMovement : ObjectMovement
 {
+    /// <summary>Seconds that it crouches before it comes for the ship.</summary>
+    public float windUp;
+
+    /// <summary>It crouches now.</summary>
+    public Action? onWindUp;
+
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
     /// <summary>False when the record is not of this movement's kind; then the old one stays.</summary>
@@ -49,6 +55,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private Tween? tweenAppear;
     private Tween? tweenChase;
     private float lastTimeChaseComplete = -999f;
+    private bool isCrouching;
 
     protected override bool Move(EnemyMoveDataChase data, bool useDelayStart)
     {
@@ -74,8 +81,19 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
 
     protected override void OnUpdate()
     {
-        if (!IsRunning || tweenAppear is not null || tweenChase is not null || moveData is not { } data) return;
-        if (Time.Now - lastTimeChaseComplete >= data.delayChase || PlayerShipSingleton.GetShipTransformRandom() is not { } ship) return;
+        if (!IsRunning || tweenAppear is not null || tweenChase is not null || moveData is not { delayChase: > 0f } data) return;
+        if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship)
+        {
+            // It goes on when there is somebody to hunt again.
+            lastTimeChaseComplete = Time.Now;
+            return;
+        }
+        var rested = Time.Now - lastTimeChaseComplete;
+        if (rested >= MathF.Max(data.delayChase, windUp + 0.1f)) return;
+        if (!isCrouching && windUp > 0f) onWindUp?.Invoke();
+        isCrouching = true;
+        if (rested < windUp) return;
+        isCrouching = false;
         var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
         tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
         {

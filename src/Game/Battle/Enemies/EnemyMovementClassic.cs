@@ -25,6 +25,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private Vector2 localOriginPosition;
     private Tween? currentTween;
     private Routine? appearing;
+    private Routine? windingUp;
 
     private float delayJumpCountdown;
     private float delayMoveSquidCountdown;
@@ -37,8 +38,8 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     /// <summary>Where one comes in along a path.</summary>
     public Template<ParticleEmitter>? teleVfxLiteTemplate;
 
-    /// <summary>Idle, and so free for whatever comes next.</summary>
-    public bool IsIdle => !isMoving;
+    /// <summary>Marks the spot where one is about to pop up.</summary>
+    public Template<ParticleEmitter>? popMarkTemplate;
 
     public override bool SetMoveData(EnemyMoveData? data)
     {
@@ -59,6 +60,20 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         var next = Choose(data);
         if (next == MoveTypeBasic.None) return true;
         isMoving = true;
+        if (windUp > 0f && next is not (MoveTypeBasic.Appear or MoveTypeBasic.Swap)) windingUp = StartRoutine(WindUp(next, data));
+        else Go(next, data);
+        return true;
+    }
+
+    private IEnumerator WindUp(MoveTypeBasic next, EnemyMoveDataClassic data)
+    {
+        onWindUp?.Invoke();
+        yield return new WaitSeconds(windUp);
+        Go(next, data);
+    }
+
+    private void Go(MoveTypeBasic next, EnemyMoveDataClassic data)
+    {
         switch (next)
         {
             case MoveTypeBasic.Appear: Appear(data); break;
@@ -68,12 +83,12 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
             case MoveTypeBasic.MoveAround: Dive(); break;
             case MoveTypeBasic.Swap: Swap(data); break;
         }
-        return true;
     }
 
     protected override bool ExecuteEndMove(bool isComplete)
     {
         appearing?.Stop();
+        windingUp?.Stop();
         currentTween?.Kill();
         return base.ExecuteEndMove(isComplete);
     }
@@ -151,6 +166,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private IEnumerator GrowIn(EnemyMoveDataClassic data, Vector2 place)
     {
         Owner.LocalPosition = OffStage;
+        popMarkTemplate?.PlayAt(place, seconds: data.durationMove + 0.5f);
         yield return new WaitSeconds(data.durationMove);
         var collider = Owner.Object.Get<Collider>();
         if (collider is not null) collider.Enabled = false;
@@ -181,7 +197,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         currentTween = Owner.DoLocalMove(ShipPlace(), duration).SetEase(Ease.Linear).OnComplete(() => isMoving = false);
     }
 
-    /// <summary>Turns its back on a place near the ship, then shoots off there.</summary>
+    /// <summary>Turns to a place near the ship, then shoots off there.</summary>
     private void Dart(EnemyMoveDataClassic data)
     {
         var target = ShipPlace() + new Vector2(Rng.Range(-2f, 2f), Rng.Range(-2f, 2f));
@@ -205,7 +221,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         var x = Math.Clamp(place.X, -sideways, sideways);
         var y = place.Y - (place.X - x);
         var inside = Math.Clamp(y, -upward, upward);
-        return new Vector2(x - (y - inside), inside);
+        return new Vector2(Math.Clamp(x - (y - inside), -sideways, sideways), inside);
     }
 
     private void Dive()

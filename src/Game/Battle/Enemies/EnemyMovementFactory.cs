@@ -21,7 +21,7 @@ public class EnemyMovementFactory : EnemyMovement
 
     public override bool SetMoveData(EnemyMoveData? data)
     {
-        if (EngineState is EngineState.Running or EngineState.Pausing) EndMove(true);
+        if (EngineState != EngineState.Stopping) EndMove(true);
         listMoveToExecute.Clear();
         if (data is null) return true;
         if (data is not EnemyMoveDataList list) return Route(data, 0);
@@ -35,6 +35,10 @@ public class EnemyMovementFactory : EnemyMovement
         foreach (var (_, movement) in listMovement)
         {
             movement.ownerTransform = Owner;
+            movement.onMoveStart.AddListener(() =>
+            {
+                if (movement == currentMovementExecuting) OnEngineStart(EngineParameters.None);
+            });
             movement.onMoveEnd.AddListener(isComplete => OnMovementEnd(movement, isComplete));
         }
     }

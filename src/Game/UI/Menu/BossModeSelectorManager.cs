@@ -157,8 +157,8 @@ public static class BossPreview
             parent.Add(preview);
             return preview;
         }
-        // A boss who is not in the game yet is nobody's mistake.
-        if (EnemyTable.GetRowById(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
+        // A boss who cannot be fought yet is nobody's mistake.
+        if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
         return null;
     }
 

@@ -34,7 +34,7 @@ internal sealed class Dummy : Component
     {
         var stats = new ObjectAttribute
         {
-            id = kind.Art,
+            id = Path.GetFileName(kind.Art),
             listAttributeNormal = new(new Attribute(AttributeId.Hp, kind.Hp), new Attribute(AttributeId.PhysicDefense, kind.Armour)),
         };
         var target = new Target { objectAttribute = stats, mostShield = kind.Shield };

@@ -1,0 +1,80 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Enemies;
+
+/// <summary>Puts an ordinary enemy together: its body, the way it moves, its gun, and all that tells the player what it is about to do.</summary>
+internal sealed record Monster(string Id)
+{
+    private const float CrouchSeconds = 0.5f;
+
+    public Attack? Attack { get; init; }
+    public float Scale { get; init; } = 0.8f;
+
+    /// <summary>Height of its eyes above its middle.</summary>
+    public float Eyes { get; init; }
+
+    /// <summary>Degrees that it rocks to each side.</summary>
+    public float Rocks { get; init; } = 4f;
+
+    /// <summary>Takes any path that a wave gives it.</summary>
+    public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
+    {
+        windUp = CrouchSeconds, teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
+    });
+
+    public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
+
+    public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = CrouchSeconds });
+
+    /// <summary>Patrols where its wave places it.</summary>
+    public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
+
+    private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>
+    {
+        var movement = move();
+        var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
+        enemy.Add(new Rocking { body = body.Picture.Transform, degrees = Rocks });
+        var telegraph = new Telegraph { body = body.Picture.Transform, movement = movement };
+        if (Attack is { } attack)
+        {
+            var gun = attack.BuildGun(body.Stats);
+            var flare = new SpriteRenderer { Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Enemy + 5, Color = attack.Light, Alpha = 0f };
+            var combat = new EnemyCombatClassic { gun = gun };
+            (telegraph.combat, telegraph.flare, telegraph.aimingGun) = (combat, flare, attack.Aims ? gun.Transform : null);
+            enemy.With(combat, gun.Object, new SceneObject("flare") { flare }.Placed(0f, Eyes));
+        }
+        enemy.Add(telegraph);
+        return enemy;
+    });
+
+    /// <summary>A boulder: it tumbles, and breaks into pieces.</summary>
+    public static Template<EnemyInfo> Rock(string id, float scale = 0.8f) => new(() =>
+    {
+        var rock = new Monster(id) { Scale = scale }.Build(TagLibrary.Rock, _ => Arrivals.Rubble, new EnemyMovementFallDown(), out var body);
+        rock.Add(new Tumbling { body = body.Picture.Transform });
+        return rock;
+    });
+
+    /// <summary>A boulder on fire: its lane glows before it comes.</summary>
+    public static Template<EnemyInfo> BurningRock(string id) => new(() =>
+    {
+        var rock = Rock(id).Build();
+        rock.Add(new GlowingLane());
+        rock.Add(new Trail { Width = 0.8f, Seconds = 0.35f, Color = Glow.Amber.Soft, Order = BattleOrder.Enemy - 1 });
+        return rock;
+    });
+
+    private SceneObject Build(string tag, Func<EnemyBody, Explosion> death, EnemyMovement movement, out EnemyBody body)
+    {
+        var stats = new ObjectAttribute { id = Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };
+        body = new EnemyBody(stats, $"enemy/{Id}", Scale, tag);
+        body.Bar.onlyWhenHurt = true;
+        return body.Object.With(
+            new EnemyInfo { enemyAttribute = stats },
+            new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
+            new EnemyDropClassic { damageable = body.Damageable },
+            new DamageOnTouch { objAttribute = stats },
+            new Crest { height = body.Size.Y * 0.5f },
+            movement);
+    }
+}

@@ -1,0 +1,108 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Enemies;
+
+/// <summary>Tells what an enemy is about to do: its eyes flare up before a shot, and it crouches before it comes for the ship.</summary>
+internal sealed class Telegraph : Component
+{
+    private Vector2 size;
+
+    public required Transform body;
+    public required EnemyMovement movement;
+    public EnemyCombatClassic? combat;
+    public SpriteRenderer? flare;
+
+    /// <summary>Turned to the ship when the warning begins, so that whoever moves on is not hit.</summary>
+    public Transform? aimingGun;
+
+    protected override void OnWake()
+    {
+        size = body.LocalScale;
+        movement.onWindUp += Crouch;
+        combat?.onWarning += Flare;
+    }
+
+    private void Crouch()
+    {
+        body.DoScale(size * new Vector2(1.2f, 0.72f), movement.windUp * 0.8f).SetEase(Ease.OutQuad)
+            .OnComplete(() => body.DoScale(size, 0.25f).SetEase(Ease.OutBack));
+    }
+
+    private void Flare()
+    {
+        if (aimingGun is not null) aimingGun.Up = AimAtShip(aimingGun.Position);
+        if (flare is not { } light) return;
+        light.Transform.LocalScale = new Vector2(0.25f);
+        light.Transform.DoScale(0.8f, EnemyCombatClassic.WarningSeconds).SetEase(Ease.InQuad);
+        Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 1f, EnemyCombatClassic.WarningSeconds)
+            .OnComplete(() => Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0f, 0.12f));
+    }
+
+    /// <summary>Nobody shoots upward.</summary>
+    private static Vector2 AimAtShip(Vector2 from)
+    {
+        var direction = (PlayerShipSingleton.GetShipTransformRandom()?.Position ?? from) - from;
+        return direction.Y < -0.5f ? direction : -Vector2.UnitY;
+    }
+}
+
+/// <summary>Sways in its flight.</summary>
+internal sealed class Rocking : Component
+{
+    private float phase;
+
+    public required Transform body;
+    public required float degrees;
+
+    protected override void OnWake() => phase = Rng.Range(0f, MathF.Tau);
+
+    protected override void OnUpdate() => body.LocalRotation = degrees * MathF.Sin(phase + Time.Now * 2.6f);
+}
+
+/// <summary>Turns over and over.</summary>
+internal sealed class Tumbling : Component
+{
+    private float speed;
+
+    public required Transform body;
+
+    protected override void OnWake() => speed = Rng.Range(25f, 70f) * (Rng.Range(0, 2) == 0 ? 1f : -1f);
+
+    protected override void OnUpdate() => body.LocalRotation += speed * Time.Delta;
+}
+
+/// <summary>The golden crest over whoever leads a formation: he is tougher, and carries the gift.</summary>
+internal sealed class Crest : Component
+{
+    private const int Leader = 1;
+
+    public required float height;
+
+    protected override void OnStart()
+    {
+        if (Get<EnemyInfo>()?.StatData?.point != Leader) return;
+        var crest = new SceneObject("crest") { new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = BattleOrder.Enemy + 4 } }.Placed(0f, height);
+        crest.Transform.LocalScale = Vector2.Zero;
+        Object.Add(crest);
+        crest.Transform.DoScale(0.8f, 0.4f).SetEase(Ease.OutBack);
+    }
+}
+
+/// <summary>Lights up the lane below something that is about to fall down it.</summary>
+internal sealed class GlowingLane : Component
+{
+    private const float Seconds = 1f;
+
+    protected override void OnStart()
+    {
+        var screen = ScreenInWorld.Instance;
+        var light = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/soft_circle"), Material = Material.Additive, Order = BattleOrder.Enemy - 2, Color = Glow.Amber.Middle, Alpha = 0f,
+            Size = new Vector2(1.1f, screen.BoxSizeInWorld.Y * 1.2f),
+        };
+        var lane = new SceneObject("lane") { light }.Placed(Transform.Position.X, screen.Center.Y);
+        Scenes.Current.Add(lane);
+        Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.45f, Seconds / 2f).SetLoops(2, LoopKind.BackAndForth).OnComplete(() => lane.Destroy());
+    }
+}

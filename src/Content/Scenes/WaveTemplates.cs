@@ -1,0 +1,82 @@
+using System.Text.Json;
+
+namespace Vantoria.Content;
+
+/// <summary>Makes the template of a wave from its file: the wave itself, how it sways, and who stands in it already.</summary>
+public static class WaveTemplates
+{
+    /// <summary>Whoever is placed waits this far above the middle, where no shot reaches him.</summary>
+    private const float WaitingHeight = 9f;
+
+    private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;
+
+    private sealed record Plan(int level, int wave, string description, Sway? sway, Placed[]? placed);
+
+    private sealed record Sway(string axis, float reach, float seconds);
+
+    /// <summary>A boss has only a place. The others have the records of a wave's files, each its own.</summary>
+    private sealed record Placed(string id, Vector2[] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat);
+
+    public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
+
+    private static Template? Find(string name) =>
+        Resources.Load<Plan>($"{CampaignBattleRow.waveTemplateFolder}/{name}") is { } plan ? new Template<WaveSpawner>(() => Build(name, plan)) : null;
+
+    private static SceneObject Build(string name, Plan plan)
+    {
+        var spawner = new WaveSpawnerByCampaignLevel { level = plan.level, wave = plan.wave, description = plan.description };
+        var wave = new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } };
+        if (plan.sway is { } sway)
+            wave.Add(new WaveMovement { moveX = sway.axis == "x", moveY = sway.axis == "y", moveDuration = sway.seconds / 2f, min = -sway.reach, max = sway.reach });
+        var groups = (plan.placed ?? []).GroupBy(x => x.difficult).ToDictionary(x => x.Key ?? "", x => x.Select(BuildPlaced).OfType<SceneObject>().ToList());
+        foreach (var enemy in groups.GetValueOrDefault("", []))
+        {
+            wave.Add(enemy);
+            spawner.listAdditionalEnemy.Add(enemy);
+        }
+        if (groups.Keys.All(x => x.Length == 0)) return wave;
+        SceneObject? Container(string difficult)
+        {
+            if (!groups.TryGetValue(difficult, out var enemies)) return null;
+            var container = new SceneObject(difficult) { Active = false }.With([.. enemies]);
+            wave.Add(container);
+            return container;
+        }
+        wave.Add(new AddEnemyInContainerToWaveByDifficult
+        {
+            easyEnemyContainer = Container("easy"), mediumEnemyContainer = Container("medium"), hardEnemyContainer = Container("hard"),
+        });
+        return wave;
+    }
+
+    private static SceneObject? BuildPlaced(Placed placed)
+    {
+        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{placed.id}") is not { } template)
+        {
+            Log.Info($"There is no \"{placed.id}\" yet; the wave goes on without it.");
+            return null;
+        }
+        var enemy = template.Build();
+        enemy.At = new Vector2(placed.places[0].X, WaitingHeight);
+        if (placed is not { stat: { } stat, move: { } move, combat: { } combat }) return enemy;
+        var stats = EnemyStatDataParser.DeserializeStatData(stat);
+        enemy.Need<EnemyInfo>().statData = stats;
+        enemy.Get<EnemyDrop>()?.SetDropData(stats.dropData);
+        enemy.Get<EnemyCombat>()?.SetCombatData(EnemyCombatDataParser.DeserializeData(combat, EnemyCombatDataType.Classic));
+        var movement = enemy.Need<EnemyMovement>();
+        movement.SetMoveData(movement is EnemyMovementListPoint ? Patrol(placed) : EnemyMoveDataParser.DeserializeData(move, (EnemyMoveDataType)move.Need("moveDataType").GetInt32()));
+        return enemy;
+    }
+
+    private static EnemyMoveDataListPoint Patrol(Placed placed)
+    {
+        var places = placed.places.Length > 1 ? placed.places : [placed.places[0], placed.places[0] - new Vector2(0f, 0.5f)];
+        return new EnemyMoveDataListPoint
+        {
+            moveDataType = EnemyMoveDataType.ListPoint,
+            delayStart = placed.delay,
+            loopCount = -1,
+            listPoint = [.. places.Select((x, i) => new EnemyMoveDataListPoint.PointData { position = x, moveDuration = i == 0 ? ArrivalSeconds : PatrolSeconds, restTime = PatrolRest })],
+        };
+    }
+}

@@ -1,0 +1,26 @@
+namespace Game.Tests.Battle;
+
+public class LevelTests
+{
+    /// <summary>One level of each chapter; VANTORIA_LEVELS=1-120 plays those, and writes how long their waves take.</summary>
+    [Fact]
+    public void Every_wave_comes_without_an_error_and_can_be_ended()
+    {
+        var asked = Environment.GetEnvironmentVariable("VANTORIA_LEVELS")?.Split('-').Select(int.Parse).ToArray();
+        var levels = asked is null ? [3, 17, 30, 46, 54, 70, 79, 94, 106, 119] : Enumerable.Range(asked[0], asked[^1] - asked[0] + 1);
+        using var run = new LevelRun();
+        var faults = new List<string>();
+        foreach (var level in levels.Where(x => CampaignBattleTable.GetWave(x, 1) is not null))
+        {
+            var waves = CampaignBattleTable.GetListRowById(level);
+            var results = waves.ConvertAll(wave => run.Play(level, wave.Wave, FirePower(level, wave.Wave)));
+            faults.AddRange(results.Index().Where(x => x.Item.Left.Length > 0).Select(x => $"Level {level}, wave {x.Index + 1} does not end: {x.Item.Left}"));
+            if (asked is not null) TestContext.Current.TestOutputHelper!.WriteLine($"{level}\t{results.Sum(x => x.Seconds):0}\t{string.Join(" ", results.Select(x => $"{x.Seconds:0}/{x.Enemies}"))}");
+        }
+        Assert.Equal([], faults);
+        Assert.Equal([], run.Errors);
+    }
+
+    /// <summary>Of a typical player, who finds some bullet levels on the way.</summary>
+    private static float FirePower(int level, int wave) => 27f * MathF.Pow(1.035f, level - 1) * (1f + 0.25f * wave);
+}

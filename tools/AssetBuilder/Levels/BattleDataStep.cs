@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+
+namespace Vantoria.AssetBuilder.Levels;
+
+/// <summary>Turns the levels that designers write into the files of each wave.</summary>
+public sealed class BattleDataStep() : Step("BattleData")
+{
+    protected override IEnumerable<string> Inputs(string source) => FilesBelow(source, LevelFiles.Folder);
+
+    protected override void Build(string source, string into)
+    {
+        var files = LevelFiles.Read(source);
+        if (files.Faults.Count > 0) throw new AggregateException(files.Faults);
+        foreach (var level in files.Levels)
+        foreach (var (i, wave) in level.Waves.Index())
+        {
+            var name = level.FileOfWave(i + 1);
+            Write("MoveData", name, wave.Enemies.Select(WaveRecords.Move));
+            Write("StatData", name, wave.Enemies.Select(enemy => WaveRecords.Stat(enemy, level.Number)));
+            Write("CombatData", name, wave.Enemies.Select(WaveRecords.Combat));
+            Save("WaveTemplate", name, WaveRecords.Template(level, i + 1).ToJsonString());
+        }
+
+        void Write(string folder, string name, IEnumerable<JsonObject> records) =>
+            Save(folder, name, $"[\n{string.Join(",\n", records.Select(x => x.ToJsonString()))}\n]");
+
+        void Save(string folder, string name, string text)
+        {
+            Directory.CreateDirectory(Path.Combine(into, folder));
+            File.WriteAllText(Path.Combine(into, folder, name + ".json"), text);
+        }
+    }
+}
+
+/// <summary>The tables as they are, and the one that the levels make: the campaign's waves.</summary>
+public sealed class DatabaseStep() : CopyStep("Database")
+{
+    protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Concat(FilesBelow(source, LevelFiles.Folder));
+
+    protected override void Build(string source, string into)
+    {
+        base.Build(source, into);
+        // A slip in a level is told by the step that makes the waves.
+        var rows =
+            from level in LevelFiles.Read(source).Levels
+            from wave in Enumerable.Range(1, level.Waves.Count)
+            let name = level.FileOfWave(wave)
+            select $$"""{"level": {{level.Number}}, "wave": {{wave}}, "moveData": "{{name}}", "statData": "{{name}}", "combatData": "{{name}}", "waveTemplate": "{{name}}"}""";
+        File.WriteAllText(Path.Combine(into, "Campaign Battle Table.json"), $"[\n{string.Join(",\n", rows)}\n]");
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Vantoria.AssetBuilder.Levels;
+
+/// <summary>A level as its file describes it.</summary>
+public sealed record Level(int Number, string Name)
+{
+    public List<Wave> Waves { get; } = [];
+
+    /// <summary>Who joins each wave on the harder difficulties, unless the wave says so itself.</summary>
+    public List<string> Guests { get; } = [];
+
+    public string FileOfWave(int wave) => $"campaign_{Number}_{wave}";
+}
+
+public sealed record Wave(string Name)
+{
+    public List<Enemy> Enemies { get; } = [];
+    public List<Placed> Placed { get; } = [];
+    public Sway? Sway { get; set; }
+}
+
+/// <summary>The whole wave swings this far along an axis, from one side to the other in so many seconds.</summary>
+public sealed record Sway(char Axis, float Reach, float Seconds);
+
+/// <summary>Shoots every so many seconds, at a speed.</summary>
+public sealed record Fire(float Every, float Speed);
+
+/// <summary>A chance in percent, or a pickup for sure.</summary>
+public sealed record Gift(float Percent, int Bonus);
+
+/// <summary>One that flies by the wave's data.</summary>
+public sealed record Enemy(string Id)
+{
+    public required float Toughness { get; init; }
+    public bool IsLeader { get; init; }
+
+    /// <summary>Seconds after the start of the wave.</summary>
+    public float Delay { get; init; }
+
+    public required Flight Flight { get; init; }
+    public Fire? Fire { get; init; }
+    public Gift? Gift { get; init; }
+}
+
+/// <summary>One that stands in the wave's template, above the screen until it is let go.</summary>
+/// <param name="Difficult">Comes only then; none for always.</param>
+/// <param name="Places">Where it goes, or patrols.</param>
+/// <param name="Enemy">None for a boss, who knows his hit points and his ways himself.</param>
+public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy);
+
+/// <summary>How an enemy comes, and what it does then.</summary>
+public sealed record Flight
+{
+    /// <summary>A fall knows only where it starts.</summary>
+    public required Vector2[] Path { get; init; }
+
+    public float Seconds { get; init; }
+    public bool Curved { get; init; }
+    public bool Loops { get; init; }
+    public Appearance Appearance { get; init; }
+
+    /// <summary>Units a second; 0 for those who fly.</summary>
+    public float FallSpeed { get; init; }
+
+    public IReadOnlyList<Habit> Habits { get; init; } = [];
+
+    /// <summary>Moves what is on the screen; where somebody comes in from stays outside.</summary>
+    public Flight Moved(Vector2 by) => this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
+
+    public Flight Mirrored() => this with { Path = [.. Path.Select(x => x with { X = -x.X })] };
+
+    public Flight Faster(float pace) => this with { Seconds = Seconds / pace, FallSpeed = FallSpeed * pace };
+}
+
+public enum Appearance { Flies, Warps, Pops }
+
+public enum HabitKind { Jump, Swap, Dive, Dart, Run, Chase, Sore }
+
+/// <summary>What an enemy does once it is there: for the first time after some seconds, then again after others.</summary>
+public sealed record Habit(HabitKind Kind, float First, float Again);

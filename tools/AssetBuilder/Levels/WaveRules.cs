@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Vantoria.AssetBuilder.Levels;
+
+/// <summary>What keeps a wave fair, and lets it end: only what falls may leave.</summary>
+public static class WaveRules
+{
+    private const float Side = 3.5f, Top = 6f;
+
+    /// <summary>Nobody waits in the ship's third of the screen.</summary>
+    private const float Low = -2.1f;
+
+    public static void Check(Enemy enemy, Species species)
+    {
+        var flight = enemy.Flight;
+        if (enemy.Fire is not null && species.Usual is null) throw new SlipException($"\"{enemy.Id}\" cannot fire.");
+        if (enemy.Delay < 0f) throw new SlipException($"\"{enemy.Id}\" starts before the wave.");
+        if (flight.FallSpeed > 0f != (species.Kind == Kind.Falls)) throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Falls ? "can only fall" : "does not fall")}.");
+        if (flight.Habits.Any(x => x.Kind == HabitKind.Chase) != (species.Kind == Kind.Chases)) throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Chases ? "only chases" : "does not chase")}.");
+        if (flight.FallSpeed > 0f)
+        {
+            if (flight.FallSpeed is < 0.5f or > 9f) throw new SlipException($"\"{enemy.Id}\" falls 0.5 to 9 units a second.");
+            if (MathF.Abs(flight.Path[0].X) > Side) throw new SlipException($"\"{enemy.Id}\" falls beside the screen.");
+            return;
+        }
+        if (flight.Seconds < 0.5f) throw new SlipException($"\"{enemy.Id}\" needs at least half a second to arrive.");
+        if (flight.Loops)
+        {
+            if (!IsEverInSight(flight.Path)) throw new SlipException($"The loop of \"{enemy.Id}\" is never in sight.");
+            if (MathF.Abs(flight.Path[0].X) < Side + 0.3f && flight.Path[0].Y < 1f) throw new SlipException($"The loop of \"{enemy.Id}\" begins too low: it appears there.");
+            return;
+        }
+        var end = flight.Path[^1];
+        if (MathF.Abs(end.X) > Side || end.Y is < Low or > Top) throw new SlipException($"\"{enemy.Id}\" ends at {end.X:0.#},{end.Y:0.#}, outside of -{Side},{Low} to {Side},{Top}.");
+    }
+
+    private static bool IsEverInSight(Vector2[] path)
+    {
+        for (var i = 1; i < path.Length; i++)
+        for (var part = 0f; part < 1f; part += 0.1f)
+            if (Vector2.Lerp(path[i - 1], path[i], part) is { X: > -Side and < Side, Y: > Low and < Top }) return true;
+        return false;
+    }
+}
