@@ -88,8 +88,8 @@ public static class PictureTour
             if (level < 9) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Medium);
             if (level < 5) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Hard);
         }
-        MoneyDI.PlusCoin(128400f, "picture tour");
-        MoneyDI.PlusGem(1250f, "picture tour");
+        MoneyDI.PlusCoin(128400f, "picture tour", "show");
+        MoneyDI.PlusGem(1250f, "picture tour", "show");
         foreach (var row in BoosterTable.Rows.Take(4)) GameItemDI.PlusItem(row.Id, 3f);
         foreach (var row in ShipTable.Rows.Skip(1).Take(3)) GameItemDI.PlusItem(row.TicketUseId, 12f);
     }

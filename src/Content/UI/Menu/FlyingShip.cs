@@ -39,6 +39,6 @@ internal sealed class FlyingShip : Component
             ship.Add(ShipLooks.Of(id).Build(id));
             shown = id;
         }
-        ship.GetInChildren<Skeleton>()!.Play($"idle_{Math.Clamp(ShipDI.GetEvolutionLevel(id), 1, ShipLook.Stances)}");
+        ship.GetInChildren<Skeleton>(includeInactive: true)!.Play($"idle_{Math.Clamp(ShipDI.GetEvolutionLevel(id), 1, ShipLook.Stances)}");
     }
 }
