@@ -8,8 +8,8 @@ public static class DroneScreen
 {
     private static readonly Template<DroneItemUI> Cell = new(() =>
     {
-        var parts = HangarParts.Cell();
-        return parts.Cell.ThatCanBeChosen().With(new DroneItemUI
+        var parts = HangarParts.Cell(cell => cell.ThatCanBeChosen());
+        return parts.Cell.With(new DroneItemUI
         {
             imageDrone = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Veil,
             button = parts.Cell.Need<ElementButton>(),

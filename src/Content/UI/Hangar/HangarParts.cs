@@ -94,15 +94,17 @@ internal static class HangarParts
         return (strip, list.Find("content")!, list.Need<ScrollView>());
     }
 
-    /// <summary>One craft of the strip, without what makes it chosen.</summary>
-    public static CraftCell Cell()
+    /// <summary>One craft of the strip.</summary>
+    /// <param name="makeChosen">Adds what makes it chosen; the signs of tier and lock lie above that.</param>
+    public static CraftCell Cell(Action<SceneObject> makeChosen)
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
         var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -6f, 6f, 38f, 42f)), Kit.Text("", 22f, UiRect.Fill(2f)));
         var veil = Kit.Mark("slot_grey", color: Color.White.WithAlpha(0.72f));
         var closed = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
-        return new(Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, veil, tier.With(tierName), closed), picture.Need<Image>(),
-            tierName.Need<Label>(), tier.Need<Image>(), closed, veil);
+        var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, veil);
+        makeChosen(cell);
+        return new(cell.With(tier.With(tierName), closed), picture.Need<Image>(), tierName.Need<Label>(), tier.Need<Image>(), closed, veil);
     }
 
     /// <summary>A price that may ask for a level; then that stands in the price's place.</summary>

@@ -10,10 +10,9 @@ public static class ShipScreen
 
     private static readonly Template<ShipItemUI> Cell = new(() =>
     {
-        var parts = HangarParts.Cell();
-        var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
-        var button = new Button();
-        return parts.Cell.With(button, new ButtonClickEffect_Scale(), frame, new ShipItemUI
+        var (button, frame) = (new Button(), Kit.Mark("frame_select", 8f).With(new Bounce()));
+        var parts = HangarParts.Cell(cell => cell.With(button, new ButtonClickEffect_Scale(), frame));
+        return parts.Cell.With(new ShipItemUI
         {
             imageShip = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Veil,
             button = button, imageSelected = frame,
