@@ -57,9 +57,9 @@ public sealed partial class GunKinds
         var beam = Beam(side, glow, through: true);
         beam.Object.At = new Vector2(0f, 0.6f);
         // So wide, it must not hide what comes from above.
-        beam.lineRenderer.Color = Color.White.WithAlpha(0.4f);
+        beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
         beam.lineRendererSize = SizeData.Core;
-        beam.muzzleSize = beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.4f);
+        beam.muzzleSize = beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.32f);
         gun.listLaserVisual.Add(beam);
         return On(gun, beam.Object);
     }

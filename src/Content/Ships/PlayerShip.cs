@@ -54,6 +54,14 @@ public static class PlayerShip
         return ship;
     });
 
+    /// <summary>For the screens that show a ship alive.</summary>
+    [Template("Ship/Ship Preview")]
+    public static readonly Template<ShipPreviewer> Preview = new(() =>
+    {
+        var ship = Template.Build();
+        return new SceneObject("ship preview") { new ShipPreviewer { ship = ship }, ship };
+    });
+
     /// <summary>Each power is seen for as long as it lasts.</summary>
     private static SceneObject BoosterLooks()
     {
@@ -95,8 +103,8 @@ public static class PlayerShip
         var light = new SpriteRenderer
         {
             Sprite = Art.Sprite("fx/glow"),
-            Size = new Vector2(3f),
-            Color = Glow.Amber.Middle.WithAlpha(0.45f),
+            Size = new Vector2(3.6f),
+            Color = Glow.Amber.Middle,
             Material = Material.Additive,
             Order = BattleOrder.Player - 7,
         };

@@ -34,11 +34,18 @@ public static class HangarPage
     });
 }
 
+/// <summary>The switches of the open page, for measurements.</summary>
+public static class HangarSwitches
+{
+    /// <summary>The last ship, grown to the end, with powers that never leave it.</summary>
+    public static void ShowStrongest() => Scenes.Find<HangarControl>()!.ShowStrongest();
+}
+
 /// <summary>Chooses what flies, and how far it has come.</summary>
 internal sealed class HangarControl : Component
 {
     private const float HighestGunLevel = 15f, HighestEvolution = 6f;
-    private static readonly string[] Skins = ["default", "ember", "jade"];
+    private static readonly string[] Skins = ["default", "gold", "jade"];
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six"];
     private static readonly Vector2 Home = new(0f, -2f);
 
@@ -85,6 +92,17 @@ internal sealed class HangarControl : Component
         };
     }
 
+    public void ShowStrongest()
+    {
+        (guns.Value, evolutions.Value) = (HighestGunLevel, HighestEvolution);
+        Choose(Ships.Count - 1);
+        foreach (var booster in ship.GetAllInChildren<Booster>())
+        {
+            booster.infinityDuration = true;
+            booster.StartBoost();
+        }
+    }
+
     public IEnumerator TryLevels()
     {
         evolutions.Value = 1f;
@@ -105,6 +123,8 @@ internal sealed class HangarControl : Component
     {
         evolutions.Value = 5f;
         guns.Value = HighestGunLevel;
+        // Some specials only reach what is near.
+        ship.Transform.Position = new Vector2(0f, 1.8f);
         for (var i = first; i < first + count; i++)
         {
             Choose(i);
@@ -117,6 +137,7 @@ internal sealed class HangarControl : Component
             while (hits == 0 && Time.Now - waited < 11f) yield return null;
             Expect.That(hits > 0, $"the special of {Ships[i].Id} to hit something");
         }
+        ship.Transform.Position = Home;
     }
 
     public IEnumerator TryLooks()
@@ -146,7 +167,7 @@ internal sealed class HangarControl : Component
     protected override void OnStart()
     {
         string[] kinds = ["enemy/scout", "enemy/guard", "enemy/manta", "enemy/beetle", "enemy/watcher"];
-        for (var i = 0; i < kinds.Length; i++) AddTarget(new DummyKind(kinds[i], 900f), new Vector2((i - 2) * 1.4f, 3.1f + i % 2 * 0.5f));
+        for (var i = 0; i < kinds.Length; i++) AddTarget(new DummyKind(kinds[i], 900f) { Id = "scout" }, new Vector2((i - 2) * 1.4f, 3.1f + i % 2 * 0.5f));
         AddTarget(new DummyKind("boss/mini_2", 9000f, 0.7f), new Vector2(0f, 4.9f));
         ship = PlayerShip.Template.CreateObject(Home);
         Choose(0);
