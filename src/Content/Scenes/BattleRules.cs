@@ -14,7 +14,9 @@ public static class BattleRules
                 superPowerTemplate = Pickups.Pickups.SuperPower,
                 bulletLevelUpTemplate = Pickups.Pickups.BulletLevelUp,
                 listSwitchShipTemplate = [.. Pickups.Pickups.Ships],
+                listCallDroneTemplate = [.. Pickups.Pickups.Drones],
             },
+            new AutoTriggerItemSlowTimeInGameIfEquipped(),
         },
         new SceneObject("music") { new BgMusicInGameController { listSoundData = [new("Music", "Battle"), new("Music", "Battle 2")] } },
     ];

@@ -31,6 +31,12 @@ public static class Campaign
             .. BattleRules.Build(),
             .. screen.Build(battle),
             new SceneObject("campaign") { spawner, battle },
+            new SceneObject("finds")
+            {
+                new AdvertiseNewShipCanUnlock { waveInfoProvider = battle },
+                new EvolutionStoneCampaignModeDropper { itemTemplate = EventItems.EvolutionStone },
+                new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission },
+            },
         ];
     });
 }

@@ -6,6 +6,8 @@ namespace Vantoria.Content.UI;
 /// <summary>The page of the drones.</summary>
 public static class DroneScreen
 {
+    private const float WorldHeight = 2f;
+
     private static readonly Template<DroneItemUI> Cell = new(() =>
     {
         var parts = HangarParts.Cell(cell => cell.ThatCanBeChosen());
@@ -30,7 +32,7 @@ public static class DroneScreen
         var (power, unlock) = (Power(light), Unlock());
         var view = HangarParts.View();
         return HangarParts.Page("upgrade drone", view,
-            HangarParts.Stage(icon, new LivePicture(() => null, 1f), light, isAlive: false),
+            HangarParts.Stage(icon, new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
             name, starRow, previous, next, skins, fly,
             HangarParts.Stock(tickets, Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
             power.Object, unlock.Object,

@@ -44,15 +44,15 @@ internal static class HangarParts
         return (Kit.Text(new Words("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
 
-    /// <summary>The landing light, and over it the craft alive. Until that can be shown, its plain picture stands there.</summary>
-    /// <param name="icon">Becomes a faint sign behind the living craft.</param>
-    public static SceneObject Stage(Image icon, LivePicture alive, LightBurst light, bool isAlive)
+    /// <summary>The landing light, and over it the craft alive.</summary>
+    /// <param name="icon">A faint sign behind it.</param>
+    public static SceneObject Stage(Image icon, LivePicture alive, LightBurst light)
     {
         icon.KeepsAspect = true;
         icon.TakesTouches = false;
-        icon.Color = isAlive ? Color.Hex("#58b4ff1c") : Color.White;
+        icon.Color = Color.Hex("#58b4ff1c");
         var sign = new SceneObject("icon") { UiRect.Center(352f, 416f), icon };
-        if (isAlive) sign.Transform.LocalScale = new Vector2(1.45f);
+        sign.Transform.LocalScale = new Vector2(1.45f);
         return new SceneObject("stage")
         {
             UiRect.At(Align.Top, 0f, -104f, 420f, 416f),

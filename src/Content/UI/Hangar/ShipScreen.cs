@@ -24,7 +24,6 @@ public static class ShipScreen
     {
         var (stars, icon, light) = (new ProgressBar(), new Image(), new LightBurst());
         var (name, starRow) = HangarParts.Title(stars);
-        var isAlive = Templates.Find("Ship/Ship Preview") is not null;
         var alive = Alive(WorldHeight);
         var (strip, cells, scroll) = HangarParts.Strip();
         var list = new ListShipUI { listShipItemUiContainer = cells, shipItemUiTemplate = Cell, listShipScrollRect = scroll };
@@ -34,7 +33,7 @@ public static class ShipScreen
         var (power, bullet, unlock, evolution) = (Power(light), Bullet(light), Unlock(), Evolution());
         var view = HangarParts.View();
         return HangarParts.Page("upgrade ship", view,
-            HangarParts.Stage(icon, alive, light, isAlive),
+            HangarParts.Stage(icon, alive, light),
             name, starRow, previous, next, skins, fly,
             HangarParts.Stock(stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,

@@ -82,6 +82,7 @@ public static class BattleExits
         prepare = null;
         leave = null;
         beforeExit = null;
+        offerShip = null;
         afterWin.Clear();
     });
 
@@ -96,6 +97,9 @@ public static class BattleExits
     /// he leaves then.
     /// </summary>
     public static Func<BattleExit, WaitTokenBase?>? beforeExit { get; set; }
+
+    /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
+    public static Action<string>? offerShip { get; set; }
 
     /// <summary>One after another, each to its end; none for what has nothing to say.</summary>
     public static List<Func<WinInfo, System.Collections.IEnumerator?>> afterWin { get; } = [];

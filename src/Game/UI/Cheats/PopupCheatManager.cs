@@ -48,6 +48,7 @@ public sealed class PopupCheatManager : Component
     public void UnlockAllLevel()
     {
         foreach (var row in CampaignLevelTable.Rows) CampaignLevelDI.SetLevelCompleted(row.Level, DifficultType.Easy);
+        HomeViewManager.openGameModeWhenOpen = true;
         SceneTransitioner.Default.LoadSceneAsync(Scenes.Current.Name);
     }
 

@@ -47,6 +47,7 @@ public sealed class UpgradeDroneViewManager : Component
         var index = DroneTable.GetIndex(droneId);
         buttonPrev.Object.Active = index > 0;
         buttonNext.Object.Active = index < LastIndex;
+        DronePreviewer.Instance?.SwitchDrone(droneId);
     }
 
     public void DroneItemUI_OnClick(DroneItemUI cell) => SelectDrone(cell.Id);
