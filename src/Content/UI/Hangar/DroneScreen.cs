@@ -91,13 +91,13 @@ public static class DroneScreen
     {
         public Prices()
         {
-            var coins = Kit.PriceButton(GameItemIdCommon.coin, at: UiRect.Center(372f, 86f), size: 36f);
-            var fragments = Kit.PriceButton(GameItemIdCommon.fragment, at: UiRect.Center(252f, 86f), size: 36f, tone: Tone.Blue);
+            var coins = Kit.PriceButton(GameItemIdCommon.coin, at: UiRect.Center(376f, 82f), size: 36f);
+            var fragments = Kit.PriceButton(GameItemIdCommon.fragment, at: UiRect.Center(252f, 82f), size: 36f, tone: Tone.Blue);
             var tickets = Kit.Text("", 36f);
             (Coins, Fragments, Tickets) = (coins.Label(), fragments.Label(), tickets.Need<Label>());
             coins.Find("face")!.With(Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.Center(45f, 45f)), tickets);
             (WithCoins, WithFragments) = (coins.Need<GreyEffect>(), fragments.Need<GreyEffect>());
-            Row = Kit.Group("prices", UiRect.Along(Align.Bottom, 88f, inset: 14f, margin: 16f), new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins, fragments);
+            Row = Kit.Group("prices", UiRect.Along(Align.Bottom, 84f, inset: 10f, margin: 16f), new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins, fragments);
         }
 
         public SceneObject Row { get; }

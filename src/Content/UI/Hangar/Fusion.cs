@@ -10,7 +10,7 @@ public static class Fusion
 
     private static readonly Template<EvolutionStoneCellUI> Stone = new(() =>
     {
-        var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(94f, 108f));
+        var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(104f, 108f));
         var (button, frame) = (new Button(), Kit.Mark("frame_select", 8f).With(new Bounce()));
         return cell.With(button, new ButtonClickEffect_Scale(), frame,
             new EvolutionStoneCellUI { button = button, imageIcon = cell.Icon(), textAmount = cell.Label(), markSelected = frame });
@@ -48,7 +48,7 @@ public static class Fusion
             new EvolutionStoneExplorer { cellUiContainer = stones.Find("content")!, cellUiTemplate = Stone },
             new EvolutionResultRatioExplorer { cellUiContainer = results, cellUiTemplate = Result },
             new EvolutionMaterialExplorer { cellUiContainer = materials, cellUiTemplate = Material });
-        var popup = Kit.Popup("fusion", 672f, 1040f,
+        var popup = Kit.Popup("fusion", 672f, 1000f,
             Caption("choose stone", 96f), stones.With(kinds),
             Caption("possible results", 264f), results.With(ratios),
             Kit.Picture("icon/arrow_up", UiRect.At(Align.Top, 0f, -452f, 40f, 40f)), materials.With(needed),
@@ -65,15 +65,17 @@ public static class Fusion
         });
     });
 
+    /// <summary>The way that the materials fly is longer than the screen is wide.</summary>
+    private const float EffectScale = 0.8f;
+
     private static readonly Template<Image> FlyingCell = new(() => new SceneObject("material")
     {
-        UiRect.Center(SlotSize, SlotSize), new Image { KeepsAspect = true, TakesTouches = false },
+        UiRect.Center(SlotSize / EffectScale, SlotSize / EffectScale), new Image { KeepsAspect = true, TakesTouches = false },
     });
 
     private static readonly Template<SimpleLightningUI> Bolt = new(() => new SceneObject("bolt")
     {
-        new UiRect { Pivot = new Vector2(0f, 0.5f), Size = new Vector2(100f, 70f) },
-        new Image { Material = Nimbrel.Engine.Material.Additive, TakesTouches = false }, new SimpleLightningUI(), new Flicker(),
+        new UiRect { Pivot = new Vector2(0f, 0.5f), Size = new Vector2(100f, 70f) }, new SimpleLightningUI(), new Flicker(),
     });
 
     [Template("View/popup fusion effect")]
@@ -87,6 +89,8 @@ public static class Fusion
         {
             OpenDuration = 0.25f, CloseDuration = 0.2f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
         };
+        var flight = Kit.Group("flight", UiRect.Fill(), bolts, new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
+        flight.Transform.LocalScale = new Vector2(EffectScale);
         return new SceneObject("fusion effect")
         {
             new Canvas { Order = CanvasOrder.Popup + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
@@ -103,10 +107,8 @@ public static class Fusion
                 failedPanel = lost, itemFailed = lostItem, buttonClose_Failed = lostClose,
             },
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ee8") } },
-            bolts,
-            new SceneObject("materials") { content },
+            flight,
             won.BackTaps(wonClose.Object), lost.BackTaps(lostClose.Object),
-            new SceneObject("burst") { UiRect.Center(), burst },
         };
     });
 
@@ -118,8 +120,8 @@ public static class Fusion
     private static (LuckyEvolutionMaterialExplorer Picker, List<FusionGameItemCellUI> Owned, Label Ratio) Lucky(float top)
     {
         var (cells, owned) = (new List<LuckyEvolutionMaterialCellUI>(), new List<FusionGameItemCellUI>());
-        var ratio = Kit.Text("", 44f, UiRect.Center(120f, 60f), Color.Hex("#8dff7a")).With(new Bounce());
-        var row = Row(top, 190f, 18f);
+        var ratio = Kit.Text("", 46f, UiRect.At(Align.Top, 0f, -26f, 120f, 60f), Color.Hex("#8dff7a")).With(new Bounce());
+        var row = Row(top, 162f, 18f);
         for (var i = 0; i < 3; i++)
         {
             var (cell, stock) = LuckyCell();
@@ -128,7 +130,7 @@ public static class Fusion
             row.Add(Kit.Group("material", UiRect.Center(SlotSize, 160f), cell.Object, stock.Object));
         }
         var picker = new LuckyEvolutionMaterialExplorer { listCellUI = cells, textLuckyRatio = ratio.Need<Label>() };
-        row.With(ratio, picker);
+        row.With(Kit.Group("luck", UiRect.Center(120f, 160f), ratio), picker);
         return (picker, owned, ratio.Need<Label>());
     }
 
@@ -160,13 +162,26 @@ public static class Fusion
         return (panel, item, close.Need<Button>());
     }
 
-    /// <summary>Lightning strikes anew many times a second.</summary>
+    /// <summary>Lightning that strikes anew many times a second. Its pictures are drawn upright, and so lie down here.</summary>
     private sealed class Flicker : Component
     {
-        private const float StrikesPerSecond = 18f;
+        private const float StrikesPerSecond = 18f, Thickness = 90f;
 
         private static readonly Sprite[] Bolts = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))];
 
-        protected override void OnUpdate() => Object.Need<Image>().Sprite = Bolts[((int)(Time.Now * StrikesPerSecond) + Object.SiblingIndex) % Bolts.Length];
+        private readonly Image picture = new() { Material = Nimbrel.Engine.Material.Additive, Color = Color.Hex("#9fd0ff"), TakesTouches = false };
+
+        protected override void OnWake()
+        {
+            var upright = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
+            Object.Add(upright);
+            upright.Transform.LocalRotation = -90f;
+        }
+
+        protected override void OnUpdate()
+        {
+            picture.Sprite = Bolts[((int)(Time.Now * StrikesPerSecond) + Object.SiblingIndex) % Bolts.Length];
+            picture.Rect.Size = new Vector2(Thickness, Object.Rect!.Width);
+        }
     }
 }
