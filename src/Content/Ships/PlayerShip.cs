@@ -1,3 +1,4 @@
+using Vantoria.Content.Drones;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
@@ -50,8 +51,17 @@ public static class PlayerShip
             BoosterLooks(),
         };
         ship.Add(Collector(ship));
+        DronePlaces.AddTo(ship);
         foreach (var (_, variant) in ships) ship.Add(variant);
         return ship;
+    });
+
+    /// <summary>For the screens that show a ship alive.</summary>
+    [Template("Ship/Ship Preview")]
+    public static readonly Template<ShipPreviewer> Preview = new(() =>
+    {
+        var ship = Template.Build();
+        return new SceneObject("ship preview") { new ShipPreviewer { ship = ship }, ship };
     });
 
     /// <summary>Each power is seen for as long as it lasts.</summary>
@@ -95,8 +105,8 @@ public static class PlayerShip
         var light = new SpriteRenderer
         {
             Sprite = Art.Sprite("fx/glow"),
-            Size = new Vector2(3f),
-            Color = Glow.Amber.Middle.WithAlpha(0.45f),
+            Size = new Vector2(3.6f),
+            Color = Glow.Amber.Middle,
             Material = Material.Additive,
             Order = BattleOrder.Player - 7,
         };

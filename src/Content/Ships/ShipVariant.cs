@@ -96,7 +96,9 @@ internal sealed class ShipFlight : Component
             if (look.Find("engines") is { } found) engines.Add(found.Transform);
         damageable.Events.OnTakeDamage.Add(result =>
         {
-            if (result.HpLost > 0f && IsActiveAndEnabled) flash.Flash();
+            if (result.HpLost <= 0f || !IsActiveAndEnabled) return;
+            flash.Flash();
+            BattleSounds.PlayerHurt.PlayIfNotInFrame(Transform.Position);
         });
     }
 

@@ -84,6 +84,9 @@ public static class DamageMessageCreator
         return Fill(message, shooter, (powerLevel * BonusPerPowerLevel + 1f) * bulletDamage * Multiplier(shooter));
     }
 
+    /// <summary>The same for every shooter, whatever his stats.</summary>
+    public static DamageMessage CreateFixed(ObjectAttribute shooter, float physicDamage) => Fill(new DamageMessage(), shooter, physicDamage);
+
     public static DamageMessage CreateForBoom(ObjectAttribute collector, float physicDamage) => CreateBasic(collector, physicDamage);
 
     private static float Multiplier(ObjectAttribute shooter) => shooter.ListAttribute.GetValue(AttributeId.PhysicDamageMultiplier, 1f);
