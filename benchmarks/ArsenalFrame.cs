@@ -18,7 +18,8 @@ public sealed class ArsenalFrame : IBenchmark
         Action frame = () => host.Frame();
         // A whole turn of the special, with its rest.
         const int Turn = 600;
-        yield return new Figure("A ship's whole arsenal, undrawn", Stopwatched.Best(5 * effort, () => Stopwatched.Repeat(Turn, frame)) / Turn, 2, "ms");
+        var best = Stopwatched.Best(5 * effort, () => Stopwatched.Repeat(Turn, frame));
+        yield return new Figure("A ship's whole arsenal, undrawn", best / Turn, 2, "ms");
         yield return new Figure("Garbage of that frame", Stopwatched.Garbage(Turn, frame), 2048, "B");
     }
 }
