@@ -1,3 +1,4 @@
+using Vantoria.Content.Drones;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
@@ -54,6 +55,7 @@ public static class PlayerShip
             BoosterLooks(),
         };
         ship.Add(Collector(ship));
+        DronePlaces.AddTo(ship);
         foreach (var (_, variant) in ships) ship.Add(variant);
         return ship;
     });

@@ -9,7 +9,7 @@ public static class HangarPage
     [Scene("Gallery/hangar"), Tile("ship/ship_10", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var hangar = new HangarControl();
+        var (hangar, drones) = (new HangarControl(), new HangarDrones());
         return
         [
             new SceneObject("page")
@@ -19,6 +19,7 @@ public static class HangarPage
                     About = "Drag to fly. Arrow keys change the ship, numbers its evolution.",
                     Steps =
                     [
+                        .. drones.Steps,
                         new("every ship hits at every level", hangar.TryLevels),
                         new("the specials of the first five ships hit", () => hangar.TrySpecials(0, 5)),
                         new("the specials of the other five hit", () => hangar.TrySpecials(5, 5)),
@@ -26,10 +27,10 @@ public static class HangarPage
                         new("all ten side by side", hangar.TryAll),
                     ],
                 },
-                hangar,
+                hangar, drones,
             },
             .. BattleWorld.Build("space_blue"),
-            hangar.BuildPanel(),
+            hangar.BuildPanel(drones.BuildPanel(UiRect.At(Align.TopLeft, 356f, -14f, 330f, 72f))),
         ];
     });
 }
@@ -63,8 +64,8 @@ internal sealed class HangarControl : Component
 
     private SceneObject Variant => ship.Need<ShipManager>().GetCurrentShipActive()!;
 
-    /// <summary>Drones get their place at the free right end of the first row.</summary>
-    public SceneObject BuildPanel()
+    /// <param name="drones">Stand at the right end of the first row.</param>
+    public SceneObject BuildPanel(SceneObject drones)
     {
         shipName = Kit.Text("", 30f, UiRect.Fill(66f, 0f, 66f, 0f)).Need<Label>();
         gunLevel = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
@@ -85,6 +86,7 @@ internal sealed class HangarControl : Component
                     shipName.Object,
                     Kit.RoundButton("icon/arrow_left", () => Choose(chosen - 1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 60f, 64f)),
                     Kit.RoundButton("icon/arrow_right", () => Choose(chosen + 1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 60f, 64f))),
+                drones,
                 Kit.Button($"Skin", () => Dress(skin + 1), Tone.Violet, UiRect.At(Align.TopLeft, 16f, -94f, 160f, 70f)),
                 Kit.Button($"Shield", () => Boost<ShieldWithHP>(), Tone.Blue, UiRect.At(Align.TopLeft, 186f, -94f, 160f, 70f)),
                 Kit.Button($"Safe", () => Boost<ShieldInvulnerable>(), Tone.Blue, UiRect.At(Align.TopLeft, 356f, -94f, 160f, 70f)),
