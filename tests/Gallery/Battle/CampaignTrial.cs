@@ -19,7 +19,7 @@ public sealed class CampaignTrial : Component
         var owned = TypicalPlayer.At(level);
         Grant(owned);
         GlobalVariable.Battle.Clear();
-        GlobalVariable.Battle.SetListItemEquipped([owned.Ship.Id]);
+        GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, owned.Ship.Id]);
         GlobalVariable.campaignLevelSelected = level;
         SceneTransitioner.Default.LoadSceneAsync(Campaign.SceneName);
     }
