@@ -10,6 +10,7 @@ namespace Vantoria.Gallery;
 public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
+    private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
     private bool hasBegun;
 
     static CampaignTrial() => Statics.OnReset(() => difficult = DifficultType.Easy);
@@ -42,8 +43,7 @@ public sealed class CampaignTrial : Component
     protected override void OnDestroyed()
     {
         Scenes.Loaded -= EndOutsideBattles;
-        BattleExits.prepare = null;
-        BattleExits.leave = null;
+        (BattleExits.prepare, BattleExits.leave) = game;
         SaveGame.Logout(PlayerId);
     }
 
