@@ -39,6 +39,12 @@ public static class PictureTour
             Close("popup buy energy");
             Open(ViewIdLibrary.gameModeSelector);
         }),
+        new("map after a win", () =>
+        {
+            Close(ViewIdLibrary.gameModeSelector);
+            CampaignLevelDI.SetLevelCompleted(CampaignLevelDI.MaxLevelCanPlay, DifficultType.Easy);
+            NimbrelRx.RunActionDelayUnscaledTime(() => Open(ViewIdLibrary.gameModeSelector), 0.3f);
+        }) { Seconds = 1.4f },
         new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(LevelsWon + 1)),
         new("buy ticket", () => PopupBuyTicketUseShipManager.OpenStatic("ship_4")),
         new("buy booster", () =>
@@ -46,9 +52,14 @@ public static class PictureTour
             Close("popup buy ticket use ship");
             PopupBuyBoosterManager.Show(GameItemIdCommon.superPower);
         }),
-        new("boss hunt", () =>
+        new("new ship", () =>
         {
             Close("popup buy booster");
+            PopupAdvertiseNewShipCanUnlock.Show("ship_5");
+        }),
+        new("boss hunt", () =>
+        {
+            Close("popup advertise new ship can unlock");
             Close(ViewIdLibrary.preCampaignBattle);
             Modes.viewTab.Open(GameModeSelectorManager.bossModeTabId);
         }),

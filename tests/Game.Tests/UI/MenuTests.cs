@@ -120,6 +120,21 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((true, true, false), (popup.ViewAnim.IsClosed, Modes.viewAnim.IsClosed, PopupYesNo.Default.ViewAnimAttached.IsOpen));
     }
 
+    [Fact]
+    public void The_map_shows_what_was_won_since_it_was_last_seen()
+    {
+        Start();
+        var map = Find<CampaignLevelSelectorManager>();
+        foreach (var (won, stars) in new[] { (0, "0/360"), (1, "1/360") })
+        {
+            Win(won);
+            Find<HomeViewManager>().OpenGameModeView();
+            host.Run(3);
+            Assert.Equal((true, won > 0, stars), (map.listButtonLevelUI[won].button.Interactable, map.listButtonLevelUI[1].button.Interactable, map.textTotalStarReached.Text));
+            Back();
+        }
+    }
+
     [Theory]
     [InlineData(4, "boss", "campaign", "Clear level 5 to open this mode")]
     [InlineData(5, "boss", "boss", "")]
@@ -254,6 +269,7 @@ public sealed class MenuTests : IDisposable
     [Fact]
     public void Without_coins_nothing_is_bought()
     {
+        LocalizationManager.SetLanguage("en");
         MoneyDI.Coin = 10f;
         var popup = Prepare(1);
         popup.shipSelector.SelectShip("ship_4");
@@ -261,7 +277,7 @@ public sealed class MenuTests : IDisposable
         Find<PopupBuyTicketUseShipManager>().buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal((10f, 0f, "ship_1"), (MoneyDI.Coin, GameItemDI.GetAmount("ticket_use_ship_4"), popup.shipSelector.GetShipIdSelected()));
-        Assert.True(Find<PopupAskGetMore>().viewAnim.IsOpened);
+        Assert.Equal("Not enough coins", Toasts);
     }
 
     [Fact]

@@ -44,18 +44,18 @@ public static class PreBattle
         };
         var more = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f), Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
         more.Need<Image>().TakesTouches = false;
-        return cell.With(free, more, closed, new PlusWhenNone(amount, more), new ItemBoosterUI
+        return cell.With(free, more, closed, new PlusWhenNone(amount, more, closed), new ItemBoosterUI
         {
             imageIcon = cell.Icon(), textAmount = amount, button = cell.Need<ElementButton>(), lockMark = closed, infinityMark = free,
         });
     });
 
     /// <summary>What is used up can be bought by a tap.</summary>
-    private sealed class PlusWhenNone(Label amount, SceneObject more) : Component
+    private sealed class PlusWhenNone(Label amount, SceneObject more, SceneObject closed) : Component
     {
         protected override void OnUpdate()
         {
-            more.Active = amount.Object.Active && amount.Text == "0";
+            more.Active = amount.Object.Active && amount.Text == "0" && !closed.Active;
             amount.Alpha = more.Active ? 0f : 1f;
         }
     }

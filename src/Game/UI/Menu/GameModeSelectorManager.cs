@@ -34,6 +34,8 @@ public sealed class GameModeSelectorManager : Component
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => OpenFirstTab());
+        // So that the next opening shows the page anew, with what was won meanwhile.
+        viewAnim.ViewEvent.OnClosed.Add(_ => viewTab.GetCurrentTabInfo()?.view?.CloseInstant());
         viewTab.TabEvent.OnPreOpen.Add(RefuseLocked);
     }
 
