@@ -31,6 +31,13 @@ public static class Pickups
             Of(row.Id, () => new SwitchShipItem { shipId = row.Id, collectSFX = Sound("Pickup Ship") }))),
     ];
 
+    /// <summary>One for each drone of the hangar.</summary>
+    public static readonly IReadOnlyList<DropItemManager.ItemInfo> Drones =
+    [
+        .. DroneTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
+            Of(row.Id, () => new CallDroneItem { droneId = row.Id, collectSFX = Sound("Pickup Drone") }))),
+    ];
+
     private static SoundData Sound(string name) => new("Battle", name);
 
     private static Template<T> Of<T>(string art, Func<T> makeItem) where T : PickupItem => new(() => new SceneObject(art, LayerLibrary.Pickup)

@@ -16,7 +16,7 @@ public static class WaveTemplates
     private sealed record Sway(string axis, float reach, float seconds);
 
     /// <summary>A boss has only a place. The others have the records of a wave's files, each its own.</summary>
-    private sealed record Placed(string id, Vector2[] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
+    private sealed record Placed(string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
     {
         public bool IsBoss => EnemyTable.GetEnemyType(id) == EnemyType.Boss;
     }
@@ -63,7 +63,7 @@ public static class WaveTemplates
         return template;
     }
 
-    private static Vector2 PlaceOf(Placed placed) => new(placed.places[0].X, WaitingHeight);
+    private static Vector2 PlaceOf(Placed placed) => new(placed.places[0][0], WaitingHeight);
 
     private static SceneObject? BuildPlaced(Placed placed, int level)
     {
@@ -91,7 +91,8 @@ public static class WaveTemplates
 
     private static EnemyMoveDataListPoint Patrol(Placed placed)
     {
-        var places = placed.places.Length > 1 ? placed.places : [placed.places[0], placed.places[0] - new Vector2(0f, 0.5f)];
+        var places = placed.places.Select(x => new Vector2(x[0], x[1])).ToList();
+        if (places.Count == 1) places.Add(places[0] - new Vector2(0f, 0.5f));
         return new EnemyMoveDataListPoint
         {
             moveDataType = EnemyMoveDataType.ListPoint,

@@ -48,6 +48,8 @@ internal sealed class LevelRun : IDisposable
         return result;
     }
 
+    public void Wait(float seconds) => host.Run(seconds);
+
     public void Dispose() => host.Dispose();
 
     /// <summary>At whoever came lowest.</summary>

@@ -22,7 +22,7 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
+            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), Cheats.InBattle(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }
 
@@ -63,6 +63,13 @@ public sealed class BattleScreen
         return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power,
             Kit.Group("words", UiRect.Along(Align.Top, 44f), Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
             Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f)));
+    }
+
+    private SceneObject Items()
+    {
+        var items = ItemButtons.Build();
+        ShipDisplays.Add(items);
+        return items.Object;
     }
 
     private static SceneObject SlowTime()

@@ -3,17 +3,13 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>A whole ship that fires nothing and hears no touch, parked far from everything, for the screens that show it alive.</summary>
-public sealed class ShipPreviewer : OnlyOne<ShipPreviewer>
+public sealed class ShipPreviewer : Previewer<ShipPreviewer>
 {
-    private const string TemplatePath = "Ship/Ship Preview";
-    private static readonly Vector2 ParkingPlace = new(8000f, 8000f);
-
     public required SceneObject ship;
 
-    /// <summary>Made at its first use in a scene; none when its template is missing.</summary>
-    public static ShipPreviewer? Instance => Living ?? Create();
+    public static ShipPreviewer? Instance => LivingOrNew("Ship/Ship Preview");
 
-    protected override bool OutlivesScenes => false;
+    protected override Vector2 ParkingPlace => new(8000f, 8000f);
 
     private ListAttribute Stats => ship.Need<ObjectAttribute>().ListAttribute;
 
@@ -35,7 +31,7 @@ public sealed class ShipPreviewer : OnlyOne<ShipPreviewer>
 
     protected override void OnAccepted()
     {
-        Transform.Position = ParkingPlace;
+        base.OnAccepted();
         ship.Need<PlayerShipInput>().Enabled = false;
         ship.Need<ShipManager>().StopAllCombat();
     }
@@ -46,13 +42,6 @@ public sealed class ShipPreviewer : OnlyOne<ShipPreviewer>
         shipChild.Get<ShipAnimation>()?.ResetShipAnimationInstant();
         yield return new WaitSeconds(1f);
         SetEvolutionLevel(ShipDI.GetEvolutionLevel(shipId));
-    }
-
-    private static ShipPreviewer? Create()
-    {
-        if (Resources.Load<Template>(TemplatePath) is Template<ShipPreviewer> template) return template.Create(ParkingPlace);
-        Log.Error($"There is no ship preview: the template \"{TemplatePath}\" is missing.");
-        return null;
     }
 }
 
