@@ -64,7 +64,7 @@ public sealed class SurpriseTests : IDisposable
         Host.Frame();
         Assert.Equal((true, true), Shown(items));
 
-        var (scout, boss) = (battle.AddEnemy(new Vector2(0f, 3f)), battle.AddEnemy(new Vector2(2f, 3f), EnemyTable.Rows.First(x => x.EnemyType == EnemyType.Boss).EnemyId));
+        var (scout, boss) = (battle.AddEnemy(new Vector2(0f, 3f)), battle.AddEnemy(new Vector2(2f, 3f), "boss_1"));
         Tap(items.buttonBoom);
         Assert.Equal((true, 950f), (!scout.IsAlive(), boss.CurrentHp));
         Tap(items.buttonShield);
