@@ -8,6 +8,7 @@ internal static class Programs
 {
     private static readonly string Dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));
 
-    public static Process Start(string program, params string[] arguments) =>
-        Process.Start(new ProcessStartInfo(Dotnet, [program, .. arguments]) { RedirectStandardOutput = true })!;
+    public static Process Start(string program, params string[] arguments) => Process.Start(Command(program, arguments))!;
+
+    public static ProcessStartInfo Command(string program, params string[] arguments) => new(Dotnet, [program, .. arguments]) { RedirectStandardOutput = true };
 }

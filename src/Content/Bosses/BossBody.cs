@@ -3,11 +3,15 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>Who a boss is, before he has any attacks.</summary>
-/// <param name="Level">The campaign level that he is made for: it decides how much he takes.</param>
+/// <param name="Level">The campaign level where he first appears.</param>
 /// <param name="Seconds">So long does he stand the fire of an average player there.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds)
 {
-    private const float FirePower = 45f, MorePerLevel = 1.035f;
+    /// <summary>The part of a fight in which the ship really hits him.</summary>
+    private const float OnTarget = 0.6f;
+
+    /// <summary>What the ship of a typical player deals in a second from below a boss, as measured.</summary>
+    private static readonly (int Level, float Damage)[] FirePower = [(1, 100f), (12, 170f), (24, 550f), (50, 750f), (75, 1400f), (100, 2500f), (120, 3700f)];
 
     public float Scale { get; init; } = 0.5f;
 
@@ -15,7 +19,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public float Radius { get; init; } = 0.75f;
 
     /// <summary>Where he goes, over and over; the first place is where he arrives.</summary>
-    public Vector2[] Patrol { get; init; } = [new(0f, 4f), new(-1.5f, 4.3f), new(0f, 3.6f), new(1.5f, 4.3f)];
+    public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
     /// <summary>The attacks always come in the order in which they were added; otherwise only on the lowest difficulty.</summary>
     public bool KeepsOrder { get; init; }
@@ -26,7 +30,12 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public bool IsMini { get; init; }
 
     /// <summary>Hit points on the lowest difficulty; the others double them, and double them again.</summary>
-    public float Hp => MathF.Round(FirePower * MathF.Pow(MorePerLevel, Level - 1) * Seconds);
+    public float HpAt(int level)
+    {
+        var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
+        var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
+        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * OnTarget * Seconds);
+    }
 }
 
 /// <summary>
@@ -40,7 +49,8 @@ public sealed partial class BossBody
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
-    private static DifficultType? builtFor;
+    /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
+    private static (DifficultType? Difficult, int? Level) order;
 
     private readonly BossPlan plan;
     private readonly SceneObject root;
@@ -52,11 +62,12 @@ public sealed partial class BossBody
     private readonly EnemyCombatDispatcher dispatcher = new();
     private EnemyCombat? combat;
 
-    private BossBody(BossPlan plan, DifficultType difficult)
+    private BossBody(BossPlan plan)
     {
         this.plan = plan;
-        Difficult = difficult;
-        var hp = plan.Hp * (plan.IsMini ? 1 : 1 << (int)difficult);
+        Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
+        // A battle itself makes all but the bosses tougher.
+        var hp = HpOf(plan) * (plan.IsMini ? 1 : 1 << (int)Difficult);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -69,7 +80,7 @@ public sealed partial class BossBody
         look.Object.Add(flash);
         var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         kicked.Add(given);
-        movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = Way() };
+        movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
         var death = new BossDead
         {
             damageable = damageable,
@@ -89,6 +100,8 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
+        // A boss has his bar at the top of the screen.
+        if (plan.IsMini) root.Add(new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true } }.Placed(0f, plan.Radius + 0.45f));
     }
 
     public ObjectAttribute Stats { get; }
@@ -109,33 +122,55 @@ public sealed partial class BossBody
     /// <summary>On harder difficulties every figure gets this many balls more.</summary>
     public int More => (int)Difficult;
 
-    private float Rest => 3f - 0.5f * More;
+    /// <summary>Seconds between two attacks.</summary>
+    public float Rest => 3f - 0.5f * More;
 
-    /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there. It is built for the chosen difficulty.</summary>
+    /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there.</summary>
     public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> arm) => new(() =>
     {
-        var boss = new BossBody(plan, builtFor ?? GlobalVariable.Battle.difficult);
+        var boss = new BossBody(plan);
         arm(boss);
         return boss.Finish();
     });
 
+    /// <summary>For the level that asks for him now.</summary>
+    internal static float HpOf(BossPlan plan) => plan.HpAt(order.Level ?? plan.Level);
+
+    /// <summary>His patrol, beginning with his arrival from above.</summary>
+    internal static EnemyMoveDataListPoint WayOf(BossPlan plan)
+    {
+        var points = plan.Patrol.Select((place, i) =>
+        {
+            var before = plan.Patrol[(i + plan.Patrol.Length - 1) % plan.Patrol.Length];
+            var seconds = MathF.Max(ArrivalSeconds, Vector2.Distance(before, place) / PatrolSpeed);
+            return new EnemyMoveDataListPoint.PointData { position = place, moveDuration = seconds, restTime = 0.6f };
+        });
+        return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
+    }
+
+    /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
+    /// <param name="difficult">None for the chosen one.</param>
+    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null)
+    {
+        order = (difficult, level);
+        try
+        {
+            return boss.Build();
+        }
+        finally
+        {
+            order = default;
+        }
+    }
+
     /// <summary>A boss as he stands in a wave: one of him for each difficulty, of whom the right one stays.</summary>
-    public static SceneObject Choice(Template boss, Vector2 place)
+    public static SceneObject Choice(int level, Template boss, Vector2 place)
     {
         SceneObject For(DifficultType difficult)
         {
-            builtFor = difficult;
-            try
-            {
-                var one = boss.Build();
-                one.At = place;
-                one.Active = false;
-                return one;
-            }
-            finally
-            {
-                builtFor = null;
-            }
+            var one = BuildFor(level, boss, difficult);
+            (one.At, one.Active) = (place, false);
+            return one;
         }
         var (easy, medium, hard) = (For(DifficultType.Easy), For(DifficultType.Medium), For(DifficultType.Hard));
         return new SceneObject("boss") { new ChooseBossByDifficult { bossEasy = easy, bossMedium = medium, bossHard = hard }, easy, medium, hard };
@@ -192,16 +227,5 @@ public sealed partial class BossBody
         root.Add(Sensor);
         foreach (var gun in loose) root.Add(gun);
         return root;
-    }
-
-    private EnemyMoveDataListPoint Way()
-    {
-        var points = plan.Patrol.Select((place, i) =>
-        {
-            var before = plan.Patrol[(i + plan.Patrol.Length - 1) % plan.Patrol.Length];
-            var seconds = MathF.Max(ArrivalSeconds, Vector2.Distance(before, place) / PatrolSpeed);
-            return new EnemyMoveDataListPoint.PointData { position = place, moveDuration = seconds, restTime = 0.6f };
-        });
-        return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
     }
 }

@@ -41,4 +41,12 @@ public static class BossBullets
     {
         rigidbody2D = body, moveToPreparedPosDuration = 0.6f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 0.9f,
     });
+
+    /// <summary>Stops and drips, so slowly that one can pass between two drops.</summary>
+    [Template("Bullet/enemy/dumpling")]
+    public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f }, (body, _) => new BulletRainy
+    {
+        rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbAmber, numberSubBullet = 8, restTimeBetweenSubBullet = 0.4f,
+        subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
+    });
 }

@@ -33,6 +33,23 @@ public sealed partial class BossBody
         return gun;
     }
 
+    /// <summary>Rings from one place; each stands in the gaps of the one before it.</summary>
+    public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
+    {
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
+        gun.listBulletData = [.. Enumerable.Range(0, times).Select(i => new BulletData { physicDamage = 1f, speed = speed, angleZ = i % 2 * 180f / (count + More) })];
+        gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
+        return gun;
+    }
+
+    /// <summary>A fan in one shot, for attacks that turn the gun themselves.</summary>
+    public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
+    {
+        var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
+        (gun.numberBarrel, gun.stepAngle) = (count + More, apart);
+        return gun;
+    }
+
     /// <summary>Parallel lanes; keep yours.</summary>
     /// <param name="rows">One after another.</param>
     public GunOneForAll Comb(int lanes, Spot from = default, float apart = 0.9f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
@@ -123,7 +140,7 @@ public sealed partial class BossBody
     public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) => Fan(count, from, apart, speed, EnemyBullets.Mine);
 
     /// <summary>Stop high up and drip; keep out from under them.</summary>
-    public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) => Fan(count, from, apart, speed, EnemyBullets.Rain);
+    public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) => Fan(count, from, apart, speed, BossBullets.Dumpling);
 
     /// <summary>Wild spray; keep away.</summary>
     public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)

@@ -48,6 +48,11 @@ internal sealed class BossManner : Component
         death.onDead.Add(_ => FallApart());
     }
 
+    protected override void OnStart()
+    {
+        if (!plan.IsMini) BossSounds.Arrives.PlayIfNotInFrame();
+    }
+
     protected override void OnUpdate()
     {
         if (look.Playing != idle && look.IsFinished) look.Play(idle, mix: 0.2f);
@@ -130,5 +135,5 @@ internal sealed class BossManner : Component
 
 internal static class BossSounds
 {
-    public static readonly SoundData Phase = new("Battle", "Boss Phase"), Finale = new("Battle", "Boss Finale"), BeamLoop = new("Battle", "Boss Laser Loop");
+    public static readonly SoundData Arrives = new("Battle", "Boss Arrives"), Phase = new("Battle", "Boss Phase"), Finale = new("Battle", "Boss Finale"), BeamLoop = new("Battle", "Boss Laser Loop");
 }

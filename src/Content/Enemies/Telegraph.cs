@@ -32,8 +32,8 @@ internal sealed class Telegraph : Component
     {
         if (aimingGun is not null) aimingGun.Up = AimAtShip(aimingGun.Position);
         if (flare is not { } light) return;
-        light.Transform.LocalScale = new Vector2(0.25f);
-        light.Transform.DoScale(0.8f, EnemyCombatClassic.WarningSeconds).SetEase(Ease.InQuad);
+        light.Transform.LocalScale = new Vector2(0.1f);
+        light.Transform.DoScale(0.42f, EnemyCombatClassic.WarningSeconds).SetEase(Ease.InQuad);
         Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 1f, EnemyCombatClassic.WarningSeconds)
             .OnComplete(() => Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0f, 0.12f));
     }

@@ -31,18 +31,18 @@ public static class CraftGuns
         new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Glider, "Player Shot Light")),
         new("ship_2", "special", x => GunKinds.Player.Homing(x)),
 
-        new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot")),
-        new("ship_3", "wave_right", x => GunKinds.Player.Normal(x, PlayerBullets.BraidRight, "Player Shot")),
+        new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot Wave")),
+        new("ship_3", "wave_right", x => GunKinds.Player.Normal(x, PlayerBullets.BraidRight, "Player Shot Wave")),
         new("ship_3", "special", x => Ring(x)),
 
-        new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame)),
+        new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame, "Player Shot Dagger")),
         new("ship_4", "shadow", x => GunKinds.Player.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Shadow", 0.6f)),
 
         new("ship_5", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.Spark, "Player Shot Electric")),
         new("ship_5", "thunder", x => GunKinds.Player.Thunder(x)),
         new("ship_5", "special", _ => Strength()),
 
-        new("ship_6", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.HeavyOrb, "Player Shot Heavy", 1.1f)),
+        new("ship_6", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.HeavyOrb, "Player Shot Star", 1.1f)),
         new("ship_6", "homing", x => Homing(x, PlayerBullets.Flock)),
         new("ship_6", "escort", x => GunKinds.Player.AimedLaser(x, Glow.Cyan)),
 
@@ -109,14 +109,15 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunMultiFireBullet Volleys(ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate)
+    private static GunMultiFireBullet Volleys(
+        ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate, string sound = "Player Shot Blade")
     {
         var gun = GunKinds.Player.Sweep(owner);
         gun.bulletTemplate = bullet;
         gun.numberBulletPerFire = volleys;
         gun.childFireRate = rate;
         gun.rotateConfig = new GunRotateConfig();
-        gun.shotSFX = new SoundData("Battle", "Player Shot Blade");
+        gun.shotSFX = new SoundData("Battle", sound);
         return gun;
     }
 

@@ -136,7 +136,8 @@ public static class GunParts
         Speed = 0f,
         Size = (0.8f, size),
         Angle = (0f, 360f),
-        Color = new Gradient(Color.White, Color.White.WithAlpha(0.25f)),
+        // Several burn over each other, and whatever is hostile has to outshine them.
+        Color = new Gradient(Color.White.WithAlpha(0.5f), Color.White.WithAlpha(0.12f)),
     };
 
     private static Template<ThunderLineEffect> LightningOf(Glow glow, Color color) => new(() =>

@@ -12,7 +12,7 @@ public static class BattleWorld
 
     public static SceneObject[] Build(SceneObject sky)
     {
-        var (camera, bloom) = (new Camera(), new MobileBloomORI());
+        var (camera, bloom) = (new Camera(), new MobileBloomORI { intensity = 0.3f });
         return
         [
             new SceneObject("camera")

@@ -44,7 +44,11 @@ public static class PlayerShip
             movement,
             new PlayerShipInput { shipMovement = movement, shipSize = new Vector2(1.2f, 1.4f) },
             new PlayerShipSingleton(),
-            new ShipDeadHandle { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable, explosion = Explosions.Medium },
+            new ShipDeadHandle
+            {
+                shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
+                explosion = Explosions.Medium,
+            },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },
             boosters,
@@ -54,6 +58,14 @@ public static class PlayerShip
         DronePlaces.AddTo(ship);
         foreach (var (_, variant) in ships) ship.Add(variant);
         return ship;
+    });
+
+    /// <summary>For the screens that show a ship alive.</summary>
+    [Template("Ship/Ship Preview")]
+    public static readonly Template<ShipPreviewer> Preview = new(() =>
+    {
+        var ship = Template.Build();
+        return new SceneObject("ship preview") { new ShipPreviewer { ship = ship }, ship };
     });
 
     /// <summary>Each power is seen for as long as it lasts.</summary>
@@ -97,8 +109,8 @@ public static class PlayerShip
         var light = new SpriteRenderer
         {
             Sprite = Art.Sprite("fx/glow"),
-            Size = new Vector2(3f),
-            Color = Glow.Amber.Middle.WithAlpha(0.45f),
+            Size = new Vector2(3.6f),
+            Color = Glow.Amber.Middle,
             Material = Material.Additive,
             Order = BattleOrder.Player - 7,
         };
@@ -123,6 +135,9 @@ public static class PlayerShip
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var collider = new CircleCollider { Radius = ShieldRadius, Enabled = false };
         parent.Add(new SceneObject("shield", LayerLibrary.Shield) { stats, damageable, collider });
-        return new SceneObject("shield with hp") { new ShieldWithHP { shipDamageable = ship, shieldDamageable = damageable, shieldCollider = collider } };
+        return new SceneObject("shield with hp")
+        {
+            new ShieldWithHP { shipDamageable = ship, shieldDamageable = damageable, shieldCollider = collider },
+        };
     }
 }

@@ -8,9 +8,17 @@ public static class CampaignPage
     [Scene(SceneName), Tile("item/battle", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     [
-        new SceneObject("page") { new GalleryPage { About = "Choose a level. The button beside it makes it harder." } },
-        Shelf.Of("space_indigo", Shelf.Section("Levels", Shelf.Grid(4, 96f, [.. Levels().Select(LevelButton)]))),
+        new SceneObject("page") { new GalleryPage { About = "Choose how hard, and a level. The battle begins at once, with what a typical player owns then." } },
+        Shelf.Of("space_indigo",
+            Shelf.Section("How hard", Kit.Group("difficulties", new UiRect(), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
+                Tab("Normal", DifficultType.Easy), Tab("Hard", DifficultType.Medium), Tab("Insane", DifficultType.Hard))),
+            Shelf.Section("Levels", Shelf.Grid(4, 96f, [.. Levels().Select(LevelButton)]))),
     ]);
+
+    private static SceneObject Tab(string name, DifficultType difficult) => Shelf.Tab(name, isOn =>
+    {
+        if (isOn) CampaignTrial.difficult = difficult;
+    }, isOn: CampaignTrial.difficult == difficult);
 
     private static IEnumerable<int> Levels() => CampaignBattleTable.Rows.Select(row => row.Level).Distinct();
 

@@ -10,17 +10,23 @@ namespace Vantoria.Gallery;
 public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
+    private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
     private bool hasBegun;
+
+    static CampaignTrial() => Statics.OnReset(() => difficult = DifficultType.Easy);
+
+    /// <summary>Of all battles to come.</summary>
+    public static DifficultType difficult { get; set; }
 
     /// <summary>Starts a battle of this level with what a typical player owns then.</summary>
     public static void Play(int level)
     {
         if (Scenes.Find<CampaignTrial>() is null) Scenes.Kept.Add(new SceneObject("campaign trial") { new CampaignTrial() });
-        var owned = TypicalPlayer.At(level);
+        var owned = TypicalPlayer.At(level, difficult);
         Grant(owned);
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, owned.Ship.Id]);
-        GlobalVariable.campaignLevelSelected = level;
+        (GlobalVariable.campaignLevelSelected, GlobalVariable.Battle.difficult) = (level, difficult);
         SceneTransitioner.Default.LoadSceneAsync(Campaign.SceneName);
     }
 
@@ -37,8 +43,7 @@ public sealed class CampaignTrial : Component
     protected override void OnDestroyed()
     {
         Scenes.Loaded -= EndOutsideBattles;
-        BattleExits.prepare = null;
-        BattleExits.leave = null;
+        (BattleExits.prepare, BattleExits.leave) = game;
         SaveGame.Logout(PlayerId);
     }
 

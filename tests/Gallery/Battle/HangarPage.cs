@@ -35,11 +35,18 @@ public static class HangarPage
     });
 }
 
+/// <summary>The switches of the open page, for measurements.</summary>
+public static class HangarSwitches
+{
+    /// <summary>The last ship, grown to the end, with powers that never leave it.</summary>
+    public static void ShowStrongest() => Scenes.Find<HangarControl>()!.ShowStrongest();
+}
+
 /// <summary>Chooses what flies, and how far it has come.</summary>
 internal sealed class HangarControl : Component
 {
     private const float HighestGunLevel = 15f, HighestEvolution = 6f;
-    private static readonly string[] Skins = ["default", "ember", "jade"];
+    private static readonly string[] Skins = ["default", "gold", "jade"];
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six"];
     private static readonly Vector2 Home = new(0f, -2f);
 
@@ -63,7 +70,8 @@ internal sealed class HangarControl : Component
         shipName = Kit.Text("", 30f, UiRect.Fill(66f, 0f, 66f, 0f)).Need<Label>();
         gunLevel = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
         evolution = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 140f, 50f), align: Align.Left).Need<Label>();
-        var (gunSlider, evolutionSlider) = (Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 138f, 18f, 196f, 64f)), Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 492f, 18f, 190f, 64f)));
+        var gunSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 138f, 18f, 196f, 64f));
+        var evolutionSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 492f, 18f, 190f, 64f));
         (guns, evolutions) = (gunSlider.Need<Slider>(), evolutionSlider.Need<Slider>());
         (guns.Min, guns.Max, guns.WholeNumbers, guns.Value) = (1f, HighestGunLevel, true, 8f);
         (evolutions.Min, evolutions.Max, evolutions.WholeNumbers, evolutions.Value) = (1f, HighestEvolution, true, 3f);
@@ -87,6 +95,17 @@ internal sealed class HangarControl : Component
         };
     }
 
+    public void ShowStrongest()
+    {
+        (guns.Value, evolutions.Value) = (HighestGunLevel, HighestEvolution);
+        Choose(Ships.Count - 1);
+        foreach (var booster in ship.GetAllInChildren<Booster>())
+        {
+            booster.infinityDuration = true;
+            booster.StartBoost();
+        }
+    }
+
     public IEnumerator TryLevels()
     {
         evolutions.Value = 1f;
@@ -107,6 +126,8 @@ internal sealed class HangarControl : Component
     {
         evolutions.Value = 5f;
         guns.Value = HighestGunLevel;
+        // Some specials only reach what is near.
+        ship.Transform.Position = new Vector2(0f, 1.8f);
         for (var i = first; i < first + count; i++)
         {
             Choose(i);
@@ -119,6 +140,7 @@ internal sealed class HangarControl : Component
             while (hits == 0 && Time.Now - waited < 11f) yield return null;
             Expect.That(hits > 0, $"the special of {Ships[i].Id} to hit something");
         }
+        ship.Transform.Position = Home;
     }
 
     public IEnumerator TryLooks()
@@ -148,7 +170,8 @@ internal sealed class HangarControl : Component
     protected override void OnStart()
     {
         string[] kinds = ["enemy/scout", "enemy/guard", "enemy/manta", "enemy/beetle", "enemy/watcher"];
-        for (var i = 0; i < kinds.Length; i++) AddTarget(new DummyKind(kinds[i], 900f), new Vector2((i - 2) * 1.4f, 3.1f + i % 2 * 0.5f));
+        for (var i = 0; i < kinds.Length; i++)
+            AddTarget(new DummyKind(kinds[i], 900f) { Id = "scout" }, new Vector2((i - 2) * 1.4f, 3.1f + i % 2 * 0.5f));
         AddTarget(new DummyKind("boss/mini_2", 9000f, 0.7f), new Vector2(0f, 4.9f));
         ship = PlayerShip.Template.CreateObject(Home);
         Choose(0);
@@ -176,6 +199,7 @@ internal sealed class HangarControl : Component
 
     private void Choose(int index)
     {
+        all.IsOn = false;
         chosen = (index + Ships.Count) % Ships.Count;
         Refill();
         ship.Need<ShipManager>().SwitchToShip(Ships[chosen].Id, startCombat: true);
@@ -220,7 +244,9 @@ internal sealed class HangarControl : Component
             var other = PlayerShip.Template.CreateObject(new Vector2((i % 5 - 2) * 1.42f, i < 5 ? 0.6f : -2.6f));
             other.Need<PlayerShipInput>().Enabled = false;
             Grow(other.Need<ObjectAttribute>().ListAttribute);
-            other.Need<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: true);
+            other.Need<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
+            // Their specials would hide each other.
+            other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
             crowd.Add(other);
         }
     }

@@ -3,7 +3,7 @@ namespace Game.Tests.Assets;
 public sealed class AssetBuilderTests : IDisposable
 {
     /// <summary>Built together with these tests.</summary>
-    private static readonly string Builder = Path.Combine(
+    internal static readonly string Builder = Path.Combine(
         AppContext.BaseDirectory.Replace(Path.Combine("tests", "Game.Tests"), Path.Combine("tools", "AssetBuilder")), "AssetBuilder.dll");
 
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-assets").FullName;

@@ -21,6 +21,18 @@ public class LevelTests
         Assert.Equal([], run.Errors);
     }
 
+    [Fact]
+    public void Whoever_stands_in_a_template_comes_down_to_his_place()
+    {
+        using var run = new LevelRun();
+        // Two turrets at the sides, one of them a little later.
+        var wave = CampaignBattleTable.GetWave(14, 1)!.WaveTemplate!.CreateObject().Need<WaveSpawner>();
+        run.Wait(6f);
+        var places = wave.ListEnemySpawned.Where(x => x.Name == "turret").Select(x => x.Transform.Position).OrderBy(x => x.X).ToList();
+        Assert.Equal([-2.6f, 2.6f], places.Select(x => x.X));
+        Assert.All(places, x => Assert.InRange(x.Y, 4.1f, 4.8f));
+    }
+
     /// <summary>Of a typical player, who finds some bullet levels on the way.</summary>
     private static float FirePower(int level, int wave) => 27f * MathF.Pow(1.035f, level - 1) * (1f + 0.25f * wave);
 }

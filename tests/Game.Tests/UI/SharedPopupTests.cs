@@ -35,17 +35,16 @@ public sealed class SharedPopupTests : IDisposable
     [Fact]
     public void Who_is_short_of_money_is_asked_one_question_at_a_time()
     {
-        var popup = PopupAskGetMore.ShowForMoney(MoneyType.Gem)!;
+        var hasGone = false;
+        var popup = PopupAskGetMore.Show("More gems?", () => hasGone = true)!;
         host.Run(0.5);
-        Assert.Equal("You are short of gems. Get some more?", popup.textContent.textComponent.Text);
-        PopupAskGetMore.ShowForMoney(MoneyType.Coin);
-        Assert.Equal("You are short of gems. Get some more?", popup.textContent.textComponent.Text);
+        PopupAskGetMore.Show("More coins?", () => { });
+        Assert.Equal("More gems?", popup.textContent.textComponent.Text);
         Assert.Null(PopupAskGetMore.ShowForMoney(MoneyType.Null));
         Assert.Equal(["Đang show cái khác", "Chưa code cho loại moneyType này: Null"], host.Errors);
-        // Without a shop it only closes.
         popup.buttonGetMore.Click();
         host.Run(0.5);
-        Assert.True(popup.viewAnim.IsClosed);
+        Assert.Equal((true, true), (popup.viewAnim.IsClosed, hasGone));
     }
 
     [Fact]

@@ -5,7 +5,5 @@ internal sealed class Videos : IRewardedVideo
 {
     public bool IsWatched { get; set; } = true;
 
-    public bool IsReady => true;
-
     public WaitToken<bool> Show(string where, string reason) => WaitToken<bool>.CreateHasResulted(IsWatched);
 }

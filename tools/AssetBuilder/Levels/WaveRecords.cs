@@ -57,7 +57,7 @@ public static class WaveRecords
 
     private static JsonObject PlacedOne(Placed placed, int level)
     {
-        var record = new JsonObject { ["id"] = placed.Id, ["places"] = Points(placed.Places) };
+        var record = new JsonObject { ["id"] = placed.Id, ["places"] = new JsonArray([.. placed.Places.Select(x => new JsonArray(Rounded(x.X), Rounded(x.Y)))]) };
         if (placed.Delay > 0f) record["delay"] = Rounded(placed.Delay);
         if (placed.Difficult is { } difficult) record["difficult"] = difficult;
         if (placed.Enemy is not { } enemy) return record;

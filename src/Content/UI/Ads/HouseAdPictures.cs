@@ -52,14 +52,15 @@ public static class HouseAdPictures
         var offer = HouseOffer.Next();
         var veil = new GroupAlpha();
         var close = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, -24f, -24f, 84f, 88f));
-        var countdown = Kit.Text("", 30f, UiRect.Fill(20f, 4f, 20f, 4f));
+        var seconds = Kit.Text("", 30f, UiRect.Fill(20f, 4f, 20f, 4f));
+        var countdown = Kit.Panel("pill", UiRect.At(Align.TopLeft, 24f, -36f, 290f, 60f), seconds);
         return new SceneObject("house ad")
         {
             new Canvas { Order = CanvasOrder.Ads }, veil,
-            new HouseAdView { veil = veil, buttonClose = close.Need<Button>(), textCountdown = countdown.Need<Label>() },
+            new HouseAdView { veil = veil, buttonClose = close.Need<Button>(), countdown = countdown, textCountdown = seconds.Need<Label>() },
             new SceneObject("space") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{offer.Space}") } },
             Stage(offer),
-            Kit.Panel("pill", UiRect.At(Align.TopLeft, 24f, -36f, 290f, 60f), countdown),
+            countdown,
             close,
             Sender(UiRect.At(Align.Bottom, 0f, 40f, 540f, 72f)),
         }.BackTaps(close);
@@ -80,8 +81,9 @@ public static class HouseAdPictures
             {
                 strip, new Image { Sprite = Art.Sprite("ui/panel") }, button, new ButtonClickEffect_Scale { pointerDownScale = 0.98f },
                 picture.With(new Swing { Degrees = 9f }),
-                Kit.Text(offer.Title, 36f, UiRect.Fill(120f, 42f, 20f, 8f), Kit.Gold, Align.Left),
-                Kit.Text("house ad", 22f, UiRect.Fill(120f, 10f, 20f, 58f), Kit.Soft, Align.Left),
+                Kit.Text(offer.Title, 36f, UiRect.Fill(120f, 42f, 90f, 8f), Kit.Gold, Align.Left),
+                Kit.Text("house ad", 22f, UiRect.Fill(120f, 10f, 90f, 58f), Kit.Soft, Align.Left),
+                Kit.Picture("icon/arrow_right", UiRect.At(Align.Right, -24f, 0f, 44f, 44f)),
             },
         };
     });

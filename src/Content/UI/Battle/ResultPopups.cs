@@ -18,7 +18,7 @@ internal static class ResultPopups
         var coins = Coins("0", 88f);
         var video = VideoButton();
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
-        var next = Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f);
+        var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f));
         var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).ThatCanBeGrey());
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) } };
         blocker.Active = false;
@@ -122,6 +122,18 @@ internal static class ResultPopups
         var row = Kit.Group("coins", UiRect.At(Align.Top, 0f, -36f, 560f, size * 1.2f), new HorizontalLayout { Align = Align.Center, Spacing = 18f },
             Kit.Picture("item/coin", UiRect.Center(size, size)), text);
         return (row, text.Need<Label>());
+    }
+
+    /// <summary>The way on catches the light now and then.</summary>
+    private static SceneObject Glinting(SceneObject button)
+    {
+        var face = button.Need<Image>();
+        face.Material = new Material { Shader = "flash" };
+        face.Material.Set("_FlashColor", Color.White);
+        return button.With(new DoImageMaterialFloat
+        {
+            image = face, materialProperty = "_FlashAmount", endValue = 0.5f, duration = 0.5f, ease = new Curve(0f, 1f, 0f), restTimeBetweenLoop = 1.6f,
+        });
     }
 
     private static SceneObject VideoButton() => Kit.Button($"x4", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, -156f, 420f, 100f), icon: "item/ads", size: 46f);

@@ -101,7 +101,12 @@ public sealed class AdsManager : OnlyOne<AdsManager>
 
     public static void OnHasInstance(Action callBack) => WaitHasInstance().OnFinish(_ => callBack());
 
-    public static void OnInitialized(Action callBack) => WaitInitialized().OnFinish(_ => callBack());
+    /// <summary>Answers what it was given.</summary>
+    public static Action OnInitialized(Action callBack)
+    {
+        WaitInitialized().OnFinish(_ => callBack());
+        return callBack;
+    }
 
     /// <summary>Gets the networks ready, and ads from them from then on. Once is enough; a further call changes nothing.</summary>
     public void Initialize() => initialization ??= StartRoutine(InitTimeline());

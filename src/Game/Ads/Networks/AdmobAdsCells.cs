@@ -49,7 +49,7 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
     public AdmobBannerAdsCell(AdsService service, AdsPlacement placement, BannerPosition position, BannerSize size)
         : base(service, placement, position, size)
     {
-        banner = new(Enum.IsDefined(position) ? position : BannerPosition.Bottom, size);
+        banner = new(Enum.IsDefined(bannerPosition) ? bannerPosition : BannerPosition.Bottom, bannerSize);
         banner.Loaded += SetAdsLoaded;
         banner.LoadFailed += error => SetAdsLoadFailed(error.Code, error.Message);
         banner.Opened += NotifyAdsDisplayed;

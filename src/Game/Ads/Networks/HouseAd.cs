@@ -24,6 +24,7 @@ public sealed class HouseAd(AdsFormat format)
     public void Destroy()
     {
         isDestroyed = true;
+        Closed = null;
         view?.Close();
     }
 

@@ -22,6 +22,9 @@ public sealed class HouseAdView : Component
     public required Button buttonClose;
     public required Label textCountdown;
 
+    /// <summary>The frame around the countdown, which goes with it.</summary>
+    public required SceneObject countdown;
+
     public bool IsRewardEarned { get; private set; }
 
     public void Play(AdsFormat format, Action earned, Action whenClosed)
@@ -58,8 +61,9 @@ public sealed class HouseAdView : Component
             yield return new WaitRealSeconds(1f);
         }
         buttonClose.Object.Active = true;
-        textCountdown.Text = isRewarded ? TextOf("reward earned", 0) : "";
+        countdown.Active = isRewarded;
         if (!isRewarded) yield break;
+        textCountdown.Text = TextOf("reward earned", 0);
         IsRewardEarned = true;
         earned();
     }

@@ -9,7 +9,8 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
     /// <summary>…and one whose end nobody has told by then is over.</summary>
     private const float LongestShowSeconds = 120f;
 
-    private volatile bool isDisplayed;
+    /// <summary>It is, or was, on the screen.</summary>
+    protected volatile bool isDisplayed;
 
     protected float timeStartShow { get; private set; }
 
@@ -79,7 +80,7 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
 
     public void SetEarnedReward()
     {
-        if (AdsStatus == AdsCellStatus.Showing) isEarnedRewarded = true;
+        if (AdsStatus == AdsCellStatus.Showing) isEarnedRewarded = isDisplayed = true;
         else Refuse(nameof(SetEarnedReward), AdsCellStatus.Showing);
     }
 

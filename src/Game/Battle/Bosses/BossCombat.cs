@@ -40,9 +40,11 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 
     protected static WaitWhile EndOf(Gun gun) => new(() => gun.IsAlive() && gun.IsRunning);
 
-    protected static void FireForce(IReadOnlyList<Gun> guns)
+    protected static void FireForce(params IReadOnlyList<Gun> guns)
     {
-        foreach (var gun in guns) gun.FireForce();
+        // One may have broken off.
+        foreach (var gun in guns)
+            if (gun.IsAlive()) gun.FireForce();
     }
 }
 
@@ -84,7 +86,7 @@ public class BossCombat_JustFireAdvanced : BossGunCombat
         {
             foreach (var gun in listGun)
             {
-                gun.FireForce();
+                FireForce(gun);
                 if (!gunParallel) yield return EndOf(gun);
                 if (restTimeBetweenGuns > 0f) yield return new WaitSeconds(restTimeBetweenGuns);
             }
@@ -137,7 +139,7 @@ public class BossCombat_AimThenFireAdvanced : BossAimingCombat
             foreach (var gun in listGun)
             {
                 gun.Transform.Up = BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target, canAimBack);
-                gun.FireForce();
+                FireForce(gun);
                 if (!gunParallel) yield return EndOf(gun);
                 if (restTimeBetweenGuns > 0f) yield return new WaitSeconds(restTimeBetweenGuns);
             }
@@ -196,7 +198,8 @@ public class BossCombat_AimWhileFire : BossTrackingCombat
 {
     protected override IEnumerator FireTimeline()
     {
-        foreach (var gun in listGun) gun.Fire();
+        foreach (var gun in listGun)
+            if (gun.IsAlive()) gun.Fire();
         while (listGun.Exists(x => x.IsAlive() && x.IsRunning)) yield return WaitEndOfFrame.Instance;
     }
 }
@@ -214,7 +217,7 @@ public class BossCombat_AimWhileFireAdvanced : BossTrackingCombat
         {
             foreach (var gun in listGun)
             {
-                gun.Fire();
+                if (gun.IsAlive()) gun.Fire();
                 if (restTimeBetweenGuns > 0f) yield return new WaitSeconds(restTimeBetweenGuns);
             }
             yield return EndOf(listGun);

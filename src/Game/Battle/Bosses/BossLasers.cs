@@ -112,7 +112,7 @@ public class Boss26_Attack6 : BossLaserCombat
         DoShakeRender(render, warningDuration);
         yield return new WaitSeconds(warningDuration);
         Switch(true, laser);
-        gun.FireForce();
+        FireForce(gun);
         DoShakeRender(render, laserDuration);
         Hum();
         yield return new WaitSeconds(laserDuration);

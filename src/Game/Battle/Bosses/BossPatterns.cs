@@ -39,7 +39,7 @@ public class Boss13_Attack1 : BossCombat
         trackingBullet = true;
         listBulletTracking.Clear();
         var backPos = gun.Transform.Position;
-        gun.FireForce();
+        FireForce(gun);
         yield return EndOf(gun);
         while (listBulletTracking.Exists(IsInSight)) yield return WaitEndOfFrame.Instance;
         StartRoutine(AttackPhase2(backPos));

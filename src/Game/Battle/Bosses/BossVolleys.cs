@@ -17,13 +17,13 @@ public class Boss4_Attack4 : BossCombat
 
     protected override IEnumerator AttackTimeline()
     {
-        gunRadiate1.FireForce();
-        gunRadiate2.FireForce();
+        FireForce(gunRadiate1);
+        FireForce(gunRadiate2);
         var startAngle = gunCenterStepAngle * (1 - numberFire) * 0.5f;
         for (var i = 0; i < numberFire; i++)
         {
             gunCenter.Transform.Up = (-Vector2.UnitY).Turned(startAngle + gunCenterStepAngle * i);
-            gunCenter.FireForce();
+            FireForce(gunCenter);
             yield return new WaitSeconds(1f / fireRate);
         }
     }
@@ -155,7 +155,7 @@ public class Boss19_Attack6 : BossCombat
         foreach (var gun in listGun)
         {
             gun.Transform.Up = BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target);
-            gun.FireForce();
+            FireForce(gun);
             if (gunByGun) yield return new WaitSeconds(RestBetweenGuns);
         }
         yield return EndOf(listGun);

@@ -31,13 +31,11 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses a boss's attacks, one after another; each ends itself. It stands before them in the boss, so that a wave that looks for his combat
-/// finds this one. What goes wrong in one attack never keeps him from the next.
+/// Chooses a boss's attacks. It stands before them in the boss, so that a wave that looks for his combat finds this one.
 /// </summary>
-public sealed class EnemyCombatDispatcher : EnemyCombat_UseOriginalData
+public sealed class EnemyCombatDispatcher : BossRotation
 {
     private readonly List<Routine> listCrCombatParallel = [];
-    private Routine? crCombat;
 
     public DispatchMode dispatchMode;
     public List<CombatInfo> listCombat = [];
@@ -54,8 +52,9 @@ public sealed class EnemyCombatDispatcher : EnemyCombat_UseOriginalData
         {
             if (field == value) return;
             field = value;
-            crCombat?.Stop();
-            if (IsRunning && !value) crCombat = StartRoutine(CombatTimeline(useDelayStart: false));
+            if (!IsRunning) return;
+            if (value) crCombat?.Stop();
+            else base.ExecuteStartCombat(useDelayStart: false);
         }
     }
 
@@ -90,30 +89,19 @@ public sealed class EnemyCombatDispatcher : EnemyCombat_UseOriginalData
 
     protected override void ExecuteStartCombat(bool useDelayStart)
     {
-        crCombat?.Stop();
-        if (!isFollower) crCombat = StartRoutine(CombatTimeline(useDelayStart));
+        if (!isFollower) base.ExecuteStartCombat(useDelayStart);
         foreach (var entry in listCombatParallel) listCrCombatParallel.Add(StartRoutine(CombatParallelRepeater(entry, useDelayStart)));
     }
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
-        crCombat?.Stop();
-        crCombat = null;
+        base.ExecuteEndCombat(isComplete);
         foreach (var routine in listCrCombatParallel) routine.Stop();
         listCrCombatParallel.Clear();
     }
 
-    /// <summary>His routines ended when he was switched off in the middle of a fight.</summary>
-    protected override void OnEnabled()
+    protected override IEnumerator Rotate()
     {
-        if (!IsRunning) return;
-        listCrCombatParallel.Clear();
-        ExecuteStartCombat(useDelayStart: false);
-    }
-
-    private IEnumerator CombatTimeline(bool useDelayStart)
-    {
-        if (StartDelay(useDelayStart) is { } delay) yield return delay;
         while (true)
         {
             var order = GenerateListExecutionOrder();
@@ -121,7 +109,7 @@ public sealed class EnemyCombatDispatcher : EnemyCombat_UseOriginalData
             foreach (var index in order)
             {
                 var entry = listCombat[index];
-                entry.combat?.StartCombat(useDelayStart: true);
+                Begin(entry.combat);
                 OnStartCombat(index, useDelay: true);
                 yield return EndOf(entry.combat);
                 yield return new WaitSeconds(entry.restTime);
@@ -135,14 +123,11 @@ public sealed class EnemyCombatDispatcher : EnemyCombat_UseOriginalData
         if (entry.delayStartFirst > 0f) yield return new WaitSeconds(entry.delayStartFirst);
         while (true)
         {
-            entry.combat?.StartCombat(useDelayStart: true);
+            Begin(entry.combat);
             yield return EndOf(entry.combat);
             yield return new WaitSeconds(entry.restTime);
         }
     }
-
-    /// <summary>An attack may also be lost together with the part of the boss that it stood on.</summary>
-    private static WaitWhile EndOf(EnemyCombat? combat) => new(() => combat.IsAlive() && combat.IsRunning);
 }
 
 /// <summary>

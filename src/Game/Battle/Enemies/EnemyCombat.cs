@@ -90,6 +90,11 @@ public sealed class EnemyCombatClassic : EnemyCombat
         crStartCombatDelay = null;
     }
 
+    // The shot waits until the pause is over.
+    protected override void ExecutePauseCombat() { }
+
+    protected override void ExecuteResumeCombat() { }
+
     private float Interval => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 
     private IEnumerator FireAgainAndAgain(EnemyCombatDataClassic data, float wait)
@@ -98,9 +103,10 @@ public sealed class EnemyCombatClassic : EnemyCombat
         {
             var due = Time.Now + wait;
             if (wait > WarningSeconds) yield return new WaitSeconds(wait - WarningSeconds);
-            while (!MayFire) yield return null;
+            while (!MayFire || !IsRunning) yield return null;
             onWarning?.Invoke();
             yield return new WaitSeconds(MathF.Max(due - Time.Now, MathF.Min(wait, WarningSeconds)));
+            while (!IsRunning) yield return null;
             gun.FireForce();
             wait = Interval;
         }

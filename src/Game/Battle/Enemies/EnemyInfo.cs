@@ -28,13 +28,7 @@ public sealed class DamageOnTouch : Component
 
     public required ObjectAttribute objAttribute;
 
-    protected override void OnTriggerEnter(Collider other)
-    {
-        // Only who carries the collider himself: a shield or a drone is no way to the ship behind it.
-        if (other.Object.Get<Damageable>() is not { } damageable) return;
-        damageable.TakeDamage(new DamageMessage
-        {
-            owner = objAttribute.Object, sender = objAttribute.Object, ownerAttribute = objAttribute.ListAttribute, physicDamage = Damage,
-        });
-    }
+    // Only who carries the collider himself: a shield or a drone is no way to the ship behind it.
+    protected override void OnTriggerEnter(Collider other) =>
+        other.Object.Get<Damageable>()?.TakeDamage(DamageMessageCreator.CreateFixed(objAttribute, Damage));
 }

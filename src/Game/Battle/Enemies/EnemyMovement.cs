@@ -79,6 +79,18 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
         return base.ExecuteEndMove(isComplete);
     }
 
+    protected override bool ExecutePauseMove()
+    {
+        (tweenAppear ?? tweenChase)?.Pause();
+        return true;
+    }
+
+    protected override bool ExecuteResumeMove()
+    {
+        (tweenAppear ?? tweenChase)?.Play();
+        return true;
+    }
+
     protected override void OnUpdate()
     {
         if (!IsRunning || tweenAppear is not null || tweenChase is not null || moveData is not { delayChase: > 0f } data) return;
@@ -116,6 +128,10 @@ public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
         if (useAppearPos) Owner.Position = new Vector2(data.appearPosX, ScreenInWorld.Instance.maxPosY + 2f);
         return true;
     }
+
+    protected override bool ExecutePauseMove() => true;
+
+    protected override bool ExecuteResumeMove() => true;
 
     protected override void OnUpdate()
     {

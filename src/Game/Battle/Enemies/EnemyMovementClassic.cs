@@ -69,6 +69,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     {
         onWindUp?.Invoke();
         yield return new WaitSeconds(windUp);
+        while (EngineState == EngineState.Pausing) yield return null;
         Go(next, data);
     }
 
@@ -91,6 +92,18 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         windingUp?.Stop();
         currentTween?.Kill();
         return base.ExecuteEndMove(isComplete);
+    }
+
+    protected override bool ExecutePauseMove()
+    {
+        currentTween?.Pause();
+        return true;
+    }
+
+    protected override bool ExecuteResumeMove()
+    {
+        currentTween?.Play();
+        return true;
     }
 
     protected override void OnDestroyed()

@@ -104,3 +104,9 @@ public class EnemyMovementFactory : EnemyMovement
         if (!StartNext(useDelayStart: true)) OnEngineStop(new EngineParameters(isComplete));
     }
 }
+
+/// <summary>Shows its template's record, whoever runs.</summary>
+public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
+{
+    public override EnemyMoveData? moveDataOriginal => moveData;
+}

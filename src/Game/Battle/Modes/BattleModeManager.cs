@@ -13,6 +13,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>The last wave is over. The win waits while the ship is dead.</summary>
     private bool m_won;
 
+    private Routine? exit;
+
     public required ShipSpawner shipSpawner;
     public required IPopupWin popupWin;
     public required IPopupLose popupLose;
@@ -133,11 +135,16 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Exit("back to main menu", () => Leave());
     }
 
-    private void Exit(string reason, Action go) => StartRoutine(ExitWhenSeen(BattleExits.beforeExit?.Invoke(new BattleExit(Mode, reason, battleState)), go));
-
-    private static IEnumerator ExitWhenSeen(WaitTokenBase? shown, Action go)
+    /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
+    private void Exit(string reason, Action go)
     {
-        while (shown is { IsFinished: false }) yield return null;
+        if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
+    }
+
+    private IEnumerator ExitAfterAd(string reason, Action go)
+    {
+        var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
+        while (!ad.IsFinished) yield return null;
         go();
     }
 

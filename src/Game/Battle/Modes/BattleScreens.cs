@@ -68,9 +68,6 @@ public interface IPopupLose
 /// <summary>What was won, for the popups that follow the win popup.</summary>
 public readonly record struct WinInfo(GameModeType mode, int level, bool isFirstWin, List<GameItem> firstWinReward);
 
-/// <param name="reason">Which way he goes, for the statistics.</param>
-public readonly record struct BattleExit(GameModeType mode, string reason, BattleState state);
-
 /// <summary>
 /// Where a battle leads to when it is over, and what comes before the player may choose. The screens fill it at the start of the game;
 /// a battle knows none of them.
@@ -81,7 +78,6 @@ public static class BattleExits
     {
         prepare = null;
         leave = null;
-        beforeExit = null;
         offerShip = null;
         afterWin.Clear();
     });
@@ -91,12 +87,6 @@ public static class BattleExits
 
     /// <summary>Back to where such battles are chosen, or home.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
-
-    /// <summary>
-    /// Something that the player sees before he leaves by a button, such as an advertisement; none when nothing is due. Whatever comes of it,
-    /// he leaves then.
-    /// </summary>
-    public static Func<BattleExit, WaitTokenBase?>? beforeExit { get; set; }
 
     /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
     public static Action<string>? offerShip { get; set; }

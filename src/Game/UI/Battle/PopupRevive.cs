@@ -66,7 +66,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         buttonReviveFree.Object.Active = isFree;
         buttonReviveWithCoin.Object.Active = price.moneyType == MoneyType.Coin;
         buttonReviveWithGem.Object.Active = price.moneyType == MoneyType.Gem;
-        buttonReviveWithAds.Object.Active = !isFree && RewardedVideo.Current.IsReady;
+        buttonReviveWithAds.Object.Active = !isFree;
         viewAnim.Open();
         return token;
     }

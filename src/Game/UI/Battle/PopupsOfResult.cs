@@ -38,7 +38,7 @@ public abstract class PopupOfResult : Component
     {
         battleStatus = status;
         textCoinReward.Text = "0";
-        buttonWatchAds.Object.Active = status.totalCoin > 0 && RewardedVideo.Current.IsReady;
+        buttonWatchAds.Object.Active = status.totalCoin > 0;
         viewAnim.Open();
         openSfx.Play();
     }

@@ -8,10 +8,16 @@ public static class MainMenuDoors
 {
     public const string SceneName = "Main Menu";
 
-    static MainMenuDoors() => Statics.OnReset(() => (openTabByPath, buyEnergy) = (null, null));
+    static MainMenuDoors() => Statics.OnReset(() => (openTabByPath, buyEnergy, selectShip) = (null, null, null));
 
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
+
+    /// <summary>Shows this ship when the hangar next opens.</summary>
+    public static Action<string>? selectShip { get; set; }
+
+    /// <summary>As long as there is none, nothing leads there.</summary>
+    public static bool HasShop => Templates.Find("View/shop") is not null;
 
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
 }
@@ -89,6 +95,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
         ShowCoin();
         ShowGem();
+        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
         buttonEnergy?.Clicked.Add(() =>

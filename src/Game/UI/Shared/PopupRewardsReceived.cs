@@ -47,7 +47,7 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
             listItemUI.Add(cell);
         }
         viewAnim.Open();
-        buttonWatchAdsToX2.Object.Active = canWatchAdsToX && RewardedVideo.Current.IsReady;
+        buttonWatchAdsToX2.Object.Active = canWatchAdsToX;
         textTitle.Text = string.IsNullOrWhiteSpace(customTextTitle) ? TextOf(DefaultTitle) : customTextTitle;
         customTextTitle = null;
     }

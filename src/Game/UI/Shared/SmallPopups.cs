@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
@@ -13,12 +14,17 @@ public sealed class PopupAskGetMore : Component
     public required Button buttonGetMore;
     public required List<Button> listButtonClose;
 
-    /// <summary>None for what is not sold.</summary>
+    /// <summary>None for what is not sold, and where there is no shop.</summary>
     public static PopupAskGetMore? ShowForMoney(MoneyType moneyType)
     {
         if (moneyType is not (MoneyType.Coin or MoneyType.Gem))
         {
             Log.Error("Chưa code cho loại moneyType này: " + moneyType);
+            return null;
+        }
+        if (!MainMenuDoors.HasShop)
+        {
+            ToastMultiple.Show_L_UI(moneyType == MoneyType.Gem ? "ban khong du gem" : "ban khong du coin");
             return null;
         }
         var key = moneyType == MoneyType.Gem ? "not enough gem, get more" : "not enough coin, get more";

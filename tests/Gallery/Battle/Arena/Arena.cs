@@ -41,14 +41,15 @@ internal sealed class Arena : Component
     {
         hp = new ProgressBar();
         (bossName, attackName) = (NameLabel(), NameLabel());
+        var bar = Kit.Bar(hp, Tone.Violet, UiRect.At(Align.TopLeft, 12f, -112f, 550f, 40f));
+        hp.Text = null;
         counts = Kit.Text("", 24f, UiRect.At(Align.TopLeft, 16f, -160f, 300f, 34f), Kit.Soft, Align.Left).Need<Label>();
         var difficult = Kit.Button($"", NextDifficult, Tone.Grey, UiRect.At(Align.TopRight, -10f, -106f, 130f, 58f));
         difficultName = difficult.GetInChildren<Label>()!;
         return new SceneObject("screen")
         {
             new Canvas(),
-            Kit.Bar(hp, Tone.Violet, UiRect.At(Align.TopLeft, 12f, -112f, 550f, 40f)),
-            counts.Object, difficult,
+            bar, counts.Object, difficult,
             Chooser(bossName.Object, UiRect.At(Align.BottomLeft, 8f, 6f, 346f, 66f), way => ChooseBoss(chosenBoss + way)),
             Chooser(attackName.Object, UiRect.At(Align.BottomRight, -8f, 6f, 346f, 66f), way => ChooseAttack(chosenAttack + way)),
         };

@@ -1,3 +1,5 @@
+using Game.Tests.Ads;
+
 namespace Game.Tests.Battle.Campaign;
 
 /// <summary>How a campaign battle is won, lost, interrupted and paid for.</summary>
@@ -98,7 +100,7 @@ public sealed class BattleEndTests
         MoneyDI.Coin = 9999f;
         fight.Strike();
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
-        Assert.Equal((false, true, false, false), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
+        Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
         fight.Host.Run(2.5);
         Assert.Equal("3", fight.Revive.textTimer.Text);
@@ -158,22 +160,25 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void Each_way_out_waits_for_what_is_shown_before()
+    public void Each_way_out_waits_for_its_ad_and_no_longer()
     {
         using var fight = new CampaignFight();
-        var (shown, went) = (new WaitToken(), new List<string>());
-        BattleExits.beforeExit = exit =>
-        {
-            went.Add(exit.reason);
-            return shown;
-        };
+        var (network, went) = (new ScriptedAds { serviceId = "net" }, new List<string>());
+        ScriptedAds.Join(fight.Host, network);
         BattleExits.prepare = (mode, level) => went.Add($"{mode} {level}");
+        CampaignLevelDI.MaxLevelCompleted = 4;
+        // The second battle, by the rules that a new game has.
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
-        fight.Host.Run(0.5);
-        Assert.Equal(["replay level"], went);
-        shown.SetResult();
-        fight.Host.Frame();
-        Assert.Equal(["replay level", "Campaign 1"], went);
+        fight.Pause.buttonReplay.Click();
+        fight.Host.Run(9);
+        Assert.Empty(went);
+        // The network has forgotten its ad.
+        fight.Host.Run(1.1);
+        Assert.Equal(["Campaign 1"], went);
+        fight.Pause.buttonReplay.Click();
+        Assert.Equal(["Campaign 1", "Campaign 1"], went);
     }
 }

@@ -37,6 +37,8 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
     private void StopMainCombatImmediate()
     {
         crMainCombatTimeline?.Stop();
+        // A ship that comes back must not glow for an attack that was broken off.
+        NeedShowRunningEffect = false;
         CleanUp();
     }
 

@@ -3,33 +3,13 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>Runs his attacks in a new order every time, all with the same rest.</summary>
-public class Boss4_Combat : EnemyCombat_UseOriginalData
+public class Boss4_Combat : BossRotation
 {
-    private Routine? crCombat;
-
     public List<EnemyCombat> listAttack = [];
     public float restTime = 4f;
 
-    protected override void ExecuteStartCombat(bool useDelayStart)
+    protected override IEnumerator Rotate()
     {
-        crCombat?.Stop();
-        crCombat = StartRoutine(CombatTimeline(useDelayStart));
-    }
-
-    protected override void ExecuteEndCombat(bool isComplete)
-    {
-        crCombat?.Stop();
-        crCombat = null;
-    }
-
-    protected override void OnEnabled()
-    {
-        if (IsRunning) ExecuteStartCombat(useDelayStart: false);
-    }
-
-    private IEnumerator CombatTimeline(bool useDelayStart)
-    {
-        if (StartDelay(useDelayStart) is { } delay) yield return delay;
         while (true)
         {
             if (listAttack.Count == 0) yield return null;
@@ -37,8 +17,8 @@ public class Boss4_Combat : EnemyCombat_UseOriginalData
             Rng.Source.Shuffle(order);
             foreach (var attack in order)
             {
-                attack.StartCombat(useDelayStart: true);
-                yield return new WaitWhile(() => attack.IsAlive() && attack.IsRunning);
+                Begin(attack);
+                yield return EndOf(attack);
                 yield return new WaitSeconds(restTime);
             }
         }

@@ -1,0 +1,111 @@
+using System.Diagnostics;
+using System.Text.Json;
+
+namespace Game.Tests.Assets;
+
+/// <summary>Levels as a designer writes them, and what becomes of them.</summary>
+public sealed class LevelNotationTests : IDisposable
+{
+    private const string Formations = """
+        # Row
+        3 scout! | row -2 2 4 | top 1.6 | 1+0.5 | | 3@3 | level
+        @turret -2 4
+        """;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("vantoria-levels").FullName;
+
+    public LevelNotationTests()
+    {
+        Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
+        Write("Settings/Save.json", """{"setupPassword": "x"}""");
+        Write("Texts/Localization.json", "{}");
+        Write("Levels/Enemies.txt", "scout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
+        Write("Levels/Formations.txt", Formations);
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void A_wave_becomes_the_three_files_its_template_and_a_row()
+    {
+        Write("Levels/One.txt", """
+            level 3 First
+            guests gnat
+            # Start
+            2 scout!last | at -1,4 1,3 | left 2 | 0+0.4 | dive 2+0.5 4 | 3@4 | 8%
+            1 rock | at 2 | fall 2.5
+            sway x 0.6 4
+            # A changed row
+            use Row | mirror | after 2 | scout=gnat | gift power
+            """);
+        Assert.Equal([], Build());
+
+        var moves = Read("BattleData/MoveData/campaign_3_1");
+        Assert.Equal("""{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}],"isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""", moves[1].GetRawText());
+        Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());
+        Assert.Equal("""{"id":"scout","hp":64,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""", Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
+        Assert.Equal("""{"combatDataType":0,"isFire":true,"isLoop":true,"delayStart":3,"speedBullet":4}""", Read("BattleData/CombatData/campaign_3_1")[0].GetRawText());
+
+        var template = Read("BattleData/WaveTemplate/campaign_3_1");
+        Assert.Equal("""{"axis":"x","reach":0.6,"seconds":4}""", template.GetProperty("sway").GetRawText());
+        Assert.Equal(["medium gnat", "hard gnat", "hard gnat"], template.GetProperty("placed").EnumerateArray().Select(x => $"{x.GetProperty("difficult")} {x.GetProperty("id")}"));
+
+        var changed = Read("BattleData/MoveData/campaign_3_2")[0];
+        Assert.Equal((3f, 2f), (changed.GetProperty("delayStart").GetSingle(), changed.GetProperty("totalPaths")[1].GetProperty("x").GetSingle()));
+        Assert.Contains("\"dropBonusEnemy\":2", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
+        // A gnat has no gun, whatever the formation says.
+        Assert.DoesNotContain("isFire", Read("BattleData/CombatData/campaign_3_2")[0].GetRawText());
+        Assert.Equal([1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));
+    }
+
+    [Fact]
+    public void Each_slip_is_one_line_with_its_place()
+    {
+        (string Line, string Why)[] slips =
+        [
+            ("3 scuot | row -2 2 4", "There is no enemy \"scuot\""),
+            ("3 scout | row -2 2", "lacks its height"),
+            ("3 scout | at 1,2 2,3", "has 2 places for 3 enemies"),
+            ("3 scout!4 | row -2 2 4", "there are only 3"),
+            ("3 scout | row -2 2 4 | tpo 2", "\"tpo\" is no entry"),
+            ("3 scout | row -2 2 4 | top soon", "\"soon\" is no number"),
+            ("3 scout | row -2 2 -4", "outside of"),
+            ("3 scout | row -2 2 4 | | | | 0.2@3", "more often than once a second"),
+            ("3 scout | row -2 2 4 | | | run 1", "1.8 seconds or more"),
+            ("3 gnat | row -2 2 4 | | | | 3@3", "\"gnat\" cannot fire"),
+            ("3 rock | row -2 2 4 | top 2", "can only fall"),
+            ("1 turret | at 0,4", "write \"@turret x y\""),
+            ("2 scout | | loop -9,4 -8,4 5", "never in sight"),
+            ("use Rwo", "There is no formation \"Rwo\""),
+            ("use Row | mirorr", "\"mirorr\" is no change"),
+            ("hrad: @turret 1 2", "none of easy, medium and hard"),
+        ];
+        Write("Levels/One.txt", "level 1\n# Wave\n" + string.Join("\n", slips.Select(x => x.Line)));
+        var errors = Build();
+        Assert.Equal(slips.Length, errors.Count);
+        foreach (var (i, (_, why)) in slips.Index())
+        {
+            Assert.Contains($"One.txt({i + 3}): error ASSET: ", errors[i]);
+            Assert.Contains(why, errors[i]);
+        }
+    }
+
+    private JsonElement Read(string path) => JsonElement.Parse(File.ReadAllText(Path.Combine(folder, "built", path + ".json")));
+
+    private void Write(string file, string text)
+    {
+        var path = Path.Combine(folder, "source", file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    private List<string> Build()
+    {
+        var command = Programs.Command(AssetBuilderTests.Builder, Path.Combine(folder, "source"), Path.Combine(folder, "built"));
+        command.RedirectStandardError = true;
+        using var builder = Process.Start(command)!;
+        builder.OutputDataReceived += (_, _) => { };
+        builder.BeginOutputReadLine();
+        return [.. builder.StandardError.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries)];
+    }
+}

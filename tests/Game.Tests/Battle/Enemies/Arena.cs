@@ -1,0 +1,45 @@
+namespace Game.Tests.Battle.Enemies;
+
+/// <summary>A play area with a ship at its lower edge, to which a test adds enemies.</summary>
+public sealed class Arena : IDisposable
+{
+    public Arena()
+    {
+        Start.Install();
+        Ship = new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(0f, -4f);
+        Scenes.Load("arena", new SceneTemplate(() => [.. BattleWorld.Build(), Ship]));
+        Host.Frame();
+        GlobalStream.Battle.onEnemyDead.Subscribe(Ended.Add);
+    }
+
+    public Host Host { get; } = new() { FramesPerSecond = 50f };
+    public SceneObject Ship { get; }
+
+    /// <summary>What the battle was told.</summary>
+    public List<EnemyDeadInfo> Ended { get; } = [];
+
+    /// <summary>Somebody who only moves, by this record.</summary>
+    public T Add<T>(T movement, EnemyMoveData data) where T : EnemyMovement
+    {
+        Host.Add(new SceneObject("enemy", LayerLibrary.Enemy, TagLibrary.Monster) { movement });
+        movement.SetMoveData(data);
+        movement.StartMove(useDelayStart: false);
+        return movement;
+    }
+
+    public EnemyInfo Add(string id, float hp = 10f, EnemyDropData? drop = null)
+    {
+        var enemy = EnemyTable.GetTemplate(id)!.CreateObject(new Vector2(0f, 3f)).Need<EnemyInfo>();
+        enemy.SetStatData(new EnemyStatData { id = id, hp = hp });
+        if (drop is not null) enemy.Object.Need<EnemyDrop>().SetDropData(drop);
+        return enemy;
+    }
+
+    public void Hit(EnemyInfo enemy, float damage = 1e6f) => enemy.Object.Need<ObjectDamageable>().TakeDamage(new DamageMessage { owner = Ship, physicDamage = damage });
+
+    public void Dispose()
+    {
+        Assert.Equal([], Host.Errors);
+        Host.Dispose();
+    }
+}

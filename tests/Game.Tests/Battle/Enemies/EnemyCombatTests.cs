@@ -1,0 +1,117 @@
+namespace Game.Tests.Battle.Enemies;
+
+public sealed class EnemyCombatTests : IDisposable
+{
+    private readonly Arena arena = new();
+    private readonly List<float> shots = [];
+
+    public void Dispose() => arena.Dispose();
+
+    private sealed class NotingGun : GunUseBulletData
+    {
+        public required Action Fired;
+
+        protected override void ExecuteFire()
+        {
+            Fired();
+            EndFire();
+        }
+    }
+
+    private T Fight<T>(Func<NotingGun, T> make, float height = 3f) where T : EnemyCombat
+    {
+        var gun = new NotingGun { Fired = () => shots.Add(MathF.Round(Time.Now, 1)) };
+        var combat = make(gun);
+        arena.Host.Add(new SceneObject("enemy", LayerLibrary.Enemy) { combat, new SceneObject("gun") { gun } }).Transform.Position = new Vector2(0f, height);
+        return combat;
+    }
+
+    private static EnemyCombatDataClassic EveryTwoSeconds => new() { combatDataType = EnemyCombatDataType.Classic, isFire = true, isLoop = true, delayStart = 2f, speedBullet = 3f };
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_first_shot_and_each_next_one_come_after_the_same_time_and_a_warning(bool useDelayStart)
+    {
+        var warnings = new List<float>();
+        var combat = Fight(gun => new EnemyCombatClassic { gun = gun, onWarning = () => warnings.Add(MathF.Round(Time.Now, 1)) });
+        combat.SetCombatData(EveryTwoSeconds);
+        var start = Time.Now;
+        combat.StartCombat(useDelayStart);
+        arena.Host.Run(6.5);
+        Assert.Equal(3, shots.Count);
+        foreach (var (i, shot) in shots.Index()) Assert.Equal(start + 2f * (i + 1), shot, 0.16f);
+        Assert.All(shots.Zip(warnings), x => Assert.Equal(EnemyCombatClassic.WarningSeconds, x.First - x.Second, 0.11f));
+    }
+
+    [Theory]
+    [InlineData(7f, 0)]
+    [InlineData(-3f, 0)]
+    [InlineData(-1.9f, 1)]
+    public void Nobody_fires_from_outside_nor_from_where_the_ship_is_at_home(float height, int expected)
+    {
+        var combat = Fight(gun => new EnemyCombatClassic { gun = gun }, height);
+        combat.SetCombatData(EveryTwoSeconds);
+        combat.StartCombat(useDelayStart: true);
+        arena.Host.Run(2.5);
+        Assert.Equal(expected, shots.Count);
+    }
+
+    [Fact]
+    public void A_silent_enemy_and_one_without_a_record_end_their_combat_at_once()
+    {
+        foreach (var data in new EnemyCombatData?[] { new EnemyCombatDataClassic { delayStart = 1f }, null })
+        {
+            var ends = new List<bool>();
+            var combat = Fight(gun => new EnemyCombatClassic { gun = gun });
+            combat.onCombatEnd.AddListener(ends.Add);
+            combat.SetCombatData(data);
+            combat.StartCombat(useDelayStart: true);
+            Assert.Equal([true], ends);
+        }
+        arena.Host.Run(2);
+        Assert.Empty(shots);
+    }
+
+    [Fact]
+    public void Volleys_go_from_gun_to_gun()
+    {
+        var combat = Fight(gun => new EnemyCombatCommon_Simple { listGun = [gun, gun], numberFire = 3, delayBetweenGun = 0.2f, delayBetweenFire = 0.6f });
+        var start = Time.Now;
+        combat.StartCombat(useDelayStart: true);
+        arena.Host.Run(4);
+        foreach (var (expected, shot) in new[] { 0f, 0.2f, 1f, 1.2f, 2f, 2.2f }.Zip(shots)) Assert.Equal(start + expected, shot, 0.2f);
+        Assert.Equal((6, true), (shots.Count, combat.IsRunning));
+    }
+
+    [Fact]
+    public void Nobody_aims_at_a_ship_above_him()
+    {
+        arena.Ship.Add(new CircleCollider());
+        foreach (var (ship, expected) in new[] { (new Vector2(2f, -4f), new Vector2(2f, -4f)), (new Vector2(2f, 5f), new Vector2(2f, -4.4f)) })
+        {
+            arena.Ship.Transform.Position = ship;
+            var sensor = new TargetSensorOnScreen { targetLayer = LayerLibrary.PlayerMask };
+            var combat = Fight(gun => new EnemyCombatCommon_AimWhenStartFire { listGun = [gun], sensor = sensor }, height: 1f);
+            combat.Object.Add(sensor);
+            var aimed = combat.listGun[0].Transform;
+            combat.StartCombat(useDelayStart: false);
+            arena.Host.Run(0.1);
+            Assert.Equal(0f, aimed.Up.AngleTo(expected - aimed.Position), 0.5f);
+        }
+    }
+
+    [Fact]
+    public void A_factory_fights_with_the_child_of_the_records_kind()
+    {
+        EnemyCombatClassic? child = null;
+        Fight(gun => child = new EnemyCombatClassic { gun = gun });
+        var factory = new EnemyCombatFactory { listCombat = [new(EnemyCombatDataType.Classic, child!)] };
+        child!.Object.Add(factory);
+        Assert.True(factory.SetCombatData(EveryTwoSeconds));
+        factory.StartCombat(useDelayStart: true);
+        arena.Host.Run(2.5);
+        Assert.Single(shots);
+        Assert.Equal(EngineState.Running, factory.EngineState);
+    }
+}

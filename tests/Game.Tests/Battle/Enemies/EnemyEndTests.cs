@@ -1,0 +1,98 @@
+namespace Game.Tests.Battle.Enemies;
+
+public sealed class EnemyEndTests : IDisposable
+{
+    private readonly Arena arena = new();
+
+    public void Dispose() => arena.Dispose();
+
+    [Fact]
+    public void An_end_is_told_once_to_the_template_then_to_the_battle()
+    {
+        var enemy = arena.Add("scout", hp: 30f);
+        var told = new List<(string Who, bool IsDead, string Id)>();
+        void Tell(string who, EnemyDeadInfo info) => told.Add((who, info.enemy.Need<EnemyDead>().IsDead, info.enemy.Need<EnemyInfo>().Id));
+        enemy.Object.Need<EnemyDead>().onDead.AddListener(info => Tell("template", info));
+        GlobalStream.Battle.onEnemyDead.Subscribe(info => Tell("battle", info));
+        arena.Hit(enemy, 20f);
+        Assert.Empty(told);
+        arena.Hit(enemy, 20f);
+        enemy.Object.Need<EnemyDead>().Dead(null);
+        Assert.Equal([("template", true, "scout"), ("battle", true, "scout")], told);
+        Assert.Same(arena.Ship, arena.Ended[0].killer);
+        arena.Host.Frame();
+        Assert.False(enemy.IsAlive());
+    }
+
+    [Fact]
+    public void An_enemy_of_parts_ends_with_its_last_part()
+    {
+        var stats = new ObjectAttribute { id = "boss", listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f)) };
+        var parts = Enumerable.Range(0, 2).Select(_ =>
+        {
+            var own = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.Hp, 1000f)) };
+            var damageable = new ObjectDamageable { objectAttribute = own };
+            return (Part: new SceneObject("part") { own, damageable, new SceneObject("bar") }, damageable);
+        }).ToList();
+        var bars = parts.ConvertAll(x => x.Part.Children[0].Transform);
+        var dead = new EnemyDeadMultiPart
+        {
+            mainAttribute = stats, death = Vantoria.Content.Effects.Explosions.Small,
+            listPartInfo = [.. parts.Select((x, i) => new EnemyDeadMultiPart.PartInfo { damageable = x.damageable, hpFillTransform = bars[i] })],
+        };
+        arena.Host.Add(new SceneObject("boss", LayerLibrary.Enemy) { stats, dead }.With([.. parts.Select(x => x.Part)]));
+        stats.ListAttribute.ResetFillValue(AttributeId.Hp);
+        foreach (var (_, damageable) in parts) damageable.ResetDamage();
+
+        void Hit(int part, float damage) => parts[part].damageable.TakeDamage(new DamageMessage { physicDamage = damage });
+        Hit(0, 20f);
+        Assert.Equal(0.6f, bars[0].LocalScale.X, 0.01f);
+        Hit(0, 30f);
+        arena.Host.Frame();
+        Assert.Equal((false, true, false), (parts[0].Part.IsAlive(), parts[1].Part.IsAlive(), dead.IsDead));
+        Hit(1, 60f);
+        Assert.True(dead.IsDead);
+        Assert.Single(arena.Ended);
+    }
+
+    [Theory]
+    // An equipped pickup drops first, whatever the record says.
+    [InlineData("super_power", false, 0f, 0, 0, "power")]
+    [InlineData("", false, 100f, 1, 0, "")]
+    [InlineData("", true, 0f, 0, 1, "level")]
+    [InlineData("", true, 0f, 0, 2, "power")]
+    [InlineData("", true, 100f, 1, 0, "level")]
+    [InlineData("", true, 100f, 2, 0, "power")]
+    [InlineData("", true, -1f, 2, 0, "")]
+    public void What_an_enemy_leaves_behind(string equipped, bool isDrop, float percent, int type, int bonus, string expected)
+    {
+        Template Pickup(string name) => new Template<Body>(() => new SceneObject(name) { new Body() });
+        arena.Host.Add(new SceneObject("drops") { new DropItemManager { superPowerTemplate = Pickup("power"), bulletLevelUpTemplate = Pickup("level") } });
+        GlobalVariable.Battle.SetListItemEquipped(equipped.Length > 0 ? [GameItemIdCommon.superPower] : []);
+        var enemy = arena.Add("scout", drop: new EnemyDropDataClassic { isDrop = isDrop, percentDrop = percent, dropType = type, dropBonusEnemy = bonus });
+        arena.Hit(enemy);
+        arena.Host.Frame();
+        Assert.Equal(expected, string.Join(" ", Scenes.FindAll<Body>().Select(x => x.Name).Where(x => x is "power" or "level")));
+        GlobalVariable.Battle.Clear();
+    }
+
+    [Fact]
+    public void Touching_an_enemy_kills_but_not_through_what_stands_before_the_ship()
+    {
+        var stats = new ObjectAttribute { listAttributeNormal = new(new Attribute(AttributeId.Hp, 1f)) };
+        var ship = new ObjectDamageable { objectAttribute = stats };
+        arena.Host.Add(new SceneObject("pilot", LayerLibrary.Player)
+        {
+            stats, ship, new SceneObject("shield", LayerLibrary.Shield) { new CircleCollider { Radius = 1f } },
+        });
+        ship.ResetDamage();
+        var enemy = arena.Add("gnat");
+        enemy.Transform.Position = new Vector2(0.5f, 0f);
+        arena.Host.Run(0.1);
+        Assert.Equal(1f, ship.CurrentHp);
+        ship.Object.Add(new CircleCollider { Radius = 0.3f });
+        enemy.Transform.Position = Vector2.Zero;
+        arena.Host.Run(0.1);
+        Assert.Equal(0f, ship.CurrentHp);
+    }
+}

@@ -1,0 +1,209 @@
+namespace Game.Tests.Battle.Enemies;
+
+public sealed class EnemyMovementTests : IDisposable
+{
+    private readonly Arena arena = new();
+
+    public void Dispose() => arena.Dispose();
+
+    private static EnemyMoveDataClassic Arriving(float x = 0f, float y = 4f) => new() { durationMove = 1f, totalPaths = [new(x, 7f), new(x, y)] };
+
+    private Vector2 PlaceAfter(EnemyMovement movement, float seconds)
+    {
+        arena.Host.Run(seconds);
+        return movement.Transform.Position;
+    }
+
+    private static void Near(Vector2 expected, Vector2 found, float within = 0.15f) =>
+        Assert.True(Vector2.Distance(expected, found) <= within, $"Expected {expected}, found {found}.");
+
+    [Fact]
+    public void Who_has_arrived_holds_his_place_unless_the_path_repeats()
+    {
+        var holding = arena.Add(new EnemyMovementClassic(), Arriving());
+        var looping = arena.Add(new EnemyMovementClassic(), new EnemyMoveDataClassic { loopPath = true, durationMove = 1f, totalPaths = [new(1f, 5f), new(1f, 3f)] });
+        Near(new(0f, 5.5f), PlaceAfter(holding, 0.5f));
+        Near(new(0f, 4f), PlaceAfter(holding, 2f));
+        // Half way down for the third time.
+        Near(new(1f, 4f), looping.Transform.Position, 0.3f);
+    }
+
+    [Fact]
+    public void Appearing_on_the_spot_takes_the_last_point_of_the_path()
+    {
+        var warping = Arriving();
+        (warping.isNewAppear, warping.durationMove) = (1, 1.5f);
+        var popping = Arriving(1f);
+        popping.isNewAppear = 2;
+        var (warped, popped) = (arena.Add(new EnemyMovementClassic(), warping), arena.Add(new EnemyMovementClassic(), popping));
+        Assert.False(ScreenInWorld.Instance.IsInScreen(PlaceAfter(warped, 0.6f)));
+        Near(new(0f, 4f), PlaceAfter(warped, 0.2f));
+        Near(new(1f, 4f), PlaceAfter(popped, 0.8f));
+    }
+
+    [Fact]
+    public void A_leap_goes_for_the_ship_after_a_crouch_and_back()
+    {
+        var data = Arriving();
+        (data.jumpToChar, data.delayJump, data.durationHit) = (true, 1f, 0.5f);
+        var crouched = 0;
+        var movement = arena.Add(new EnemyMovementClassic { windUp = 0.5f, onWindUp = () => crouched++ }, data);
+        Near(new(0f, 4f), PlaceAfter(movement, 2.4f));
+        Assert.Equal(1, crouched);
+        Near(arena.Ship.Transform.Position, PlaceAfter(movement, 0.64f), 0.8f);
+        Near(new(0f, 4f), PlaceAfter(movement, 1.2f));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dive_leaves_below_and_comes_back_from_above(bool again)
+    {
+        var data = Arriving();
+        (data.isMoveAround, data.isLoopMoveAround, data.delayStartMoveAround, data.delayNextMoveAround) = (true, again, 0.5f, 0.5f);
+        var movement = arena.Add(new EnemyMovementClassic(), data);
+        Assert.True(PlaceAfter(movement, 3f).Y < -1f);
+        Assert.True(arena.Host.RunUntil(() => movement.Transform.Position.Y > 9f, 3f));
+        Near(new(0f, 4f), PlaceAfter(movement, 1.2f));
+        Assert.Equal(again, PlaceAfter(movement, 1.5f).Y < 2f);
+    }
+
+    [Fact]
+    public void A_dart_ends_on_the_screen()
+    {
+        arena.Ship.Transform.Position = new Vector2(3.4f, -6f);
+        var data = Arriving(-3f, 5f);
+        (data.isSquidMove, data.durationSquidMove, data.durationBetweenSquidMove) = (true, 0.5f, 0.1f);
+        var movement = arena.Add(new EnemyMovementClassic(), data);
+        for (var i = 0; i < 400; i++)
+        {
+            var place = PlaceAfter(movement, 0.1f);
+            if (i > 10) Assert.True(MathF.Abs(place.X) <= 3.81f && MathF.Abs(place.Y) <= 6.28f, $"It is at {place}.");
+        }
+    }
+
+    [Fact]
+    public void Two_trade_places_and_one_alone_is_not_stuck()
+    {
+        EnemyMoveDataClassic Swapping(float x)
+        {
+            var data = Arriving(x);
+            (data.isSwap, data.nextSwap) = (true, 1f);
+            return data;
+        }
+        var first = arena.Add(new EnemyMovementClassic(), Swapping(-1f));
+        // Nobody is there to trade with.
+        Near(new(-1f, 4f), PlaceAfter(first, 3.5f));
+        var second = arena.Add(new EnemyMovementClassic(), Arriving(1f));
+        Assert.True(arena.Host.RunUntil(() => Vector2.Distance(first.Transform.Position, new(1f, 4f)) < 0.1f, 5f));
+        Near(new(-1f, 4f), second.Transform.Position);
+    }
+
+    [Fact]
+    public void What_falls_is_gone_below_the_screen_and_the_battle_hears_of_it()
+    {
+        var rock = arena.Add("rock_1");
+        var movement = rock.Object.Need<EnemyMovement>();
+        movement.SetMoveData(new EnemyMoveDataFallDown { appearPosX = 2f, fallSpeed = 2f });
+        movement.StartMove(useDelayStart: false);
+        Near(new(2f, 6.4f), PlaceAfter(movement, 1f), 0.2f);
+        Assert.True(arena.Host.RunUntil(() => !rock.IsAlive(), 8f));
+        Assert.Equal((rock.Object, null), (Assert.Single(arena.Ended).enemy, arena.Ended[0].killer));
+    }
+
+    [Fact]
+    public void A_hunter_runs_at_the_ship_again_and_again()
+    {
+        var crouched = 0;
+        var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
+        var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f, onWindUp = () => crouched++ }, data);
+        Near(new(0f, 4f), PlaceAfter(movement, 1.4f));
+        foreach (var place in new Vector2[] { new(-2f, -4f), new(2f, -3f) })
+        {
+            arena.Ship.Transform.Position = place;
+            Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, place) < 0.05f, 4.5f));
+        }
+        Assert.Equal(2, crouched);
+        Assert.False(movement.SetMoveData(new EnemyMoveDataFallDown()));
+        Assert.Same(data, movement.moveDataOriginal);
+        arena.Host.ClearLogs();
+    }
+
+    [Theory]
+    [InlineData(ExecuteMode.Sequence)]
+    [InlineData(ExecuteMode.Random)]
+    public void A_patrol_visits_every_point_in_each_round(ExecuteMode mode)
+    {
+        var ends = new List<bool>();
+        var movement = new EnemyMovementListPoint();
+        movement.onMoveEnd.AddListener(ends.Add);
+        var visited = new List<float>();
+        arena.Add(movement, new EnemyMoveDataListPoint
+        {
+            loopCount = 2, executeMode = mode, listPoint = [.. new[] { -2f, 0f, 2f }.Select(x => new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f })],
+        });
+        for (var i = 0; i < 6; i++) visited.Add(MathF.Round(PlaceAfter(movement, i == 0 ? 0.6f : 0.82f).X));
+        arena.Host.Run(1);
+        float[] once = [-2f, 0f, 2f];
+        if (mode == ExecuteMode.Sequence) Assert.Equal([.. once, .. once], visited);
+        else Assert.All(visited.Chunk(3), round => Assert.Equal(once, round.Order()));
+        Assert.Equal([true], ends);
+    }
+
+    [Fact]
+    public void A_wanderer_keeps_away_from_the_middle_and_gives_up_looking_for_what_is_not_there()
+    {
+        var movement = arena.Add(new EnemyMovementRandomOnScreen { moveDuration = 0.2f }, new EnemyMoveDataRandomOnScreen { minY = 0.5f, restTime = 0.1f });
+        for (var i = 0; i < 30; i++)
+        {
+            arena.Host.RunUntil(() => false, 0.24f);
+            var place = movement.Transform.Position;
+            Assert.True(MathF.Abs(place.X) <= 2.86f && MathF.Abs(place.Y) <= 5.66f, $"It is at {place}.");
+        }
+        // The middle row has no place that is far enough away.
+        arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
+        arena.Host.Run(2);
+    }
+
+    [Fact]
+    public void A_factory_runs_a_list_as_one_movement()
+    {
+        var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
+        var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };
+        arena.Host.Add(new SceneObject("boss") { factory, new SceneObject("ways") { path, point } });
+        Assert.True(factory.SetMoveData(new EnemyMoveDataList
+        {
+            moveDataType = EnemyMoveDataType.List,
+            listMoveData =
+            [
+                new EnemyMoveDataPath { moveDataType = EnemyMoveDataType.Path, appearPath = [new(0f, 7f), new(0f, 3f)], appearDuration = 1f },
+                new EnemyMoveDataSimplePoint { moveDataType = EnemyMoveDataType.SimplePoint, endPoint = new(2f, 3f), delayStart = 0.5f, moveDuration = 1f },
+            ],
+        }));
+        var ends = 0;
+        factory.onMoveEnd.AddListener(_ => ends++);
+        factory.StartMove(useDelayStart: false);
+        Near(new(0f, 3f), PlaceAfter(factory, 1.4f));
+        Assert.Equal(0, ends);
+        Near(new(2f, 3f), PlaceAfter(factory, 1.4f));
+        Assert.Equal((1, EngineState.Running), (ends, factory.EngineState));
+
+        Assert.False(factory.SetMoveData(new EnemyMoveDataChase { moveDataType = EnemyMoveDataType.Chase }));
+        Assert.Contains("Chase", Assert.Single(arena.Host.Errors));
+        arena.Host.ClearLogs();
+    }
+
+    [Fact]
+    public void The_cold_stops_ordinary_enemies_for_a_while()
+    {
+        var data = Arriving(0f, 3f);
+        data.durationMove = 4f;
+        var enemy = arena.Add(new EnemyMovementClassic(), data);
+        enemy.Object.Add(new CircleCollider { Radius = 0.4f });
+        arena.Host.Run(1);
+        arena.Host.Add(new SceneObject("cold", LayerLibrary.PlayerBullet) { new CircleCollider { Radius = 1f }, new FreezeMonster() }).Transform.Position = enemy.Transform.Position;
+        var frozen = PlaceAfter(enemy, 0.1f);
+        Near(frozen, PlaceAfter(enemy, 0.8f), 0.01f);
+        Assert.True(PlaceAfter(enemy, 1f).Y < frozen.Y - 0.5f);
+    }
+}
