@@ -13,6 +13,7 @@ IBenchmark[] all =
     new BulletKindsFrame(),
     new TabChange(),
     new ShootingRangeFrame(),
+    new ArsenalFrame(),
     new StartTime(),
 ];
 

@@ -26,7 +26,8 @@ void main()
 #elif PASS == 3
     color = vec4(box(_SampleScale), 1.0);
 #else
-    vec4 base = texture(_BaseTex, uv);
-    color = vec4(base.rgb + texture(picture, uv).rgb * _Intensity, base.a);
+    // The picture is drawn, and the glow comes from the side: so it looks right without a shader too.
+    vec4 base = texture(picture, uv);
+    color = vec4(base.rgb + texture(_BaseTex, uv).rgb * _Intensity, base.a);
 #endif
 }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Vantoria.Content.Enemies;
 
 namespace Vantoria.Content;
 
@@ -11,6 +12,7 @@ public static class Start
         Templates.AddFrom(typeof(Start).Assembly);
         foreach (var assembly in more) Templates.AddFrom(assembly);
         WaveTemplates.Install();
+        EnemyPreviews.Install();
         LoadHooks.Install();
     }
 }

@@ -14,6 +14,9 @@ public static class App
     /// <summary>Where the game keeps what must outlive it.</summary>
     public static string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "vantoria");
 
+    /// <summary>Of the installed program, as players know it.</summary>
+    public static string Version { get; } = (System.Reflection.Assembly.GetEntryAssembly()?.GetName().Version ?? new Version(1, 0, 0)).ToString(3);
+
     public static bool IsFocused { get; private set; } = true;
     public static bool IsPaused { get; private set; }
 

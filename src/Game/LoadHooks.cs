@@ -9,10 +9,12 @@ public static class LoadHooks
     {
         // A gun that is only tried, without a player, opens no save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
+        MenuRoutes.Install();
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
         App.LoadHooks.Add(AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary);
         App.LoadHooks.Add(BackManager.AutoCreate);
         App.LoadHooks.Add(LayerLibrary.MeetEachOther);
+        App.LoadHooks.Add(FirstWinRewards.AutoInstall);
     }
 }

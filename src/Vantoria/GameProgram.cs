@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Diagnostics;
 using System.Globalization;
 using Nimbrel.Engine.Window;
@@ -10,8 +11,10 @@ namespace Vantoria.Desktop;
 /// <summary>What the command line asks for.</summary>
 internal sealed record GameOptions
 {
+    /// <summary>A page; empty for the whole gallery, none for the game.</summary>
     public string? Gallery { get; init; }
     public string? Shot { get; init; }
+    public string? Pictures { get; init; }
     public double ShotAfter { get; init; }
     public string? DataFolder { get; init; }
     public bool Unfocused { get; init; }
@@ -57,16 +60,19 @@ internal static class GameProgram
     {
         Start.Install(typeof(GalleryPage).Assembly);
         LogIn();
-        using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null, Size = Size(options.Size) });
+        using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null || options.Pictures is not null, Size = Size(options.Size) });
         using var sound = new RaylibSound();
         Sounds.Backend = sound;
         Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
         Scenes.Kept.Add(SaveNotice.Build());
         Scenes.Kept.Add(GameServices.Create());
+        Advertising.Need().Initialize();
         GalleryFrame.Install();
-        Scenes.Load(options.Gallery is null ? GalleryList.SceneName : PageNamed(options.Gallery));
+        Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
+        if (LevelNamed(options.Gallery) is { } level) App.LoadHooks.Add(() => CampaignTrial.Play(level));
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
+        if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
         window.Run();
 
         void SayWhenFirstShown()
@@ -96,8 +102,24 @@ internal static class GameProgram
         App.Quit();
     }
 
+    private static void TakePictures(GameWindow window, string folder)
+    {
+        NimbrelRx.RunRoutine(Tour());
+
+        IEnumerator Tour()
+        {
+            yield return PictureTour.Run(name => window.TakeScreenshot(Path.Combine(folder, name + ".png")));
+            App.Quit();
+        }
+    }
+
+    /// <summary>"level 12" is the campaign's page and, at once, that battle.</summary>
+    private static int? LevelNamed(string? page) =>
+        page?.Split(' ') is ["level", var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? level : null;
+
     private static string PageNamed(string part)
     {
+        if (LevelNamed(part) is not null) return CampaignPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))

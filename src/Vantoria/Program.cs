@@ -2,18 +2,23 @@ using System.CommandLine;
 using Nimbrel.Engine.Window;
 using Vantoria.Desktop;
 
-var gallery = new Option<string?>("--gallery") { Description = "Opens a page of the gallery, such as \"shooting range\"; a part of its name is enough.", HelpName = "PAGE" };
+var gallery = new Option<string?>("--gallery")
+{
+    Description = "Opens the gallery, or one of its pages, such as \"shooting range\"; a part of the name is enough.", HelpName = "PAGE", Arity = ArgumentArity.ZeroOrOne,
+};
 var shot = new Option<FileInfo?>("--shot") { Description = "Saves a picture of the window there, and ends.", HelpName = "FILE" };
+var pictures = new Option<DirectoryInfo?>("--pictures") { Description = "Saves a picture of every screen in every language there, and ends.", HelpName = "DIR" };
 var after = new Option<double>("--after") { Description = "When to take it.", HelpName = "SECONDS", DefaultValueFactory = _ => 1.0 };
 var data = new Option<DirectoryInfo?>("--data") { Description = "Where the game saves, instead of the user's own folder.", HelpName = "DIR" };
 var unfocused = new Option<bool>("--unfocused") { Description = "Plays on while another window has the focus." };
 var size = new Option<string?>("--size") { Description = "Opens the window at this size, such as 540x960.", HelpName = "WxH" };
 
-var command = new RootCommand("Vantoria, a vertical space shooter.") { gallery, shot, after, data, unfocused, size };
+var command = new RootCommand("Vantoria, a vertical space shooter.") { gallery, shot, pictures, after, data, unfocused, size };
 command.SetAction(parsed => GameProgram.Play(new GameOptions
 {
-    Gallery = parsed.GetValue(gallery),
+    Gallery = parsed.GetResult(gallery) is null ? null : parsed.GetValue(gallery) ?? "",
     Shot = parsed.GetValue(shot)?.FullName,
+    Pictures = parsed.GetValue(pictures)?.FullName,
     ShotAfter = parsed.GetValue(after),
     DataFolder = parsed.GetValue(data)?.FullName,
     Unfocused = parsed.GetValue(unfocused),

@@ -1,3 +1,4 @@
+using Boss;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -19,6 +20,14 @@ public static class Boss1
             .AddPair("wing", "boss/boss_1_wing", -2, 0.96f, -0.06f)
             .AddPair("horn", "boss/boss_1_horn", -1, 0.72f, 0.92f)
             .AddPair("eye", "boss/boss_1_eye", 2, 0.58f, 0.04f),
+    });
+
+    [Template("Enemy/boss_1")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_1", Look, Level: 4, Seconds: 40f), boss =>
+    {
+        boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core")] });
+        boss.Attack(new Boss1_Attack2 { listGun = [boss.Bite(1, "horn left"), boss.Bite(1, "horn right")] });
+        boss.Attack(new Boss1_Attack3 { listGun = [boss.Ring(12, "core")] });
     });
 
     private static SkeletonSkin Ember() => Clothes("ember",
@@ -60,6 +69,6 @@ public static class Boss1
             { 0.68f, FireEvent },
         },
         Flinch(),
-        Death(0.85f, bursting: ["shell", "core", Both("eye")], flying: [Both("wing"), Both("horn"), "jaw"]),
+        Death(bursting: ["shell", "core", Both("eye")], flying: [Both("wing"), Both("horn"), "jaw"]),
     ];
 }

@@ -1,3 +1,4 @@
+using Boss;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -18,6 +19,15 @@ public static class Boss2
             }
             .AddPair("claw", "boss/boss_2_claw", -1, 0.98f, -0.08f)
             .AddPair("eye", "boss/boss_2_eye", 2, 0.5f, -0.4f),
+    });
+
+    [Template("Enemy/boss_2")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8, Seconds: 42f) { Loses = ["tail"] }, boss =>
+    {
+        boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow")] });
+        // The claws' fans cross in front of him.
+        boss.Attack(new Boss2_Attack2 { listGun = [boss.Fan(4, new("claw left", -0.6f, -1.5f), turned: 22f), boss.Fan(4, new("claw right", 0.6f, -1.5f), turned: -22f)] });
+        boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f))] });
     });
 
     private static List<Clip> Clips =>
@@ -48,6 +58,6 @@ public static class Boss2
             { 0.68f, FireEvent },
         },
         Flinch(),
-        Death(0.85f, bursting: ["shell", "brow", Both("eye")], flying: [Both("claw"), "tail"]),
+        Death(bursting: ["shell", "brow", Both("eye")], flying: [Both("claw"), "tail"]),
     ];
 }

@@ -1,3 +1,4 @@
+using Boss;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -18,6 +19,14 @@ public static class Boss3
             }
             .AddPair("wing", "boss/boss_3_wing", -3, 0.92f, 0f)
             .AddPair("turret", "boss/boss_3_turret", 2, 0.88f, -0.72f),
+    });
+
+    [Template("Enemy/boss_3")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_3", Look, Level: 12, Seconds: 44f) { Loses = ["turret left"] }, boss =>
+    {
+        boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye")] });
+        boss.Attack(new Boss3_Attack2 { listGun = [boss.Bite(2, "turret left"), boss.Bite(2, "turret right")] });
+        boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye")] });
     });
 
     private static List<Clip> Clips =>
@@ -50,6 +59,6 @@ public static class Boss3
             { 0.68f, FireEvent },
         },
         Flinch(),
-        Death(0.95f, bursting: ["shell", "eye"], flying: [Both("wing"), Both("turret"), "ring"]),
+        Death(bursting: ["shell", "eye"], flying: [Both("wing"), Both("turret"), "ring"]),
     ];
 }

@@ -10,6 +10,9 @@ public static class BossClips
 
     public const int HurtTrack = 1;
 
+    /// <summary>Seconds from a boss's last hit until he breaks.</summary>
+    public const float BreaksAt = 1.6f, MiniBreaksAt = 0.7f;
+
     /// <summary>The moment in an attack when the shot leaves.</summary>
     public const string FireEvent = "fire";
 
@@ -63,7 +66,7 @@ internal static class BossParts
     };
 
     /// <summary>It shudders under small explosions until it breaks; then some parts burst, and the others fly off and fall.</summary>
-    internal static Clip Death(float breaksAt, Limb[] bursting, Limb[] flying)
+    internal static Clip Death(Limb[] bursting, Limb[] flying, float breaksAt = BossClips.BreaksAt)
     {
         var end = breaksAt + 1.15f;
         var clip = new Clip(BossClips.Die, end, loops: false);

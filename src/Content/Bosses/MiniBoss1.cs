@@ -15,6 +15,14 @@ public static class MiniBoss1
             .AddPair("eye", "boss/mini_1_eye", 2, 0.26f, 0.32f),
     });
 
+    [Template("Enemy/mini_1")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_1", Look, Level: 31, Seconds: 16f) { IsMini = true, Radius = 0.5f, Scale = 0.6f }, boss =>
+        boss.FightBy(new MiniBoss1_Combat
+        {
+            gun1 = boss.Announced(boss.Fan(7, apart: 12f, speed: BossBody.Slow)),
+            gun2 = boss.Announced(boss.Bite(5, (0f, -1f))),
+        }));
+
     private static List<Clip> Clips =>
     [
         new(Idle, 1.6f)
@@ -37,6 +45,6 @@ public static class MiniBoss1
             { 0.52f, FireEvent },
         },
         Flinch(),
-        Death(0.5f, bursting: ["shell", Both("eye")], flying: [Both("wing")]),
+        Death(bursting: ["shell", Both("eye")], flying: [Both("wing")], MiniBreaksAt),
     ];
 }

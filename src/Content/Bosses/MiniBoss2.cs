@@ -1,3 +1,4 @@
+using Vantoria.Content.Effects;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -14,6 +15,80 @@ public static class MiniBoss2
             .AddPair("cannon", "boss/mini_2_cannon", 1, 0.88f, 0f)
             .AddPair("eye", "boss/mini_2_eye", 2, 0.28f, 0.14f),
     });
+
+    private const float Scale = 0.55f;
+
+    /// <summary>Two of them, with lightning between.</summary>
+    [Template("Enemy/mini_2")]
+    public static readonly Template<EnemyInfo> Fighter = new(() =>
+    {
+        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 16f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
+        var hp = BossBody.HpOf(plan);
+        var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
+        var (one, other) = (Brother(stats, hp, -2.2f, out var bolt1), Brother(stats, hp, 2.2f, out var bolt2));
+        var rope = Rope(stats, out var ends, out var width);
+        return new SceneObject(plan.Id, LayerLibrary.Enemy, TagLibrary.MiniBoss)
+        {
+            stats,
+            new EnemyInfo { enemyAttribute = stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
+            new EnemyDeadMultiPart
+            {
+                mainAttribute = stats, death = Explosions.Medium,
+                listPartInfo = [.. new[] { one, other }.Select(x => new EnemyDeadMultiPart.PartInfo { damageable = x.Need<ObjectDamageable>(), hpFillTransform = x.Find("bar/fill")!.Transform })],
+            },
+            new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.WayOf(plan) },
+            new MiniBoss2_Combat
+            {
+                combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4.4f,
+                horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
+                vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
+            },
+            one, other, rope,
+        };
+    });
+
+    /// <summary>He can take more than his half of what both have, whatever the battle makes of that; the shares decide when he falls.</summary>
+    private static SceneObject Brother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
+    {
+        const float Enough = 4f;
+        var stats = new ObjectAttribute { id = "mini_2", listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * Enough) { FillValue = hp * Enough }) };
+        var damageable = new ObjectDamageable { objectAttribute = stats };
+        var look = Look.Build().Need<Skeleton>();
+        look.Transform.LocalScale = new Vector2(Scale);
+        var flash = new HitFlash { Strength = 0.5f };
+        look.Object.Add(flash);
+        var body = new SceneObject("body") { look.Object };
+        bolt = Bolt.Build(shared, look);
+        return new SceneObject("brother", LayerLibrary.Enemy, TagLibrary.MiniBoss)
+        {
+            stats, damageable, new CircleCollider { Radius = 0.5f }, new DamageOnTouch { objAttribute = stats },
+            new HitReaction { damageable = damageable, flash = flash, body = body.Transform, give = 0.08f },
+            body, bolt, Bar(),
+        }.Placed(x, 0f);
+    }
+
+    /// <summary>How much of his half is left.</summary>
+    private static SceneObject Bar()
+    {
+        const float Width = 1.1f;
+        SpriteRenderer Strip(float width, float height, Color color) =>
+            new() { Sprite = Art.Sprite("fx/pixel"), Size = new Vector2(width, height), Color = color, Order = BattleOrder.Bars };
+        var fill = new SceneObject("fill") { new SceneObject("strip") { Strip(Width, 0.1f, Color.Hex("#ff4b78")) }.Placed(Width / 2f, 0f) }.Placed(-Width / 2f, 0f);
+        return new SceneObject("bar") { Strip(Width + 0.05f, 0.15f, Color.Hex("#0a1030d0")), fill }.Placed(0f, 0.85f);
+    }
+
+    private static SceneObject Rope(ObjectAttribute shooter, out (SceneObject A, SceneObject B) ends, out BoxCollider width)
+    {
+        ends = (new SceneObject("end"), new SceneObject("end"));
+        width = new BoxCollider { Size = new Vector2(1f, 0.3f) };
+        var line = Bolt.Lightning();
+        return new SceneObject("rope")
+        {
+            ends.A, ends.B, line.Object,
+            new LineRenderConnect { lineRenderer = line, pointA = ends.A.Transform, pointB = ends.B.Transform },
+            new SceneObject("harm", LayerLibrary.EnemyBullet) { width, new DamageOnTouch { objAttribute = shooter } },
+        };
+    }
 
     private static List<Clip> Clips =>
     [
@@ -39,6 +114,6 @@ public static class MiniBoss2
             { 0.45f, FireEvent },
         },
         Flinch(),
-        Death(0.5f, bursting: ["shell", Both("eye")], flying: [Both("cannon")]),
+        Death(bursting: ["shell", Both("eye")], flying: [Both("cannon")], MiniBreaksAt),
     ];
 }

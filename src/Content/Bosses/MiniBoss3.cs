@@ -18,6 +18,15 @@ public static class MiniBoss3
             .AddPair("blade", "boss/mini_3_blade", -1, 0.56f, 0f),
     });
 
+    [Template("Enemy/mini_3")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 14f) { IsMini = true, Radius = 0.5f, Scale = 0.6f }, boss =>
+    {
+        var blades = boss.Boomerangs(2, apart: 24f, speed: 4f);
+        blades.barrelConfig.restTimeBetweenBarrel = 0.9f;
+        blades.fireRate = 0.6f;
+        boss.FightBy(new MiniBoss3_Combat { gun1 = boss.Announced(blades) });
+    });
+
     private static List<Clip> Clips =>
     [
         new(Idle, 1.8f)
@@ -40,6 +49,6 @@ public static class MiniBoss3
             { 0.5f, FireEvent },
         },
         Flinch(),
-        Death(0.5f, bursting: ["shell", "eye"], flying: [Both("blade")]),
+        Death(bursting: ["shell", "eye"], flying: [Both("blade")], MiniBreaksAt),
     ];
 }

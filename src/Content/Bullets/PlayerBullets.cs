@@ -98,6 +98,12 @@ public static class PlayerBullets
     [Template("Bullet/player/feather")]
     public static readonly Template<Bullet> Feather = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f, Scale = 0.85f }, Flight.Straight);
 
+    [Template("Bullet/player/spark")]
+    public static readonly Template<Bullet> Spark = Of(new("player_seeker", HitEffects.Star) { Scale = 0.6f, Trail = 0.12f }, Flight.Straight);
+
+    [Template("Bullet/player/light arrow")]
+    public static readonly Template<Bullet> LightArrow = Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, Trail = 0.3f }, Flight.Home);
+
     [Template("Bullet/player/braid left")]
     public static readonly Template<Bullet> BraidLeft =
         Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, 38f));
@@ -121,20 +127,47 @@ public static class PlayerBullets
     public static readonly Template<Bullet> ShadowDagger =
         Of(new("player_arrow", HitEffects.Spark) { Radius = 0.12f, Tint = new Color(0.85f, 0.6f, 1f, 0.55f) }, Flight.Straight);
 
+    [Template("Bullet/player/star dust")]
+    public static readonly Template<Bullet> StarDust = Of(new("player_star", HitEffects.Spark) { Scale = 0.35f, Spin = 700f },
+        (body, _) => new Ship6SubBullet { rigidbody2D = body, bulletSpeed = 7f });
+
+    /// <summary>Bursts into a ring of star dust on every hit.</summary>
     [Template("Bullet/player/heavy orb")]
-    public static readonly Template<Bullet> HeavyOrb = Of(new("player_orb", HitEffects.Splash) { Radius = 0.2f, Spin = 160f }, Flight.Straight);
+    public static readonly Template<Bullet> HeavyOrb = Of(new("player_orb", HitEffects.Splash) { Radius = 0.2f, Spin = 160f },
+        (body, _) => new Ship6BulletMain { rigidbody2D = body, subBulletTemplate = StarDust });
 
     [Template("Bullet/player/fat plasma")]
     public static readonly Template<Bullet> FatPlasma = Of(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 1.3f }, Flight.Straight);
+
+    [Template("Bullet/player/wide ring")]
+    public static readonly Template<Bullet> WideRing = Of(new("player_ring", HitEffects.Ring) { Radius = 0.2f, Scale = 1.15f }, Flight.Straight);
+
+    [Template("Bullet/player/glider")]
+    public static readonly Template<Bullet> Glider = Of(new("player_dart", HitEffects.Spark) { Scale = 0.6f }, Flight.Straight);
 
     [Template("Bullet/player/scissor")]
     public static readonly Template<Bullet> Scissor = Of(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
     [Template("Bullet/player/cannon lance")]
-    public static readonly Template<Bullet> CannonLance = Of(new("player_lance", HitEffects.Lance) { Radius = 0.12f }, Flight.Straight);
+    public static readonly Template<Bullet> CannonLance = Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight);
 
     [Template("Bullet/player/fire ball")]
     public static readonly Template<Bullet> FireBall = Of(new("player_fire", HitEffects.Fire) { Radius = 0.18f }, Flight.Straight);
+
+    /// <summary>Comes out of nothing, and flies when its whole row is there.</summary>
+    [Template("Bullet/player/fire feather")]
+    public static readonly Template<Bullet> FireFeather =
+        Of(new("player_wing", HitEffects.Fire) { Radius = 0.12f, Scale = 0.7f, Material = new Material { Shader = "dissolve" } }, (body, _) =>
+            new Ship10BulletAttack4 { rigidbody2D = body, spawnVfxTemplate = SpecialEffects.FeatherAppears, fireVfxTemplate = SpecialEffects.FeatherFlies });
+
+    [Template("Bullet/player/ember")]
+    public static readonly Template<Bullet> Ember = Of(new("player_fire", HitEffects.Fire) { Scale = 0.45f, Trail = 0.12f },
+        (body, _) => new HomingBullet { rigidbody2D = body, bulletSpeed = 10f, delayHoming = 0.2f, turnSpeed = 420f, homingType = HomingType.Exactly });
+
+    /// <summary>Sends out embers on its way.</summary>
+    [Template("Bullet/player/homing fire ball")]
+    public static readonly Template<Bullet> HomingFireBall = Of(new("player_fire", HitEffects.Blast) { Radius = 0.3f, Scale = 1.5f, Trail = 0.4f },
+        (body, side) => new Ship10_Bullet_BallFireHoming { rigidbody2D = body, bulletSpeed = 5f, homingBulletTemplate = Ember, homingTargetLayer = side.TargetMask });
 
     [Template("Bullet/player/charger")]
     public static readonly Template<Bullet> Charger = Of(new("player_wing", HitEffects.Blade) { Radius = 0.14f, Scale = 0.7f }, Flight.DrawBack);

@@ -55,6 +55,8 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
 
     /// <summary>Multiplies the picture.</summary>
     public Color Tint { get; init; } = Color.White;
+
+    public Material Material { get; init; } = Material.Default;
 }
 
 /// <summary>Makes the templates of shots.</summary>
@@ -76,6 +78,7 @@ public static class Shot
                 Sprite = Art.Sprite($"bullet/{look.Art}"),
                 Scale = look.Scale,
                 Color = look.Tint,
+                Material = look.Material,
                 Spin = look.Spin,
                 Follows = look.FacesFlight ? body : null,
                 Order = side.Order,

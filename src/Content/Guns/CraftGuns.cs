@@ -28,38 +28,44 @@ public static class CraftGuns
         new("ship_1", "normal", x => GunKinds.Player.Normal(x)),
         new("ship_1", "special", x => GunKinds.Player.Normal(x, PlayerBullets.Feather, "Player Shot Heavy")),
 
-        new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Needle, "Player Shot Light")),
+        new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Glider, "Player Shot Light")),
         new("ship_2", "special", x => GunKinds.Player.Homing(x)),
 
-        new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot")),
-        new("ship_3", "wave_right", x => GunKinds.Player.Normal(x, PlayerBullets.BraidRight, "Player Shot")),
+        new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot Wave")),
+        new("ship_3", "wave_right", x => GunKinds.Player.Normal(x, PlayerBullets.BraidRight, "Player Shot Wave")),
         new("ship_3", "special", x => Ring(x)),
 
-        new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame)),
+        new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame, "Player Shot Dagger")),
         new("ship_4", "shadow", x => GunKinds.Player.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Shadow", 0.6f)),
 
-        new("ship_5", "normal", x => GunKinds.Player.Normal(x)),
+        new("ship_5", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.Spark, "Player Shot Electric")),
         new("ship_5", "thunder", x => GunKinds.Player.Thunder(x)),
+        new("ship_5", "special", _ => Strength()),
 
-        new("ship_6", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.HeavyOrb, "Player Shot Heavy", 1.1f)),
+        new("ship_6", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.HeavyOrb, "Player Shot Star", 1.1f)),
         new("ship_6", "homing", x => Homing(x, PlayerBullets.Flock)),
         new("ship_6", "escort", x => GunKinds.Player.AimedLaser(x, Glow.Cyan)),
 
-        new("ship_7", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.FatPlasma, "Player Shot Plasma", 1.3f)),
+        new("ship_7", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.WideRing, "Player Shot Plasma", 1.3f)),
         new("ship_7", "ball_shield", BallShield),
+        new("ship_7", "special", _ => Strength()),
 
         new("ship_8", "blade_left", x => Sweeping(x, -15f, 15f)),
         new("ship_8", "blade_right", x => Sweeping(x, 15f, -15f)),
+        new("ship_8", "special", _ => Strength()),
 
         new("ship_9", "laser", StandingLaser),
         new("ship_9", "cannon", x => GunKinds.Player.Normal(x, PlayerBullets.CannonLance, "Player Shot Heavy")),
-        new("ship_9", "special", x => GunKinds.Player.Homing(x)),
+        new("ship_9", "special", x => Homing(x, PlayerBullets.LightArrow)),
 
         new("ship_10", "fire", x => GunKinds.Player.Normal(x, PlayerBullets.FireBall, "Player Shot Fire", 1.1f)),
         new("ship_10", "aim_laser", x => GunKinds.Player.AimedLaser(x, Glow.Amber)),
         new("ship_10", "laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
-        new("ship_10", "power_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
+        new("ship_10", "power_laser", x => GunKinds.Player.MightyLaser(x, Glow.Amber)),
         new("ship_10", "side_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
+        new("ship_10", "feather", Feathers),
+        new("ship_10", "special", _ => Strength()),
+        new("ship_10", "special_homing", _ => Strength()),
 
         new("drone_1", "normal", x => Drone(x, PlayerBullets.Bolt)),
         new("drone_2", "normal", x => Drone(x, PlayerBullets.FatPlasma, "Drone Shot Plasma")),
@@ -103,14 +109,15 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunMultiFireBullet Volleys(ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate)
+    private static GunMultiFireBullet Volleys(
+        ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate, string sound = "Player Shot Blade")
     {
         var gun = GunKinds.Player.Sweep(owner);
         gun.bulletTemplate = bullet;
         gun.numberBulletPerFire = volleys;
         gun.childFireRate = rate;
         gun.rotateConfig = new GunRotateConfig();
-        gun.shotSFX = new SoundData("Battle", "Player Shot Blade");
+        gun.shotSFX = new SoundData("Battle", sound);
         return gun;
     }
 
@@ -124,6 +131,25 @@ public static class CraftGuns
             toAngle = to,
         };
         return gun;
+    }
+
+    private static Ship10Attack4 Feathers(ObjectAttribute owner)
+    {
+        var gun = new Ship10Attack4
+        {
+            objectAttribute = owner,
+            bulletTemplate = PlayerBullets.FireFeather,
+            shotSFX = new SoundData("Battle", "Player Shot Fire"),
+        };
+        _ = new SceneObject("feathers") { gun };
+        return gun;
+    }
+
+    private static SpecialStrength Strength()
+    {
+        var strength = new SpecialStrength();
+        _ = new SceneObject("strength") { strength };
+        return strength;
     }
 
     private static GunBallShield BallShield(ObjectAttribute owner)

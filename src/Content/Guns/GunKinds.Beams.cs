@@ -50,6 +50,22 @@ public sealed partial class GunKinds
     /// <summary>One beam that goes through everything.</summary>
     public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
 
+    /// <summary>A broad beam that someone else lets swell and fade.</summary>
+    public GunLaserV2 MightyLaser(ObjectAttribute shooter, Glow glow)
+    {
+        var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
+        var beam = Beam(side, glow, through: true);
+        // It begins under the ship's wings, which hide its lower edge.
+        beam.Object.At = new Vector2(0f, 0.1f);
+        // So wide, it must not hide what comes from above.
+        beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
+        beam.lineRendererSize = beam.raycastSize = new SizeData(SizeType.RelativeWithCore, 0.7f);
+        beam.muzzleSize = new SizeData(SizeType.RelativeWithCore, 0.45f);
+        beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.26f);
+        gun.listLaserVisual.Add(beam);
+        return On(gun, beam.Object);
+    }
+
     /// <summary>Beams to both sides that go through everything.</summary>
     public GunLaserV2 SideLasers(ObjectAttribute shooter) => Lasers(shooter, Own(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
 

@@ -68,32 +68,7 @@ public sealed partial class GunKinds
 
     public static GunShieldInvulnerable Invulnerable(ObjectDamageable protects)
     {
-        var sparkle = new ParticleEmitter
-        {
-            Sprites = [Art.Sprite("fx/sparkle")],
-            Material = Material.Additive,
-            Order = BattleOrder.Effect,
-            Loop = true,
-            InWorld = false,
-            Rate = 14f,
-            Radius = 1f,
-            Life = (0.3f, 0.6f),
-            Speed = 0f,
-            Size = (0.15f, 0.4f),
-            SizeOverLife = new Curve(0f, 1f, 0f),
-            Color = Glow.Cyan.Fading,
-        };
-        var bubble = new SceneObject("bubble")
-        {
-            sparkle,
-            new BurstsWhenOff(),
-            new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
-            new SceneObject("picture")
-            {
-                new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player + 1 },
-                new Pulse(),
-            },
-        };
+        var sparkle = ShipBubble.Build(Glow.Cyan);
         var gun = new GunShieldInvulnerable
         {
             shipDamageable = protects,
@@ -101,6 +76,6 @@ public sealed partial class GunKinds
             fireRate = 1f,
             firstShieldAfter = 0.5f,
         };
-        return Player.On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, bubble);
+        return Player.On(gun, new AnswerToFire { gun = gun, sound = Sound("Shield Up") }, sparkle.Object);
     }
 }

@@ -15,6 +15,9 @@ public sealed partial class GunKinds(Side side)
     /// <summary>They point down the screen.</summary>
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
+    /// <summary>Gives a gun of somebody's own what all guns of this side have.</summary>
+    public T Equip<T>(T gun) where T : GunBulletNormal => Armed(gun, "Player Shot", 0.9f);
+
     private static SoundData Sound(string name) => new("Battle", name);
 
     /// <summary>What this side uses of its own: a bullet or a colour.</summary>

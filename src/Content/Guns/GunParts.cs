@@ -136,7 +136,8 @@ public static class GunParts
         Speed = 0f,
         Size = (0.8f, size),
         Angle = (0f, 360f),
-        Color = new Gradient(Color.White, Color.White.WithAlpha(0.25f)),
+        // Several burn over each other, and whatever is hostile has to outshine them.
+        Color = new Gradient(Color.White.WithAlpha(0.5f), Color.White.WithAlpha(0.12f)),
     };
 
     private static Template<ThunderLineEffect> LightningOf(Glow glow, Color color) => new(() =>
@@ -217,20 +218,6 @@ internal sealed class AnswerToFire : Component
         seen = gun.lastTimeStartFire;
         flash?.Play();
         sound?.PlayIfNotInFrame(Transform.Position);
-    }
-}
-
-/// <summary>A shield that is switched off bursts; it does not just vanish.</summary>
-internal sealed class BurstsWhenOff : Component
-{
-    public float size = 2f;
-
-    protected override void OnDisabled()
-    {
-        // Hidden together with its owner, it is not over.
-        if (Object.Active) return;
-        HitEffects.Ring.PlayAt(Transform.Position, size);
-        BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
     }
 }
 

@@ -6,7 +6,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>A page behind a tab, made when the tab is first opened.</summary>
+/// <summary>A page behind a tab, made when the tab is first opened: the parts of a screen, or a view with its own way of opening.</summary>
 /// <param name="Icon">The name of a picture, such as "item/ships".</param>
 /// <param name="Inner">The id of a further container of tabs that the page holds.</param>
 public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string? Icon = null, string Inner = "");
@@ -131,7 +131,8 @@ public static partial class Kit
         for (var i = 0; i < cells; i++)
         {
             target.listImage.Add(new Image { Sprite = target.spriteEmpty, TakesTouches = false });
-            row.Add(new SceneObject("cell") { new UiRect(), target.listImage[i] });
+            // They share the room, however many there are.
+            row.Add(new SceneObject("cell") { UiRect.Center(1f, 1f), target.listImage[i] });
         }
         bar.Targets.Add(target);
         return row.With(target, bar);
@@ -147,6 +148,12 @@ internal sealed class TabPageMaker : ViewTabMaker
     {
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
+        // A view from the registry moves in as it is, so that others can open it by its name, too.
+        if (content.Get<ViewAnim>() is { } own)
+        {
+            content.SetParent(viewContainer.Object, keepWorldPlace: false);
+            return own;
+        }
         var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
         var look = new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f };
         viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new GroupAlpha(), look, view, content });

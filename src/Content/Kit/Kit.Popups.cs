@@ -6,9 +6,12 @@ namespace Vantoria.Content;
 public static class CanvasOrder
 {
     public const int Screen = 0;
+    public const int Banner = 50;
     public const int Popup = 100;
     public const int Question = 200;
     public const int Loading = 300;
+    public const int AdsOverlay = 340;
+    public const int Ads = 350;
     public const int Toast = 400;
 }
 

@@ -75,6 +75,10 @@ public static class WordsExtension
         return part;
     }
 
+    /// <summary>The same in capitals, for the one main button of a screen. The part is made without words.</summary>
+    public static SceneObject InCapitals(this SceneObject part, Words words) =>
+        part.With(new UpToDate(() => part.Label().Text = words.ToString().ToUpperInvariant()));
+
     /// <summary>The label of a button, a tab, a cell or a balance.</summary>
     public static Label Label(this SceneObject part) =>
         part.GetInChildren<Label>(includeInactive: true) ?? throw new InvalidOperationException($"\"{part.Name}\" has no label.");

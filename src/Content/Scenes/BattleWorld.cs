@@ -1,3 +1,5 @@
+using Nimbrel.Effect.Bloom;
+
 namespace Vantoria.Content;
 
 /// <summary>What every battle takes place in: the camera with its play area, the walls where shots end, pools, sound and sky.</summary>
@@ -6,16 +8,22 @@ public static class BattleWorld
     /// <summary>The walls stand this far outside the play area.</summary>
     private const float WallSpacing = 1.6f;
 
-    public static SceneObject[] Build(string space = "space_indigo")
+    public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
+
+    public static SceneObject[] Build(SceneObject sky)
     {
-        var camera = new Camera();
+        var (camera, bloom) = (new Camera(), new MobileBloomORI { intensity = 0.3f });
         return
         [
-            new SceneObject("camera") { camera, new ScreenInWorld { camera = camera } },
+            new SceneObject("camera")
+            {
+                camera, new ScreenInWorld { camera = camera }, new CameraController { Camera = camera },
+                bloom, new CameraBloomSettingLoader { bloomComponent = bloom },
+            },
             new SceneObject("pools") { new PoolManager() },
             new SceneObject("sound") { new SoundManager() },
             Borders(),
-            Sky.Build(space),
+            sky,
         ];
     }
 

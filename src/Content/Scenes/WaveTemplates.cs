@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Vantoria.Content.Bosses;
 
 namespace Vantoria.Content;
 
@@ -15,7 +16,10 @@ public static class WaveTemplates
     private sealed record Sway(string axis, float reach, float seconds);
 
     /// <summary>A boss has only a place. The others have the records of a wave's files, each its own.</summary>
-    private sealed record Placed(string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat);
+    private sealed record Placed(string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
+    {
+        public bool IsBoss => EnemyTable.GetEnemyType(id) == EnemyType.Boss;
+    }
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
@@ -28,7 +32,10 @@ public static class WaveTemplates
         var wave = new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } };
         if (plan.sway is { } sway)
             wave.Add(new WaveMovement { moveX = sway.axis == "x", moveY = sway.axis == "y", moveDuration = sway.seconds / 2f, min = -sway.reach, max = sway.reach });
-        var groups = (plan.placed ?? []).GroupBy(x => x.difficult).ToDictionary(x => x.Key ?? "", x => x.Select(BuildPlaced).OfType<SceneObject>().ToList());
+        var (bosses, others) = ((plan.placed ?? []).Where(x => x.IsBoss), (plan.placed ?? []).Where(x => !x.IsBoss));
+        foreach (var boss in bosses)
+            if (TemplateOf(boss) is { } template) wave.Add(BossBody.Choice(plan.level, template, PlaceOf(boss)));
+        var groups = others.GroupBy(x => x.difficult).ToDictionary(x => x.Key ?? "", x => x.Select(placed => BuildPlaced(placed, plan.level)).OfType<SceneObject>().ToList());
         foreach (var enemy in groups.GetValueOrDefault("", []))
         {
             wave.Add(enemy);
@@ -49,16 +56,21 @@ public static class WaveTemplates
         return wave;
     }
 
-    private static SceneObject? BuildPlaced(Placed placed)
+    private static Template? TemplateOf(Placed placed)
     {
-        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{placed.id}") is not { } template)
-        {
-            Log.Info($"There is no \"{placed.id}\" yet; the wave goes on without it.");
-            return null;
-        }
+        var template = Resources.Load<Template>($"{EnemyRow.templateFolder}/{placed.id}");
+        if (template is null) Log.Info($"There is no \"{placed.id}\" yet; the wave goes on without it.");
+        return template;
+    }
+
+    private static Vector2 PlaceOf(Placed placed) => new(placed.places[0][0], WaitingHeight);
+
+    private static SceneObject? BuildPlaced(Placed placed, int level)
+    {
+        if (TemplateOf(placed) is not { } template) return null;
+        if (placed is not { stat: { } stat, move: { } move, combat: { } combat }) return BuildMiniBoss(placed, level, template);
         var enemy = template.Build();
-        enemy.At = new Vector2(placed.places[0][0], WaitingHeight);
-        if (placed is not { stat: { } stat, move: { } move, combat: { } combat }) return enemy;
+        enemy.At = PlaceOf(placed);
         var stats = EnemyStatDataParser.DeserializeStatData(stat);
         enemy.Need<EnemyInfo>().statData = stats;
         enemy.Get<EnemyDrop>()?.SetDropData(stats.dropData);
@@ -66,6 +78,15 @@ public static class WaveTemplates
         var movement = enemy.Need<EnemyMovement>();
         movement.SetMoveData(movement is EnemyMovementListPoint ? Patrol(placed) : EnemyMoveDataParser.DeserializeData(move, (EnemyMoveDataType)move.Need("moveDataType").GetInt32()));
         return enemy;
+    }
+
+    /// <summary>He has his own hit points, ways and attacks.</summary>
+    private static SceneObject BuildMiniBoss(Placed placed, int level, Template template)
+    {
+        var boss = BossBody.BuildFor(level, template);
+        boss.At = PlaceOf(placed);
+        boss.GetInChildren<EnemyMovement>()?.moveDataOriginal?.delayStart = placed.delay;
+        return boss;
     }
 
     private static EnemyMoveDataListPoint Patrol(Placed placed)

@@ -1,3 +1,4 @@
+using Vantoria.Content.Drones;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
@@ -43,15 +44,79 @@ public static class PlayerShip
             movement,
             new PlayerShipInput { shipMovement = movement, shipSize = new Vector2(1.2f, 1.4f) },
             new PlayerShipSingleton(),
-            new ShipDeadHandle { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable, explosion = Explosions.Medium },
+            new ShipDeadHandle
+            {
+                shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
+                explosion = Explosions.Medium,
+            },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },
             boosters,
+            BoosterLooks(),
         };
         ship.Add(Collector(ship));
+        DronePlaces.AddTo(ship);
         foreach (var (_, variant) in ships) ship.Add(variant);
         return ship;
     });
+
+    /// <summary>For the screens that show a ship alive.</summary>
+    [Template("Ship/Ship Preview")]
+    public static readonly Template<ShipPreviewer> Preview = new(() =>
+    {
+        var ship = Template.Build();
+        return new SceneObject("ship preview") { new ShipPreviewer { ship = ship }, ship };
+    });
+
+    /// <summary>Each power is seen for as long as it lasts.</summary>
+    private static SceneObject BoosterLooks()
+    {
+        var (safe, shield, power) = (ShipBubble.Build(Glow.Cyan), ShipBubble.Build(Glow.Violet, Color.Hex("#ff9cff")), PowerAura());
+        var looks = new SceneObject("booster looks")
+        {
+            new ShieldInvulnerableEffect { vfx = safe },
+            new ShieldWithHPEffect { vfx = shield },
+            new SuperPowerEffect { vfx = power },
+        };
+        foreach (var look in (ReadOnlySpan<ParticleEmitter>)[safe, shield, power])
+        {
+            look.Object.Active = false;
+            looks.Add(look.Object);
+        }
+        return looks;
+    }
+
+    /// <summary>Golden arrows of light rise around a ship of super power.</summary>
+    private static ParticleEmitter PowerAura()
+    {
+        var aura = new ParticleEmitter
+        {
+            Sprites = [Art.Sprite("fx/arrow_up"), Art.Sprite("fx/sparkle"), Art.Sprite("fx/sparkle")],
+            Material = Material.Additive,
+            Order = BattleOrder.Player - 6,
+            InWorld = false,
+            Loop = true,
+            Rate = 26f,
+            Area = new Vector2(1.7f, 1f),
+            Life = (0.4f, 0.8f),
+            Direction = 0f,
+            Spread = 0f,
+            Speed = (1.2f, 2.4f),
+            Size = (0.15f, 0.34f),
+            SizeOverLife = new Curve(0.3f, 1f, 0f),
+            Color = Glow.Amber.Fading,
+        };
+        var light = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/glow"),
+            Size = new Vector2(3.6f),
+            Color = Glow.Amber.Middle,
+            Material = Material.Additive,
+            Order = BattleOrder.Player - 7,
+        };
+        _ = new SceneObject("power") { aura, new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } };
+        return aura;
+    }
 
     private static SceneObject Collector(SceneObject ship) =>
         new("collector", LayerLibrary.Collector) { new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship } };
@@ -70,6 +135,9 @@ public static class PlayerShip
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var collider = new CircleCollider { Radius = ShieldRadius, Enabled = false };
         parent.Add(new SceneObject("shield", LayerLibrary.Shield) { stats, damageable, collider });
-        return new SceneObject("shield with hp") { new ShieldWithHP { shipDamageable = ship, shieldDamageable = damageable, shieldCollider = collider } };
+        return new SceneObject("shield with hp")
+        {
+            new ShieldWithHP { shipDamageable = ship, shieldDamageable = damageable, shieldCollider = collider },
+        };
     }
 }

@@ -1,31 +1,154 @@
 using Vantoria.Content.Effects;
-using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>One of the ships that can be flown: its look, its guns, and what it does when it is hit.</summary>
+/// <summary>One of the ships that can be flown: its looks, its guns, its special, and how it answers to turns, shots and hits.</summary>
 internal static class ShipVariant
 {
-    private const float Scale = 0.55f;
+    /// <summary>Of the pictures, which are drawn for the hangar.</summary>
+    public const float Scale = 0.55f;
 
-    /// <summary>Guns that a special calls for; they do not fire by themselves.</summary>
-    private static readonly HashSet<string> OfSpecials = ["special", "special_homing", "shadow", "escort", "power_laser", "side_laser", "feather"];
+    /// <summary>What the evolutions beside the special add to all damage.</summary>
+    private static readonly (int Evolution, float Damage)[] Overcharges = [(2, 0.1f), (4, 0.15f), (5, 0.25f)];
+
+    private const int EvolutionOfSpecial = 3;
 
     public static SceneObject Build(string id, ObjectAttribute stats, ObjectDamageable damageable)
     {
-        var picture = new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite($"ship/{id}"), Order = BattleOrder.Player } };
-        picture.Transform.LocalScale = new Vector2(Scale);
-        List<Gun> guns = [.. CraftGuns.All.Where(x => x.Craft == id && !OfSpecials.Contains(x.Id)).Select(x => x.Build(stats))];
-        foreach (var gun in guns) gun.autoFire = false;
-        var ship = new SceneObject(id)
+        var look = ShipLooks.Of(id);
+        var ship = new SceneObject(id);
+        var frame = new SceneObject("frame");
+        frame.Transform.LocalScale = new Vector2(Scale);
+        var skins = new SkinManager { targetInstall = ship };
+        foreach (var (skin, dye) in (ReadOnlySpan<(string, Material?)>)[("default", null), .. ShipLooks.Dyes])
         {
-            new ShipCombat_JustFire { listGun = guns },
-            new EvolutionCombatManager { objectAttribute = stats },
-            new BlinkOnDead { shipDamageable = damageable, picture = picture },
-            picture,
-        };
-        foreach (var gun in guns) ship.Add(gun.Object);
+            var worn = look.Build(skin, dye);
+            worn.Active = false;
+            frame.Add(worn);
+            skins.listSkin.Add(new SkinInfo(skin, worn.Need<ShipSkin>()));
+        }
+        var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.85f };
+        frame.Add(flash);
+
+        var weapons = ShipWeapons.Of(id, ship, stats);
+        var evolutions = new EvolutionCombatManager { objectAttribute = stats, listCombat = [new(EvolutionOfSpecial, weapons.Special)] };
+        foreach (var (evolution, damage) in Overcharges)
+        {
+            var overcharge = new IncreasePhysicDamage { objectAttribute = stats, modName = $"evolution_{evolution}", modValue = damage };
+            ship.Add(new SceneObject(overcharge.modName) { overcharge });
+            evolutions.listCombat.Add(new EvolutionCombatInfo(evolution, overcharge));
+        }
+        var glow = SpecialGlow(weapons.Glow);
+        ship.With(
+            weapons.Main, evolutions, skins,
+            new ShipAnimation { objectAttribute = stats },
+            new BlinkOnDead { shipDamageable = damageable, picture = frame },
+            new ShipFlight { frame = frame.Transform, guns = weapons.Guns, damageable = damageable, flash = flash },
+            new SpecialCall { evolutions = evolutions, sound = new SoundData("Battle", id.Replace("ship_", "Super Power ")) },
+            new SceneObject("special glow") { new EvolutionCombatEffect { vfx = glow }, glow.Object },
+            frame);
         ship.Active = false;
         return ship;
+    }
+
+    /// <summary>Light that streams off the ship while its special is at work.</summary>
+    private static ParticleEmitter SpecialGlow(Glow glow)
+    {
+        var light = new ParticleEmitter
+        {
+            Sprites = [Art.Sprite("fx/sparkle"), Art.Sprite("fx/soft_circle")],
+            Material = Material.Additive,
+            Order = BattleOrder.Player - 5,
+            PlayOnEnable = false,
+            Loop = true,
+            Rate = 40f,
+            Radius = 0.45f,
+            Life = (0.25f, 0.6f),
+            Speed = (0.2f, 0.8f),
+            Size = (0.12f, 0.36f),
+            Gravity = new Vector2(0f, -5f),
+            SizeOverLife = new Curve(0.4f, 1f, 0f),
+            Color = glow.Fading,
+        };
+        _ = new SceneObject("light") { light };
+        return light;
+    }
+}
+
+/// <summary>Leans into turns, gives way to the recoil of its guns, burns its engines longer when it climbs, and lights up when it is hit.</summary>
+internal sealed class ShipFlight : Component
+{
+    private const float MostLean = 15f, LeanPerSpeed = 2.6f, HeaviestRecoil = 0.09f;
+
+    private readonly List<Transform> engines = [];
+    private Vector2 lastPlace;
+    private float lean, recoil, thrust;
+    private float lastShot = ObjectEngine.Never;
+
+    public required Transform frame;
+    public required IReadOnlyList<Gun> guns;
+    public required ObjectDamageable damageable;
+    public required HitFlash flash;
+
+    protected override void OnWake()
+    {
+        foreach (var look in frame.Object.Children)
+            if (look.Find("engines") is { } found) engines.Add(found.Transform);
+        damageable.Events.OnTakeDamage.Add(result =>
+        {
+            if (result.HpLost > 0f && IsActiveAndEnabled) flash.Flash();
+        });
+    }
+
+    protected override void OnEnabled()
+    {
+        lastPlace = Transform.Position;
+        lean = recoil = thrust = 0f;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Time.Delta <= 0f) return;
+        var speed = (Transform.Position - lastPlace) / Time.Delta;
+        lastPlace = Transform.Position;
+        var calm = 1f - MathF.Exp(-10f * Time.Delta);
+        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MostLean, MostLean) - lean) * calm;
+        thrust += (Math.Clamp(speed.Y * 0.08f, -0.45f, 0.9f) - thrust) * calm;
+        recoil *= 1f - calm;
+        FeelShots();
+        frame.LocalRotation = lean;
+        // A ship that leans shows less of its wings.
+        frame.LocalScale = new Vector2(1f - MathF.Abs(lean) * 0.011f, 1f) * ShipVariant.Scale;
+        frame.LocalPosition = new Vector2(0f, -recoil);
+        foreach (var engine in engines) engine.LocalScale = new Vector2(1f, 1f + thrust);
+    }
+
+    private void FeelShots()
+    {
+        foreach (var gun in guns)
+        {
+            if (gun.lastTimeStartFire <= lastShot || gun.fireRate <= 0f) continue;
+            lastShot = gun.lastTimeStartFire;
+            // The rarer the shot, the heavier it is.
+            recoil = MathF.Max(recoil, MathF.Min(HeaviestRecoil, 0.22f / gun.fireRate));
+        }
+    }
+}
+
+/// <summary>The sound with which a ship's special breaks loose.</summary>
+internal sealed class SpecialCall : Component
+{
+    private bool wasAtWork;
+
+    public required EvolutionCombatManager evolutions;
+    public required SoundData sound;
+
+    protected override void OnEnabled() => wasAtWork = false;
+
+    protected override void OnUpdate()
+    {
+        var isAtWork = evolutions.AnyNeedShowRunningEffect();
+        if (isAtWork && !wasAtWork) sound.PlayIfNotInFrame(Transform.Position);
+        wasAtWork = isAtWork;
     }
 }

@@ -63,12 +63,19 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         Vector2 from = corners[i], to = corners[i + 1];
         if (kind == PathKind.Straight) return Vector2.Lerp(from, to, t);
 
-        // A smooth curve through the four corners around this part; beyond the ends it goes straight on.
-        var before = i > 0 ? corners[i - 1] : from + from - to;
-        var after = i + 2 < corners.Length ? corners[i + 2] : to + to - from;
-        return 0.5f * (2f * from + (to - before) * t
-            + (2f * before - 5f * from + 4f * to - after) * (t * t)
-            + (3f * from - before - 3f * to + after) * (t * t * t));
+        return Curve(corners, i, t);
+    }
+
+    /// <summary>A point on the smooth curve through all corners: this part (0 to 1) of the way from one corner to the next.</summary>
+    public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float part)
+    {
+        var (a, b, t) = (corners[from], corners[from + 1], part);
+        // Beyond the ends it goes straight on.
+        var before = from > 0 ? corners[from - 1] : a + a - b;
+        var after = from + 2 < corners.Count ? corners[from + 2] : b + b - a;
+        return 0.5f * (2f * a + (b - before) * t
+            + (2f * before - 5f * a + 4f * b - after) * (t * t)
+            + (3f * a - before - 3f * b + after) * (t * t * t));
     }
 }
 

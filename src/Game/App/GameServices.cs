@@ -12,6 +12,7 @@ public static class GameServices
             new AnalyticsManager { listAnalyst = [analyst] },
             new AnalyticsLogMoneyOnChanged(),
             new AnalyticsLogProgress(),
+            new AutoLogAdsEvent(),
             new MobileNotificationCenter(),
         };
     }

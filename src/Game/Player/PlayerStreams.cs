@@ -47,4 +47,9 @@ public static partial class GlobalStream
     {
         public static Observable<int> onVipPointChanged => VipDI.onVipPointChanged;
     }
+
+    public static class Ads
+    {
+        public static Observable<RemoveAdsForeverChangedData> onRemoveAdsForeverChanged => AdsDI.onRemoveAdsForeverChanged;
+    }
 }

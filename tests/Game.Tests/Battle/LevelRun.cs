@@ -3,7 +3,7 @@ namespace Game.Tests.Battle;
 /// <summary>Plays the waves of a level without a window, against a gunner who never misses and cannot be hurt.</summary>
 internal sealed class LevelRun : IDisposable
 {
-    private const float Tick = 0.1f, LongestWave = 90f;
+    private const float Tick = 0.1f, LongestWave = 90f, BossSeconds = 15f;
     private readonly Host host = new() { FramesPerSecond = 30f };
     private readonly List<Collider> inSight = [];
     private float nextShot;
@@ -34,6 +34,8 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(built);
         spawner.StartSpawn(useDelayStartSpawn: true);
+        // A boss is made for the ship that a player has by then, whatever that can do.
+        if (spawner.GetBossInWave()?.Get<ObjectDamageable>() is { } boss) damagePerSecond = boss.MaxHp / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < LongestWave)
         {

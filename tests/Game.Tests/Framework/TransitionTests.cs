@@ -34,6 +34,13 @@ public class TransitionTests : IDisposable
 
     private static ViewAnim View => SceneTransitioner.Default.viewAnimAttached;
 
+    /// <summary>Behind a view that stays long enough to be looked at.</summary>
+    private static void Load(SceneTransitioner transitioner, string scene, bool allowSceneActivation = true)
+    {
+        transitioner.LoadSceneAsync(scene, allowSceneActivation);
+        transitioner.SetMinDuration(2f);
+    }
+
     /// <summary>With the time in half seconds.</summary>
     private void Hear(string what, string scene) => heard.Add($"{what} {scene["test/".Length..]} {Math.Floor((Time.ExactUnscaledNow - start) * 2) / 2}");
 
@@ -48,13 +55,13 @@ public class TransitionTests : IDisposable
         var once = 0;
         SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => once++;
 
-        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
         Assert.Equal([0.9f, 1f], progress);
         host.Run(3);
-        SceneTransitioner.Default.LoadSceneAsync("test/far");
+        Load(SceneTransitioner.Default, "test/far");
         host.Run(4);
         Assert.Equal("start near 0, done near 2, end near 2.5, start far 4, done far 6, end far 6.5", string.Join(", ", heard));
         Assert.Equal((1, "", false), (once, SceneTransitioner.Default.m_textHint.Text, View.Object.Active));
@@ -67,14 +74,14 @@ public class TransitionTests : IDisposable
     public void A_scene_that_cannot_be_loaded_leaves_the_old_one(string scene, string why)
     {
         var old = Scenes.Current;
-        SceneTransitioner.Default.LoadSceneAsync(scene);
+        Load(SceneTransitioner.Default, scene);
         host.Run(1);
         Assert.Equal((old, true), (Scenes.Current, View.IsClosed));
         Assert.Empty(heard);
         var error = Assert.Single(host.Errors);
         Assert.Contains(scene, error);
         Assert.Contains(why, error);
-        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        Load(SceneTransitioner.Default, "test/near");
         host.Run(4);
         Assert.Equal("test/near", Scenes.Current.Name);
     }
@@ -83,11 +90,11 @@ public class TransitionTests : IDisposable
     public void The_newest_of_many_requests_wins_after_the_running_load()
     {
         var transitioner = SceneTransitioner.Default;
-        transitioner.LoadSceneAsync("test/far");
-        transitioner.LoadSceneAsync("test/near");
+        Load(transitioner, "test/far");
+        Load(transitioner, "test/near");
         host.Run(1);
-        transitioner.LoadSceneAsync("test/near");
-        transitioner.LoadSceneAsync("test/far");
+        Load(transitioner, "test/near");
+        Load(transitioner, "test/far");
         host.Run(5);
         Assert.Equal("start near 0, done near 2, start far 2, done far 4, end far 4.5", string.Join(", ", heard));
         Assert.Equal(("test/far", true), (Scenes.Current.Name, View.IsClosed));
@@ -97,7 +104,7 @@ public class TransitionTests : IDisposable
     public void A_scene_can_be_held_back()
     {
         var transitioner = SceneTransitioner.Default;
-        transitioner.LoadSceneAsync("test/near", allowSceneActivation: false);
+        Load(transitioner, "test/near", allowSceneActivation: false);
         host.Run(5);
         Assert.Equal(("empty", false), (Scenes.Current.Name, transitioner.m_listDeactiveWhenWaitSceneActivation[0].Active));
         transitioner.SetAllowSceneActivation();
@@ -113,14 +120,14 @@ public class TransitionTests : IDisposable
     [InlineData(0.5f, true)]
     public void The_scene_comes_whatever_becomes_of_the_view(float after, bool destroys)
     {
-        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        Load(SceneTransitioner.Default, "test/near");
         host.Run(after);
         if (destroys) View.Object.Destroy();
         else View.Object.Active = false;
         host.Run(4);
         Assert.Equal("test/near", Scenes.Current.Name);
         Assert.StartsWith("end near", heard[^1]);
-        SceneTransitioner.Default.LoadSceneAsync("test/far");
+        Load(SceneTransitioner.Default, "test/far");
         host.Run(4);
         Assert.StartsWith("end far", heard[^1]);
         Assert.Empty(host.Errors);
@@ -130,12 +137,12 @@ public class TransitionTests : IDisposable
     public void A_scene_brings_its_music_and_takes_it_along()
     {
         host.Add(new SceneObject("sound") { new SoundManager() });
-        SceneTransitioner.Default.LoadSceneAsync("test/near");
+        Load(SceneTransitioner.Default, "test/near");
         host.Run(2.5);
         Assert.Empty(Sounds.Playing);
         host.Run(1.5);
         Assert.Equal(0.8f, Assert.Single(Sounds.Playing).Volume);
-        SceneTransitioner.Default.LoadSceneAsync("test/far");
+        Load(SceneTransitioner.Default, "test/far");
         host.Run(1.5);
         Assert.Empty(Sounds.Playing);
     }
@@ -145,7 +152,7 @@ public class TransitionTests : IDisposable
     {
         var own = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")!.CreateObject().Need<SceneTransitioner>();
         host.Frame();
-        own.LoadSceneAsync("test/near");
+        Load(own, "test/near");
         host.Run(1);
         Assert.Equal(("test/near", true), (Scenes.Current.Name, own.viewAnimAttached.IsOpened));
         host.Run(3);

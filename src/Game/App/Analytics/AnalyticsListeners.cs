@@ -1,3 +1,5 @@
+using Nimbrel.AdsSystem;
+
 namespace Vantoria.Services;
 
 /// <summary>Reports every change of the player's coins and gems.</summary>
@@ -62,4 +64,34 @@ public sealed class AnalyticsLogProgress : Component
             case HangarChange.DronePowerLevel: AnalyticsLogEventLibrary.UpgradeDrone_PowerLevel(hangar.id, hangar.level); break;
         }
     }
+}
+
+/// <summary>Reports the ads that the game asked for, and how they ended.</summary>
+public sealed class AutoLogAdsEvent : Component
+{
+    protected override void OnStart() => AdsManager.OnHasInstance(() =>
+    {
+        if (!this.IsAlive()) return;
+        var (interstitial, rewarded) = (AdsManager.Interstitial.PhaseEvents, AdsManager.Rewarded.PhaseEvents);
+        interstitial.OnAfterValidate.SubscribeUntilDestroy(ad => AnalyticsLogEventLibrary.InterAdsCallShow(ad.Where, ad.Reason), this);
+        interstitial.OnAfterShow.SubscribeUntilDestroy(ad => Event(ad.showResult)?.Invoke(ad.Where, ad.Reason), this);
+        rewarded.OnAfterValidate.SubscribeUntilDestroy(ad => AnalyticsLogEventLibrary.RewardAdsCallShow(ad.Where, ad.Reason), this);
+        rewarded.OnAfterShow.SubscribeUntilDestroy(ad => Event(ad.showResult)?.Invoke(ad.Where, ad.Reason), this);
+    });
+
+    private static Action<string?, string?>? Event(ShowInterstitialResult result) => result switch
+    {
+        ShowInterstitialResult.Failed => AnalyticsLogEventLibrary.InterAdsFailed,
+        ShowInterstitialResult.Skipped => AnalyticsLogEventLibrary.InterAdsSkipped,
+        ShowInterstitialResult.Finished => AnalyticsLogEventLibrary.InterAdsFinished,
+        _ => null,
+    };
+
+    private static Action<string?, string?>? Event(ShowRewardedResult result) => result switch
+    {
+        ShowRewardedResult.Failed => AnalyticsLogEventLibrary.RewardAdsFailed,
+        ShowRewardedResult.Skipped => AnalyticsLogEventLibrary.RewardAdsSkipped,
+        ShowRewardedResult.Finished => AnalyticsLogEventLibrary.RewardAdsFinished,
+        _ => null,
+    };
 }

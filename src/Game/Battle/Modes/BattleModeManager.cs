@@ -13,6 +13,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>The last wave is over. The win waits while the ship is dead.</summary>
     private bool m_won;
 
+    private Routine? exit;
+
     public required ShipSpawner shipSpawner;
     public required IPopupWin popupWin;
     public required IPopupLose popupLose;
@@ -59,14 +61,14 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(AskAfterDeath()), this);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
-        popupWin.nextLevel += NextLevel;
-        popupWin.replay += ReplayLevel;
-        popupWin.returnToMainMenu += () => Leave();
-        popupLose.replayLevel += ReplayLevel;
-        popupLose.returnToMainMenu += () => Leave();
+        popupWin.nextLevel += () => Exit("next level", NextLevel);
+        popupWin.replay += () => Exit("replay level", ReplayLevel);
+        popupWin.returnToMainMenu += () => Exit("back to main menu", () => Leave());
+        popupLose.replayLevel += () => Exit("replay level", ReplayLevel);
+        popupLose.returnToMainMenu += () => Exit("back to main menu", () => Leave());
         buttonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        popupPause.replay += ReplayLevel;
+        popupPause.replay += () => Exit("replay level", ReplayLevel);
         popupPause.returnToMainMenu += LeaveRunningBattle;
     }
 
@@ -130,7 +132,20 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         Report(BattleTurn.Leave);
         InBattleDI.Clear();
-        Leave();
+        Exit("back to main menu", () => Leave());
+    }
+
+    /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
+    private void Exit(string reason, Action go)
+    {
+        if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
+    }
+
+    private IEnumerator ExitAfterAd(string reason, Action go)
+    {
+        var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
+        while (!ad.IsFinished) yield return null;
+        go();
     }
 
     private IEnumerator StartTimeline()
@@ -165,6 +180,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private IEnumerator AskAfterDeath()
     {
+        if (battleState != BattleState.Null) yield break;
         // Nothing wins or loses the battle while the wreck burns.
         battleState = BattleState.Lose;
         IsAskingAfterDeath = true;
@@ -208,6 +224,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         InBattleDI.Clear();
         DestroyAllEnemyBullet();
         var winner = ship!;
+        // Nothing takes the win away any more.
+        winner.Need<ObjectDamageable>().invulnerable = true;
         winner.Need<ShipManager>().StopAllCombat();
         yield return new WaitSeconds(WinDelay);
         winner.Need<PlayerShipInput>().Enabled = false;

@@ -78,6 +78,7 @@ public static class BattleExits
     {
         prepare = null;
         leave = null;
+        offerShip = null;
         afterWin.Clear();
     });
 
@@ -86,6 +87,9 @@ public static class BattleExits
 
     /// <summary>Back to where such battles are chosen, or home.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
+
+    /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
+    public static Action<string>? offerShip { get; set; }
 
     /// <summary>One after another, each to its end; none for what has nothing to say.</summary>
     public static List<Func<WinInfo, System.Collections.IEnumerator?>> afterWin { get; } = [];

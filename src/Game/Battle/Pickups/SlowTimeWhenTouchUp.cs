@@ -22,10 +22,6 @@ public sealed class SlowTimeWhenTouchUp : Booster
 
     public float RemainingTime => remainingTime;
 
-    private static bool IsTouching => Input.TouchCount > 0 && Input.Touches[0].Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
-    private static bool IsTouchUp => Input.TouchCount > 0 && Input.Touches[0].Phase is TouchPhase.Ended or TouchPhase.Canceled;
-    private static bool IsTouchDown => Input.TouchCount > 0 && Input.Touches[0].Phase == TouchPhase.Began;
-
     protected override void OnWake() => GlobalStream.Battle.onWin.Subscribe(EndOnWin).AddTo(disposables);
 
     protected override void OnDestroyed() => disposables.Dispose();
@@ -39,7 +35,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     protected override void ExecuteBoost()
     {
         remainingTime = maxRemainingTime;
-        touchedDownFirst = IsTouching;
+        touchedDownFirst = FirstTouch.IsHeld;
     }
 
     protected override void EndExecuteBoost()
@@ -52,7 +48,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
         if (!IsRunning) return;
         if (!touchedDownFirst)
         {
-            touchedDownFirst = IsTouching;
+            touchedDownFirst = FirstTouch.IsHeld;
             return;
         }
         if (remainingTime <= 0f)
@@ -63,12 +59,12 @@ public sealed class SlowTimeWhenTouchUp : Booster
         }
         if (!IsSlowing)
         {
-            if (!IsTouchUp) return;
+            if (!FirstTouch.IsUp) return;
             lastTimeStartSlow = Time.UnscaledNow;
             IsSlowing = true;
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
-        if (IsTouchDown || Time.UnscaledNow - lastTimeStartSlow > maxSlowDuration) EndSlow();
+        if (FirstTouch.IsDown || Time.UnscaledNow - lastTimeStartSlow > maxSlowDuration) EndSlow();
         // A paused game costs nothing.
         if (!TimeScaleController.Instance.timePausing) remainingTime -= Time.UnscaledDelta;
     }

@@ -14,8 +14,6 @@ public sealed class PlayerShipInput : Component
     /// <summary>What of the ship must stay in the play area.</summary>
     public required Vector2 shipSize;
 
-    private static bool IsTouchDown => Input.TouchCount > 0 && Input.Touches[0].Phase == TouchPhase.Began;
-
     // Switched on under a resting finger, the ship stays where it is.
     protected override void OnEnabled() => OnTouchDown();
 
@@ -28,7 +26,7 @@ public sealed class PlayerShipInput : Component
         }
         if (Input.TouchCount == 0) return;
         // A finger that slides off a button begins anew, so the ship does not jump.
-        if (IsTouchDown || lastOverUI) OnTouchDown();
+        if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();
         lastOverUI = false;
     }

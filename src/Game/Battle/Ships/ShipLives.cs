@@ -28,6 +28,8 @@ public abstract class ShipSafety : Component
 /// <summary>A deadly hit costs a life; with the last one the ship is gone, and the battle hears of it.</summary>
 public sealed class ShipDeadHandle : ShipSafety
 {
+    private const float ShakeSeconds = 0.5f;
+
     public required ObjectAttribute shipAttribute;
     public required ObjectDamageable shipDamageable;
     public required Explosion explosion;
@@ -55,6 +57,7 @@ public sealed class ShipDeadHandle : ShipSafety
             GlobalStream.Battle.onShipDead.Emit(shipAttribute.Object);
         }
         explosion.SetOff(place);
+        CameraController.Instance?.Shake(ShakeSeconds);
     }
 }
 

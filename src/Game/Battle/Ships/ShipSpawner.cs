@@ -35,8 +35,11 @@ public sealed class ShipSpawner : Component
         input.Enabled = false;
         manager.StopAllCombat();
         StartRoutine(GrowInto(shipId));
-        ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.Life, GlobalVariable.Battle.IsEquipLife ? 2f : 1f);
+        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        stats.SetBaseValueRootForce(AttributeId.Life, GlobalVariable.Battle.IsEquipLife ? 2f : 1f);
         ApplyLevels();
+        stats.ResetFillValue(AttributeId.Hp);
+        stats.SetFillValue(AttributeId.BulletLevel, 1f);
         manager.SwitchToShip(shipId, startCombat: false);
         yield return ShipTweenCommon.DoShipInScreenFromBottom(this, ship);
         manager.StartCombatCurrentShip();

@@ -22,12 +22,14 @@ public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
     {
         var wave = Wave;
         SceneObject?[] containers = [easyEnemyContainer, mediumEnemyContainer, hardEnemyContainer];
+        var listedByHand = false;
         foreach (var container in containers)
         {
             if (container is null) continue;
             container.Active = false;
-            foreach (var enemy in container.Children) wave.listAdditionalEnemy.Remove(enemy);
+            foreach (var enemy in container.Children) listedByHand |= wave.listAdditionalEnemy.Remove(enemy);
         }
+        if (listedByHand) Log.Error("Áp dụng validate wave spawner vì kéo enemy trong container vào listAdditionalEnemy", this);
         if (containers[(int)GlobalVariable.Battle.difficult] is not { } chosen) return;
         chosen.Active = true;
         foreach (var enemy in chosen.Children)

@@ -32,8 +32,7 @@ public sealed class WaveEnder : Component
     protected override void OnStart()
     {
         GlobalStream.Battle.onEnemyDead.Subscribe(OnEnemyDead).AddTo(disposables);
-        // Nobody may have come at all.
-        StartRoutine(EndEmptyWave());
+        StartRoutine(EndDesertedWave());
     }
 
     protected override void OnDestroyed() => disposables.Dispose();
@@ -42,24 +41,27 @@ public sealed class WaveEnder : Component
     {
         if (allCounted || !waveSpawner.IsEnemyOfWave(info.enemy) && info.enemy.Tag != TagLibrary.Boss) return;
         totalEnemyDead++;
-        Check();
+        if (totalEnemyDead >= waveSpawner.CountTotalEnemy()) FinishCounting();
     }
 
-    private void Check()
+    private void FinishCounting()
     {
-        if (allCounted || totalEnemyDead < waveSpawner.CountTotalEnemy()) return;
         allCounted = true;
         StartRoutine(EndWhenScreenIsClear());
     }
 
-    private IEnumerator EndEmptyWave()
+    /// <summary>A wave may have nobody, or lose somebody of whose end nobody told.</summary>
+    private IEnumerator EndDesertedWave()
     {
         while (!allCounted)
         {
             yield return new WaitSeconds(1f);
-            if (waveSpawner.IsWaveStartedSpawn) Check();
+            if (!allCounted && waveSpawner.HasReleasedAll && !waveSpawner.ListEnemySpawned.Any(IsThere)) FinishCounting();
         }
     }
+
+    /// <summary>An entry may be a group, which stays when all its members are gone.</summary>
+    private static bool IsThere(SceneObject entry) => entry.IsAlive() && entry.GetInChildren<EnemyDead>(includeInactive: true) is not null;
 
     private IEnumerator EndWhenScreenIsClear()
     {

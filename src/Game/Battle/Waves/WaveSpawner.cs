@@ -30,6 +30,9 @@ public abstract class WaveSpawner : Component
 
     public IReadOnlySet<SceneObject> ListEnemySpawned => listEnemySpawned;
 
+    /// <summary>Nobody will come any more.</summary>
+    public abstract bool HasReleasedAll { get; }
+
     /// <summary>How many ends the wave waits for.</summary>
     public abstract int CountTotalEnemy();
 

@@ -10,6 +10,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private Routine? crSpawn;
     private Routine? crStartAdditionalEnemy;
 
+    public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
+
     public override int CountTotalEnemy() => listEnemyBattleDataCount + listAdditionalEnemy.Count;
 
     /// <summary>None when the wave's files do not fit together.</summary>
@@ -51,7 +53,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 // Whoever never came cannot leave.
                 else listEnemyBattleDataCount--;
             }
-            yield return new WaitEndOfFrame();
+            yield return WaitEndOfFrame.Instance;
         }
     }
 
@@ -104,7 +106,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 waiting.RemoveAt(i--);
                 if (enemy.IsAlive()) StartAdditionEnemy(enemy, movement);
             }
-            yield return new WaitEndOfFrame();
+            yield return WaitEndOfFrame.Instance;
         }
     }
 

@@ -11,6 +11,9 @@ public sealed class ScreenInWorld : OnlyOne<ScreenInWorld>
     public static ScreenInWorld Instance =>
         Living ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
 
+    /// <summary>None while a scene ends.</summary>
+    public static ScreenInWorld? Existing => Living;
+
     public required Camera camera;
 
     /// <summary>The view is never narrower than twice this.</summary>

@@ -85,7 +85,7 @@ public sealed class TimeScaleController : OnlyOne<TimeScaleController>
         for (var elapsed = 0f; elapsed < duration;)
         {
             if (!timePausing) ChangeTime(from + (to - from) * elapsed / duration);
-            yield return new WaitEndOfFrame();
+            yield return WaitEndOfFrame.Instance;
             if (!timePausing) elapsed += Time.UnscaledDelta;
         }
         ChangeTime(to);

@@ -31,7 +31,7 @@ public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
     public required Label m_textHint { get; init; }
 
     /// <summary>Real seconds for which the view stays at least, so that nobody sees it flash by.</summary>
-    public float m_minDuration { get; set; } = 2f;
+    public float m_minDuration { get; set; } = 0.25f;
 
     /// <summary>Hidden while the loaded scene waits for its permission to begin.</summary>
     public List<SceneObject> m_listDeactiveWhenWaitSceneActivation { get; init; } = [];

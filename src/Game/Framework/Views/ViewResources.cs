@@ -20,6 +20,10 @@ public sealed class ViewResources : OnlyOne<ViewResources>
     /// <summary>The view, made from its template "View/…" when it is not there yet; none when there is no such template.</summary>
     public ViewAnim? GetViewForce(string name) => Find(name, instantiateIfNotExist: true);
 
+    /// <summary>The component that fills a view which the game cannot do without.</summary>
+    public T Need<T>(string name) where T : Component =>
+        GetViewForce(name)?.Get<T>() ?? throw new InvalidOperationException($"There is no template \"{RootFolder}/{name}\" with a {typeof(T).Name}.");
+
     public void OpenView(string name) => GetView(name)?.Open();
 
     public void OpenViewForce(string name) => GetViewForce(name)?.Open();

@@ -7,6 +7,9 @@ namespace Vantoria.Gallery;
 /// <summary>What a dummy is made like.</summary>
 internal sealed record DummyKind(string Art, float Hp, float Scale = 0.8f)
 {
+    /// <summary>Some weapons ask who it is they meet.</summary>
+    public string Id { get; init; } = Path.GetFileName(Art);
+
     /// <summary>Taken off every hit.</summary>
     public float Armour { get; init; }
 
@@ -34,7 +37,7 @@ internal sealed class Dummy : Component
     {
         var stats = new ObjectAttribute
         {
-            id = kind.Art,
+            id = kind.Id,
             listAttributeNormal = new(new Attribute(AttributeId.Hp, kind.Hp), new Attribute(AttributeId.PhysicDefense, kind.Armour)),
         };
         var target = new Target { objectAttribute = stats, mostShield = kind.Shield };

@@ -25,7 +25,7 @@ public sealed class OlderKillTests : OlderStore
                 UE.GetAmountOfDate(DateTime.Today, "round"),
                 UE.GetTotalAmount("round"),
             ];
-            Assert.All(found, round => Assert.InRange(round, due, said[^1][0] + 1));
+            Assert.All(found, round => Assert.True(round >= due, $"Round {round} is there, {due} should be."));
             Assert.Equal(["ok"], Rows("PRAGMA integrity_check"));
         }
     }

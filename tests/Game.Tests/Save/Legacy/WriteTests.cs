@@ -21,10 +21,8 @@ public sealed class WriteTests : OlderStore
     [Fact]
     public void Changes_wait_while_another_program_holds_the_file()
     {
-        UD.Save("a", "1");
         using (var other = new SqliteConnection(FileOf("guest"), Password))
         {
-            Host.RunUntilDone(() => Count("UserData") == 1);
             other.Run("BEGIN EXCLUSIVE");
             UD.Save("a", "2");
             UD.Save("b", "2");

@@ -68,28 +68,10 @@ public abstract class Gun : ObjectEngine
     /// <summary>Runs a volley that takes time; the fire ends with it, also when it fails halfway.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
-        var routine = StartRoutine(EndFireAfter(volley));
+        var routine = StartRoutine(RunThen(volley, EndFire));
         // A gun that is switched off can be forced to fire, but runs nothing.
         if (routine.IsDone) EndFire();
         return routine;
-    }
-
-    private IEnumerator EndFireAfter(IEnumerator volley)
-    {
-        while (true)
-        {
-            try
-            {
-                if (!volley.MoveNext()) break;
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error, this);
-                break;
-            }
-            yield return volley.Current;
-        }
-        EndFire();
     }
 
     protected override bool ExecuteStartEngine(EngineParameters parameters)

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vantoria.Battle;
 
 public enum EngineState
@@ -87,6 +89,25 @@ public abstract class ObjectEngine : Component
     public void QueueStopEngineForce(float time, EngineParameters parameters) => Queue(EngineProgressType.Stop, true, time, parameters);
     public void QueuePauseEngineForce(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, true, time, parameters);
     public void QueueResumeEngineForce(float time, EngineParameters parameters) => Queue(EngineProgressType.Resume, true, time, parameters);
+
+    /// <summary>Work that takes time, and what must follow it even when it fails halfway.</summary>
+    protected IEnumerator RunThen(IEnumerator work, Action end)
+    {
+        while (true)
+        {
+            try
+            {
+                if (!work.MoveNext()) break;
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, this);
+                break;
+            }
+            yield return work.Current;
+        }
+        end();
+    }
 
     private bool NotImplemented(string step)
     {

@@ -1,0 +1,39 @@
+using Vantoria.Gallery;
+
+namespace Vantoria.Benchmarks;
+
+/// <summary>The whole arsenal of one player at once, over the targets of the gallery's hangar: the strongest ship, its drones and all its powers. Nothing is drawn.</summary>
+public sealed class ArsenalFrame : IBenchmark
+{
+    /// <summary>Long enough for every special and every run of the drones.</summary>
+    private const int Frames = 1800;
+
+    public IEnumerable<Figure> Measure(int effort)
+    {
+        using var host = new Host();
+        Start.Install(typeof(GalleryPage).Assembly);
+        Scenes.Load("Gallery/hangar");
+        host.Run(0.5);
+        var ship = PlayerShipSingleton.GetShipObject(0)!;
+        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, 6f);
+        ship.Need<ShipManager>().SwitchToShip("ship_10", startCombat: true);
+        foreach (var booster in ship.GetAllInChildren<Booster>())
+        {
+            booster.infinityDuration = true;
+            booster.StartBoost();
+        }
+        var drones = ship.Need<DroneManager>();
+        drones.droneLiveTime = float.MaxValue;
+        foreach (var id in (string[])["drone_9", "drone_10"])
+            DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, drones)!.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneDI.maxPowerLevel);
+        var hitters = new HashSet<SceneObject?>();
+        var listening = DamageStream.onAfterTakeDamage.Subscribe(data => hitters.Add(data.message.owner));
+        host.Run(60);
+        listening?.Dispose();
+        if (hitters.Count < 3) throw new InvalidOperationException($"Only {hitters.Count} of the ship and its two drones hit anything.");
+        Action frame = () => host.Frame();
+        yield return new Figure("The whole arsenal at once, undrawn", Stopwatched.Best(5 * effort, () => Stopwatched.Repeat(Frames, frame)) / Frames, 2, "ms");
+        yield return new Figure("Garbage of that frame", Stopwatched.Garbage(Frames, frame), 2048, "B");
+    }
+}

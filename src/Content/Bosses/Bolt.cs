@@ -1,0 +1,56 @@
+using System.Collections;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>Lightning that strikes straight down when it is switched on: a thin line first, then the light that hurts.</summary>
+internal sealed class Bolt : Component
+{
+    private const float Warning = 0.55f, Burning = 0.65f, Length = 13f;
+
+    /// <summary>From the line to the end of the light.</summary>
+    public const float Seconds = Warning + Burning;
+
+    public required SceneObject line;
+    public required SceneObject light;
+
+    /// <summary>Whoever throws it winds up meanwhile.</summary>
+    public required Skeleton thrower;
+
+    public static SceneObject Build(ObjectAttribute shooter, Skeleton thrower)
+    {
+        var thin = new LineRenderer { Width = 0.05f, Color = Glow.Pink.Soft, Material = Material.Additive, Order = BattleOrder.EnemyShot - 1 };
+        thin.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
+        var bolt = Lightning();
+        bolt.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
+        var (line, light) = (new SceneObject("line") { thin }, new SceneObject("light", LayerLibrary.EnemyBullet)
+        {
+            new BoxCollider { Size = new Vector2(0.4f, Length), Offset = new Vector2(0f, -Length / 2f) }, new DamageOnTouch { objAttribute = shooter }, bolt.Object,
+        });
+        return new SceneObject("bolt") { Active = false }.With(new Bolt { line = line, light = light, thrower = thrower }, line, light);
+    }
+
+    public static LineRenderer Lightning()
+    {
+        var pictures = Art.Sprites("fx/lightning_", 4);
+        var line = new LineRenderer { Width = 0.9f, Sprite = pictures[0], Tiled = true, Material = Material.Additive, Color = Glow.Pink.Middle, Order = BattleOrder.EnemyShot };
+        _ = new SceneObject("lightning") { line, new LineRenderTextureSheet { lineRenderer = line, listTexture = [.. pictures], speed = 24f } };
+        return line;
+    }
+
+    protected override void OnEnabled() => StartRoutine(Strike());
+
+    private IEnumerator Strike()
+    {
+        line.Active = true;
+        light.Active = false;
+        thrower.Play(BossClips.Attack, mix: 0.1f);
+        yield return new WaitSeconds(Warning);
+        line.Active = false;
+        light.Active = true;
+        new SoundData("Battle", "Lightning").PlayIfNotInFrame(Transform.Position);
+        Camera.Main?.Shake(0.08f, 0.2f);
+        yield return new WaitSeconds(Burning - 0.1f);
+        thrower.Play(BossClips.Idle, mix: 0.2f);
+    }
+}

@@ -1,0 +1,231 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>Who a boss is, before he has any attacks.</summary>
+/// <param name="Level">The campaign level where he first appears.</param>
+/// <param name="Seconds">So long does he stand the fire of an average player there.</param>
+public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds)
+{
+    /// <summary>The part of a fight in which the ship really hits him.</summary>
+    private const float OnTarget = 0.6f;
+
+    /// <summary>What the ship of a typical player deals in a second from below a boss, as measured.</summary>
+    private static readonly (int Level, float Damage)[] FirePower = [(1, 100f), (12, 170f), (24, 550f), (50, 750f), (75, 1400f), (100, 2500f), (120, 3700f)];
+
+    public float Scale { get; init; } = 0.5f;
+
+    /// <summary>Of the circle that shots meet.</summary>
+    public float Radius { get; init; } = 0.75f;
+
+    /// <summary>Where he goes, over and over; the first place is where he arrives.</summary>
+    public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
+
+    /// <summary>The attacks always come in the order in which they were added; otherwise only on the lowest difficulty.</summary>
+    public bool KeepsOrder { get; init; }
+
+    /// <summary>Parts of him that break off when little of him is left.</summary>
+    public string[] Loses { get; init; } = [];
+
+    public bool IsMini { get; init; }
+
+    /// <summary>Hit points on the lowest difficulty; the others double them, and double them again.</summary>
+    public float HpAt(int level)
+    {
+        var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
+        var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
+        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * OnTarget * Seconds);
+    }
+}
+
+/// <summary>
+/// Makes a fighter of a boss's look. A boss needs a plan and a function that adds his attacks, each with the guns of its figure; everything else
+/// he gets here: stats, patrol, wind-up, recoil, flinching, anger, drops and his end. How to write one stands in README.md beside this file.
+/// </summary>
+public sealed partial class BossBody
+{
+    /// <summary>From the first sign of an attack to its first ball.</summary>
+    public const float WindUp = 0.7f;
+
+    private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
+
+    /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
+    private static (DifficultType? Difficult, int? Level) order;
+
+    private readonly BossPlan plan;
+    private readonly SceneObject root;
+    private readonly Skeleton look;
+    private readonly ObjectDamageable damageable;
+    private readonly EnemyMovementListPoint movement;
+    private readonly BossManner manner;
+    private readonly List<SceneObject> loose = [];
+    private readonly EnemyCombatDispatcher dispatcher = new();
+    private EnemyCombat? combat;
+
+    private BossBody(BossPlan plan)
+    {
+        this.plan = plan;
+        Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
+        // A battle itself makes all but the bosses tougher.
+        var hp = HpOf(plan) * (plan.IsMini ? 1 : 1 << (int)Difficult);
+        Stats = new ObjectAttribute
+        {
+            id = plan.Id,
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, hp), new Attribute(AttributeId.PhysicDefenseRatio, 0f)),
+        };
+        damageable = new ObjectDamageable { objectAttribute = Stats };
+        look = plan.Look.Build().Need<Skeleton>();
+        look.Transform.LocalScale = new Vector2(plan.Scale);
+        var flash = new HitFlash { Strength = 0.35f };
+        look.Object.Add(flash);
+        var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
+        kicked.Add(given);
+        movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
+        var death = new BossDead
+        {
+            damageable = damageable,
+            deadVfxTemplate = plan.IsMini ? BossEffects.ShortChain : BossEffects.Chain,
+            death = plan.IsMini ? Explosions.Medium : Explosions.Big,
+            deadVfxDuration = plan.IsMini ? BossClips.MiniBreaksAt : BossClips.BreaksAt,
+            smallExplosionSfx = BattleSounds.SmallExplosion,
+        };
+        manner = new BossManner { plan = plan, look = look, kicked = kicked.Transform, damageable = damageable, death = death };
+        root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
+        {
+            Stats, damageable, new CircleCollider { Radius = plan.Radius },
+            new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
+            death, movement,
+            new EnemyDropBossClassic { damageable = damageable, dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = 10f } },
+            new DamageOnTouch { objAttribute = Stats },
+            new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
+            manner, kicked,
+        };
+        // A boss has his bar at the top of the screen.
+        if (plan.IsMini) root.Add(new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true } }.Placed(0f, plan.Radius + 0.45f));
+    }
+
+    public ObjectAttribute Stats { get; }
+
+    public DifficultType Difficult { get; }
+
+    /// <summary>Finds the ship.</summary>
+    public TargetSensorOnScreen Sensor { get; } = new() { targetLayer = LayerLibrary.PlayerMask };
+
+    /// <summary>How he moves, for attacks that lead him elsewhere.</summary>
+    public EnemyMovement Movement => movement;
+
+    public Transform Transform => root.Transform;
+
+    /// <summary>His picture, for attacks that shake it.</summary>
+    public Transform Look => look.Transform;
+
+    /// <summary>On harder difficulties every figure gets this many balls more.</summary>
+    public int More => (int)Difficult;
+
+    /// <summary>Seconds between two attacks.</summary>
+    public float Rest => 3f - 0.5f * More;
+
+    /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there.</summary>
+    public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> arm) => new(() =>
+    {
+        var boss = new BossBody(plan);
+        arm(boss);
+        return boss.Finish();
+    });
+
+    /// <summary>For the level that asks for him now.</summary>
+    internal static float HpOf(BossPlan plan) => plan.HpAt(order.Level ?? plan.Level);
+
+    /// <summary>His patrol, beginning with his arrival from above.</summary>
+    internal static EnemyMoveDataListPoint WayOf(BossPlan plan)
+    {
+        var points = plan.Patrol.Select((place, i) =>
+        {
+            var before = plan.Patrol[(i + plan.Patrol.Length - 1) % plan.Patrol.Length];
+            var seconds = MathF.Max(ArrivalSeconds, Vector2.Distance(before, place) / PatrolSpeed);
+            return new EnemyMoveDataListPoint.PointData { position = place, moveDuration = seconds, restTime = 0.6f };
+        });
+        return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
+    }
+
+    /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
+    /// <param name="difficult">None for the chosen one.</param>
+    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null)
+    {
+        order = (difficult, level);
+        try
+        {
+            return boss.Build();
+        }
+        finally
+        {
+            order = default;
+        }
+    }
+
+    /// <summary>A boss as he stands in a wave: one of him for each difficulty, of whom the right one stays.</summary>
+    public static SceneObject Choice(int level, Template boss, Vector2 place)
+    {
+        SceneObject For(DifficultType difficult)
+        {
+            var one = BuildFor(level, boss, difficult);
+            (one.At, one.Active) = (place, false);
+            return one;
+        }
+        var (easy, medium, hard) = (For(DifficultType.Easy), For(DifficultType.Medium), For(DifficultType.Hard));
+        return new SceneObject("boss") { new ChooseBossByDifficult { bossEasy = easy, bossMedium = medium, bossHard = hard }, easy, medium, hard };
+    }
+
+    /// <summary>Adds an attack to his rotation. The guns that were made for it come to hang below it, and glow while he winds up.</summary>
+    /// <param name="clip">What he does meanwhile.</param>
+    public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
+    {
+        Prepare(attack, clip);
+        dispatcher.listCombat.Add(new CombatInfo { combat = attack, restTime = Rest });
+        return attack;
+    }
+
+    /// <summary>Adds an attack that comes again and again beside the others.</summary>
+    public T Beside<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
+    {
+        Prepare(attack, BossClips.Attack);
+        dispatcher.listCombatParallel.Add(new CombatParallelInfo { combat = attack, delayStartFirst = first, restTime = rest });
+        return attack;
+    }
+
+    /// <summary>Adds an attack that knows itself when to come.</summary>
+    public T Own<T>(Func<EnemyCombatDispatcher, T> make) where T : EnemyCombat_UseOriginalData
+    {
+        var attack = make(dispatcher);
+        Prepare(attack, BossClips.Attack);
+        return attack;
+    }
+
+    /// <summary>Fights by a script or a rotation of his own.</summary>
+    public void FightBy(EnemyCombat_UseOriginalData script)
+    {
+        script.combatData = new EnemyCombatData { delayStart = FirstAttackAfter };
+        combat = script;
+    }
+
+    private void Prepare(EnemyCombat_UseOriginalData attack, string clip)
+    {
+        attack.combatData = new EnemyCombatData { delayStart = WindUp };
+        attack.autoStart = false;
+        if (attack is BossAimingCombat aiming) aiming.sensor ??= Sensor;
+        if (attack is BossTrackingCombat tracking) tracking.listAimLine.AddRange(tracking.listGun.Select(AimLine));
+        root.Add(new SceneObject(attack.GetType().Name) { attack }.With([.. loose]));
+        loose.Clear();
+        manner.Watch(attack, clip);
+    }
+
+    private SceneObject Finish()
+    {
+        dispatcher.dispatchMode = plan.KeepsOrder || Difficult == DifficultType.Easy ? DispatchMode.Sequence : DispatchMode.RandomNoCoincide;
+        dispatcher.combatData = new EnemyCombatData { delayStart = FirstAttackAfter };
+        root.Add(combat ?? dispatcher);
+        root.Add(Sensor);
+        foreach (var gun in loose) root.Add(gun);
+        return root;
+    }
+}

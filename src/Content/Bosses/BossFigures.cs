@@ -1,0 +1,236 @@
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+using Vantoria.Content.Guns;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>Where a gun stands on a boss: at a part of his look by its name, or at a place, in the units of his look.</summary>
+public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
+{
+    public static implicit operator Spot(string part) => new(part);
+    public static implicit operator Spot((float X, float Y) place) => new(null, place.X, place.Y);
+}
+
+/// <summary>
+/// The words for what bosses fire. Each makes a gun, to be put into an attack. Counts are those of the lowest difficulty, angles are degrees, and
+/// a ball flies slowly, at a middle pace or quickly: 3, 4.5 or 6.5 units a second.
+/// </summary>
+public sealed partial class BossBody
+{
+    public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
+
+    /// <summary>Spokes; stand between two.</summary>
+    public GunOneForAll Fan(int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f) =>
+        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned);
+
+    /// <summary>All round; slip through.</summary>
+    /// <param name="turned">In gaps: half a gap puts it between the balls of another ring.</param>
+    public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
+    {
+        var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? EnemyBullets.OrbAmber, speed, from);
+        gun.numberBulletPerFire = count + More;
+        foreach (var row in gun.listBulletData) row.angleZ = turned * 360f / gun.numberBulletPerFire;
+        return gun;
+    }
+
+    /// <summary>Rings from one place; each stands in the gaps of the one before it.</summary>
+    public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
+    {
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
+        gun.listBulletData = [.. Enumerable.Range(0, times).Select(i => new BulletData { physicDamage = 1f, speed = speed, angleZ = i % 2 * 180f / (count + More) })];
+        gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
+        return gun;
+    }
+
+    /// <summary>A fan in one shot, for attacks that turn the gun themselves.</summary>
+    public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
+    {
+        var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
+        (gun.numberBarrel, gun.stepAngle) = (count + More, apart);
+        return gun;
+    }
+
+    /// <summary>Parallel lanes; keep yours.</summary>
+    /// <param name="rows">One after another.</param>
+    public GunOneForAll Comb(int lanes, Spot from = default, float apart = 0.9f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
+    {
+        lanes += More;
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
+        gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
+        Repeat(gun, rows, 0.22f);
+        return gun;
+    }
+
+    /// <summary>A row from edge to edge that lines up, waits and comes down; its hole is lit. Go there.</summary>
+    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow) =>
+        Mount(GunKinds.Enemy.Equip(new GunWall { objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth }), BossBullets.Brick, speed, from);
+
+    /// <summary>Turning arms; walk with them.</summary>
+    /// <param name="turns">How far they turn, in whole turns; below 0 the other way.</param>
+    public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f, Template<Bullet>? ball = null)
+    {
+        arms += More;
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, arms, 360f / arms, speed, from);
+        Repeat(gun, balls, pause);
+        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.Normal, fromAngle = 0f, toAngle = 360f * turns };
+        return gun;
+    }
+
+    /// <summary>A stream that swings from side to side; pass as it turns.</summary>
+    public GunOneForAll Sweep(Spot from = default, float width = 80f, int swings = 3, int balls = 14, float speed = Middle)
+    {
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
+        Repeat(gun, balls + 2 * More, 0.09f);
+        gun.waveConfig = new WaveConfig { numberWave = swings };
+        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f, rotateEase = Curve.EaseInOut };
+        return gun;
+    }
+
+    /// <summary>A quick burst for an attack that aims; one small late step.</summary>
+    public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null)
+    {
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
+        Repeat(gun, count + More, 0.13f);
+        return gun;
+    }
+
+    /// <summary>A stream for an attack that follows the ship while it fires; walk on, never back.</summary>
+    public GunOneForAll Hose(Spot from = default, int balls = 18, float speed = Quick)
+    {
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.Capsule, 1, 0f, speed, from);
+        Repeat(gun, balls + 3 * More, 0.1f);
+        return gun;
+    }
+
+    /// <summary>Fly out, stop, and dart at the ship; go when they twitch.</summary>
+    public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
+        Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + More, apart, speed, from, pause: 0.12f);
+
+    /// <summary>Home on the ship until they fizzle out.</summary>
+    public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) => Homing(EnemyBullets.Homing, count, from, apart, speed);
+
+    /// <summary>Home swaying.</summary>
+    public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) => Homing(EnemyBullets.Bubble, count, from, apart, speed);
+
+    /// <summary>Stop and come home; remember their way.</summary>
+    public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 5f)
+    {
+        var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), EnemyBullets.Boomerang, count + More, apart, speed, from);
+        gun.rotateSpeed = 6f;
+        return gun;
+    }
+
+    /// <summary>Draw back, then lunge.</summary>
+    public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
+        Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + More, apart, speed, from);
+
+    /// <summary>Bend; step against the bend.</summary>
+    /// <param name="bend">Degrees a second, counter-clockwise.</param>
+    public GunOneForAllCurve Curls(int count, Spot from = default, float apart = 18f, float speed = Slow, float bend = 16f)
+    {
+        var gun = Spokes(GunKinds.Enemy.CurveBurst(Stats), EnemyBullets.Star, count + More, apart, speed, from);
+        gun.rotateSpeed = bend;
+        return gun;
+    }
+
+    /// <summary>Bounce off the edge and meet low in the middle; leave it.</summary>
+    public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) => Fan(count, from, apart, speed, EnemyBullets.Crystal);
+
+    /// <summary>Roll out, swell and burst.</summary>
+    public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) => Fan(count, from, apart, speed, EnemyBullets.Mine);
+
+    /// <summary>Stop high up and drip; keep out from under them.</summary>
+    public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) => Fan(count, from, apart, speed, BossBullets.Dumpling);
+
+    /// <summary>Wild spray; keep away.</summary>
+    public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)
+    {
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
+        Repeat(gun, count + 3 * More, 0.07f);
+        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.RandomAngleInRange, fromAngle = -width / 2f, toAngle = width / 2f };
+        gun.bulletConfig.increaseSpeedConfig = new GunIncreaseSpeedConfig { increaseSpeedMode = GunIncreaseSpeedMode.Random, increaseSpeed = 2f };
+        return gun;
+    }
+
+    /// <summary>Winds up before each shot, for scripts that fire without a warning.</summary>
+    public GunAnnounced Announced(Gun gun, string clip = BossClips.Attack)
+    {
+        var announced = new GunAnnounced { gun = gun, seconds = WindUp, fireRate = gun.fireRate };
+        loose.Add(new SceneObject("announced") { announced });
+        manner.Watch(announced, clip);
+        return announced;
+    }
+
+    /// <summary>A beam and the thin line that warns of it, both switched off, for an attack that lights them.</summary>
+    public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
+    {
+        var gun = GunKinds.Enemy.PiercingLaser(Stats, Glow.Pink);
+        gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
+        gun.autoFire = true;
+        gun.Object.At = Vector2.Zero;
+        var line = AimLine(gun);
+        line.Active = false;
+        var beam = new SceneObject("beam") { gun.Object };
+        beam.Active = false;
+        var place = PlaceOf(from);
+        (line.At, beam.At) = (place, place);
+        loose.Add(line);
+        loose.Add(beam);
+        return (line, beam);
+    }
+
+    /// <summary>Between two balls at the ship's height, wide enough for the chapter.</summary>
+    private float HoleWidth => plan.Level switch { <= 36 => 1.9f, <= 84 => 1.6f, _ => 1.4f };
+
+    private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
+    {
+        var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), ball, count + More, apart, speed, from, pause: 0.1f);
+        gun.bulletTimeOut = 4f;
+        return gun;
+    }
+
+    private T Spokes<T>(T gun, Template<Bullet> ball, int count, float apart, float speed, Spot from, float turned = 0f, float pause = 0f) where T : GunOneForAll
+    {
+        Mount(gun, ball, speed, from);
+        var half = apart * (count - 1) / 2f;
+        gun.barrelConfig = new BarrelConfig { numberBarrel = count, fromAngle = turned - half, toAngle = turned + half, restTimeBetweenBarrel = pause };
+        gun.bulletConfig = new BulletConfig { numberBullet = 1, restTimeBetweenBullet = 0f };
+        return gun;
+    }
+
+    private static void Repeat(GunOneForAll gun, int balls, float pause) => gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
+
+    private T Mount<T>(T gun, Template<Bullet> ball, float speed, Spot from) where T : GunUseBulletData, IBulletGun
+    {
+        gun.bulletTemplate = ball;
+        gun.listBulletData = [new BulletData { physicDamage = 1f, speed = speed }];
+        gun.Object.At = PlaceOf(from);
+        loose.Add(gun.Object);
+        return gun;
+    }
+
+    /// <summary>As the look was built, whatever its clips do.</summary>
+    private Vector2 PlaceOf(Spot spot)
+    {
+        var place = new Vector2(spot.X, spot.Y);
+        if (spot.Part is { } name)
+        {
+            var part = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true).Find(x => x.Name == name)
+                ?? throw new ArgumentException($"\"{plan.Id}\" has no part \"{name}\".");
+            for (var x = part.Object; x != look.Object; x = x.Parent!) place += x.At;
+        }
+        return place * plan.Scale;
+    }
+
+    private static SceneObject AimLine(Gun gun)
+    {
+        var line = new LineRenderer
+        {
+            Width = 0.05f, Color = new Gradient(Glow.Pink.Middle, Glow.Pink.Middle.WithAlpha(0.25f)), Material = Material.Additive, Order = BattleOrder.EnemyShot - 1,
+        };
+        line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));
+        var aim = new SceneObject("aim line") { line };
+        gun.Object.Add(aim);
+        return aim;
+    }
+}

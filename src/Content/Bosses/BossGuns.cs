@@ -1,0 +1,55 @@
+using System.Collections;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>
+/// A wall of bullets: they take up their places in a row across the screen, rest there, and come down together. Lamps show the holes.
+/// Its bullets must be of a kind that is prepared.
+/// </summary>
+public sealed class GunWall : GunBulletNormal
+{
+    private const float Apart = 0.62f, BelowMuzzle = 0.9f, LampSeconds = 2.4f;
+
+    public int holes = 1;
+
+    /// <summary>Their width.</summary>
+    public float hole = 1.9f;
+
+    protected override void FireRow(BulletData row)
+    {
+        var screen = ScreenInWorld.Instance;
+        var height = Transform.Position.Y - BelowMuzzle;
+        var free = new List<float>();
+        var part = (screen.BoxSizeInWorld.X - hole) / holes;
+        for (var i = 0; i < holes; i++) free.Add(Rng.Range(screen.minPosX + hole / 2f + part * i, screen.minPosX + hole / 2f + part * (i + 0.8f)));
+        foreach (var x in free) BossEffects.Lamp.PlayAt(new Vector2(x, height), seconds: LampSeconds);
+        for (var x = screen.minPosX + 0.2f; x < screen.maxPosX; x += Apart)
+        {
+            if (free.Exists(middle => MathF.Abs(middle - x) < hole / 2f)) continue;
+            var bullet = TakeBullet(row, Transform.Position);
+            if (bullet is PreparedBullet prepared) prepared.preparedPos = new Vector2(x, height);
+            this.SendOff(bullet, -Vector2.UnitY);
+        }
+    }
+}
+
+/// <summary>Waits before it lets another gun fire, so that its owner can wind up.</summary>
+public sealed class GunAnnounced : Gun
+{
+    public required Gun gun;
+    public float seconds;
+
+    /// <summary>The wind-up begins.</summary>
+    public Action? onAnnounce;
+
+    protected override void ExecuteFire() => RunVolley(AnnounceAndFire());
+
+    private IEnumerator AnnounceAndFire()
+    {
+        onAnnounce?.Invoke();
+        yield return new WaitSeconds(seconds);
+        gun.FireForce();
+        yield return new WaitWhile(() => gun.IsAlive() && gun.IsRunning);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Vantoria.Content.Effects;
+
+/// <summary>The bubble around a protected ship: it springs up, breathes, and bursts when it is switched off.</summary>
+public static class ShipBubble
+{
+    /// <summary>Answers the sparkle on its rim, which stands for the whole bubble.</summary>
+    public static ParticleEmitter Build(Glow glow, Color? tint = null)
+    {
+        var sparkle = new ParticleEmitter
+        {
+            Sprites = [Art.Sprite("fx/sparkle")],
+            Material = Material.Additive,
+            Order = BattleOrder.Effect,
+            Loop = true,
+            InWorld = false,
+            Rate = 14f,
+            Radius = 1f,
+            Life = (0.3f, 0.6f),
+            Speed = 0f,
+            Size = (0.15f, 0.4f),
+            SizeOverLife = new Curve(0f, 1f, 0f),
+            Color = glow.Fading,
+        };
+        _ = new SceneObject("bubble")
+        {
+            sparkle,
+            new BurstsWhenOff(),
+            new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
+            new SceneObject("picture")
+            {
+                new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Color = tint ?? Color.White, Order = BattleOrder.Player + 2 },
+                new Pulse(),
+            },
+        };
+        return sparkle;
+    }
+}
+
+/// <summary>A shield that is switched off bursts; it does not just vanish.</summary>
+internal sealed class BurstsWhenOff : Component
+{
+    public float size = 2f;
+
+    protected override void OnDisabled()
+    {
+        // Hidden together with its owner, it is not over.
+        if (Object.Active) return;
+        HitEffects.Ring.PlayAt(Transform.Position, size);
+        BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
+    }
+}

@@ -1,0 +1,53 @@
+namespace Vantoria.Content;
+
+/// <summary>Lets the stars fly past the whole screen, the near ones faster, and streaks of light among them. It moves in real time.</summary>
+/// <param name="pace">Of the stars; 1 is a ship in full flight.</param>
+/// <param name="streakCount">None for a quiet sky.</param>
+internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Component
+{
+    private const float FarSpeed = 90f;
+    private const float NearSpeed = 260f;
+    private const float StreakSpeed = 1700f;
+
+    private readonly SceneObject far = Stars("background/stars_far");
+    private readonly SceneObject near = Stars("background/stars_near");
+    private readonly List<SceneObject> streaks = [.. Enumerable.Range(0, streakCount).Select(_ => Streak())];
+
+    protected override void OnWake() => Object.With([far, near, .. streaks]);
+
+    protected override void OnUpdate()
+    {
+        var now = Time.UnscaledNow * pace;
+        Move(far, now * FarSpeed);
+        Move(near, now * NearSpeed);
+        for (var i = 0; i < streaks.Count; i++)
+        {
+            // Each at a pace and a place of its own, which changes each time it comes round.
+            var way = now * StreakSpeed * (0.7f + i * 0.09f) + i * 531f;
+            var round = MathF.Floor(way / 2200f);
+            streaks[i].Rect!.AnchoredPosition = new Vector2((round * 197f + i * 131f) % 680f - 340f, 1100f - way % 2200f);
+        }
+    }
+
+    private static void Move(SceneObject stars, float way) =>
+        stars.Rect!.AnchoredPosition = new Vector2(0f, -(way % stars.Need<Image>().Sprite!.PixelSize.Y));
+
+    private static SceneObject Stars(string art)
+    {
+        var sprite = Art.Sprite(art);
+        return new SceneObject(art)
+        {
+            UiRect.At(Align.Bottom, 0f, 0f, 720f, Picture.ReferenceSize.Y + sprite.PixelSize.Y),
+            new Image { Sprite = sprite, Tiled = true, TakesTouches = false },
+        };
+    }
+
+    private static SceneObject Streak() => new("streak")
+    {
+        UiRect.Center(10f, 190f, y: 2000f),
+        new Image
+        {
+            Sprite = Art.Sprite("fx/speed_line"), Material = Material.Additive, Color = new Color(0.6f, 0.8f, 1f, 0.5f), TakesTouches = false,
+        },
+    };
+}

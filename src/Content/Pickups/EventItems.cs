@@ -1,0 +1,40 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Pickups;
+
+/// <summary>What enemies leave for the player's stock.</summary>
+public static class EventItems
+{
+    private const float PictureSize = 0.8f;
+
+    [Template("Pickup/evolution stone")]
+    public static readonly Template<EvolutionStoneItem> EvolutionStone =
+        Of("evolution stone", Glow.Violet, (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
+
+    [Template("Pickup/special mission item")]
+    public static readonly Template<SpecialMissionItem> SpecialMission =
+        Of("special mission item", Glow.Green, (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
+
+    private static readonly SoundData Caught = new("Battle", "Pickup");
+
+    private static Template<T> Of<T>(string name, Glow glow, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
+    {
+        var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.Effect };
+        // Heavy and slow to fall, so that it rises about as high as an enemy is tall and hangs there for a moment.
+        var body = new Body { Mass = 4f, GravityScale = 0.5f };
+        return new SceneObject(name, LayerLibrary.Pickup)
+        {
+            body, makeItem(icon, body), new CircleCollider { Radius = 0.35f },
+            new SceneObject("shine")
+            {
+                new Pulse { amount = 0.2f, rate = 1.2f },
+                new SpriteRenderer
+                {
+                    Sprite = Art.Sprite("fx/glow"), Size = new Vector2(1.7f), Material = Material.Additive,
+                    Color = glow.Middle.WithAlpha(0.55f), Order = BattleOrder.Effect - 1,
+                },
+            },
+            new SceneObject("picture") { new Pulse { amount = 0.07f }, icon },
+        };
+    });
+}

@@ -1,0 +1,66 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Pickups;
+
+/// <summary>What floats down from broken enemies for the ship to catch.</summary>
+public static class Pickups
+{
+    [Template("Pickup/bullet_level_up")]
+    public static readonly Template<BulletLevelUpTrigger> BulletLevelUp = Of("bullet_level_up", () => new BulletLevelUpTrigger { collectSFX = Sound("Power Up") });
+
+    [Template("Pickup/super_power")]
+    public static readonly Template<SuperPowerTrigger> SuperPower = Of("super_power", () => new SuperPowerTrigger { collectSFX = Sound("Pickup Super Power") });
+
+    [Template("Pickup/shield_hp")]
+    public static readonly Template<ShieldTrigger> Shield = Of("shield_hp", () => new ShieldTrigger { collectSFX = Sound("Pickup Shield") });
+
+    [Template("Pickup/slow_time")]
+    public static readonly Template<SlowTimeWhenTouchUpTrigger> SlowTime =
+        Of("slow_time", () => new SlowTimeWhenTouchUpTrigger { collectSFX = Sound("Pickup Slow Time") });
+
+    [Template("Pickup/boom")]
+    public static readonly Template<BoomItem> Bomb = Of("boom", () => new BoomItem { collectSFX = Sound("Pickup Bomb") });
+
+    [Template("Pickup/life")]
+    public static readonly Template<IncreaseLifeItem> Life = Of("life", () => new IncreaseLifeItem { collectSFX = Sound("Pickup Life") });
+
+    /// <summary>One for each ship of the hangar.</summary>
+    public static readonly IReadOnlyList<DropItemManager.ItemInfo> Ships =
+    [
+        .. ShipTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
+            Of(row.Id, () => new SwitchShipItem { shipId = row.Id, collectSFX = Sound("Pickup Ship") }))),
+    ];
+
+    /// <summary>One for each drone of the hangar.</summary>
+    public static readonly IReadOnlyList<DropItemManager.ItemInfo> Drones =
+    [
+        .. DroneTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
+            Of(row.Id, () => new CallDroneItem { droneId = row.Id, collectSFX = Sound("Pickup Drone") }))),
+    ];
+
+    private static SoundData Sound(string name) => new("Battle", name);
+
+    private static Template<T> Of<T>(string art, Func<T> makeItem) where T : PickupItem => new(() => new SceneObject(art, LayerLibrary.Pickup)
+    {
+        makeItem(),
+        new CircleCollider { Radius = 0.35f },
+        new PickupMovement(),
+        new Appearing(),
+        new SceneObject("shine")
+        {
+            new Pulse { amount = 0.12f, rate = 1.2f },
+            new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = new Color(0.5f, 0.8f, 1f, 0.35f), Order = BattleOrder.Effect - 1 },
+        },
+        new SceneObject("picture") { new Pulse(), new SpriteRenderer { Sprite = Art.Sprite($"pickup/{art}"), Order = BattleOrder.Effect } },
+    });
+
+    /// <summary>Springs out of the wreck.</summary>
+    private sealed class Appearing : Component
+    {
+        protected override void OnStart()
+        {
+            Transform.LocalScale = new Vector2(0.2f);
+            Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using Vantoria.Content.Effects;
+using Vantoria.Content.Pickups;
+
+namespace Vantoria.Content;
+
+/// <summary>What every battle that counts has besides its world: pickups and music.</summary>
+public static class BattleRules
+{
+    private const float AboveScreen = 8f;
+
+    /// <param name="isLate">The story grows darker, and so does its music.</param>
+    public static SceneObject[] Build(bool isLate = false) =>
+    [
+        new SceneObject("drops")
+        {
+            new DropItemManager
+            {
+                superPowerTemplate = Pickups.Pickups.SuperPower,
+                bulletLevelUpTemplate = Pickups.Pickups.BulletLevelUp,
+                listSwitchShipTemplate = [.. Pickups.Pickups.Ships],
+                listCallDroneTemplate = [.. Pickups.Pickups.Drones],
+            },
+            new AutoTriggerItemSlowTimeInGameIfEquipped(),
+        },
+        Intro(),
+        new SceneObject("music") { new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"), new("Music", "Battle 2")] } },
+    ];
+
+    /// <summary>Streaks of light fall past a ship that comes in at full speed.</summary>
+    private static SceneObject Intro()
+    {
+        var (left, right, noise) = (Streaks(0.1f, 9f, 0.9f), Streaks(0.1f, 9f, 0.9f), Streaks(7f, 26f, 0.35f));
+        noise.Object.At = new Vector2(0f, AboveScreen);
+        return new SceneObject("intro") { new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -AboveScreen } }
+            .With(left.Object, right.Object, noise.Object);
+    }
+
+    private static ParticleEmitter Streaks(float width, float rate, float alpha)
+    {
+        var streaks = new ParticleEmitter
+        {
+            Sprites = [Art.Sprite("fx/speed_line")],
+            Material = Material.Additive,
+            Order = BattleOrder.Smoke,
+            Duration = 2.8f,
+            Rate = rate,
+            Area = new Vector2(width, 0.1f),
+            Direction = 180f,
+            Spread = 0f,
+            Speed = (16f, 26f),
+            Life = 1f,
+            Size = (1.2f, 2.6f),
+            Tint = new Color(0.6f, 0.8f, 1f, alpha),
+        };
+        _ = new SceneObject("streaks") { streaks };
+        return streaks;
+    }
+}

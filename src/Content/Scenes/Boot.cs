@@ -1,0 +1,24 @@
+using Vantoria.Missions;
+
+namespace Vantoria.Content;
+
+/// <summary>The first scene: the game's name among the stars, for the moment until the menu is there.</summary>
+public static class Boot
+{
+    public const string SceneName = "Boot";
+
+    [Scene(SceneName)]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("energy") { new EnergyManager() },
+        new SceneObject("special mission") { new SpecialMissionManager() },
+        new SceneObject("boot") { new BootGame() },
+        new SceneObject("screen")
+        {
+            new Canvas(),
+            Kit.Picture("background/space_indigo", UiRect.Center(720f, 1440f)),
+            new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
+            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
+        },
+    ]);
+}

@@ -1,0 +1,178 @@
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+using Vantoria.Content.Guns;
+
+namespace Vantoria.Content.Ships;
+
+/// <summary>The specials that are more than one more gun, with the things that they bring into the battle.</summary>
+internal static class Specials
+{
+    [Template("Ship/battery")]
+    public static readonly Template<Ship5_Battery> Battery = new(() =>
+    {
+        var collider = new CircleCollider { Radius = 0.28f };
+        return new SceneObject("battery", LayerLibrary.PlayerBullet)
+        {
+            new Ship5_Battery { collider2D = collider },
+            collider,
+            new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite("special/battery"), Order = BattleOrder.PlayerShot + 2 }, new Pulse { amount = 0.08f } },
+        };
+    });
+
+    [Template("Ship/electric link")]
+    public static readonly Template<Ship5_ElectricLink> Link = new(() => new SceneObject("electric link", LayerLibrary.PlayerBullet)
+    {
+        new Ship5_ElectricLink(),
+        new BoxCollider { Size = new Vector2(1f, 0.2f), Offset = new Vector2(0.5f, 0f) },
+        new SpriteRenderer { Sprite = Art.Sprite("special/electric_link"), Material = Material.Additive, Order = BattleOrder.PlayerShot + 1 },
+        new ElectricFlicker(),
+    });
+
+    [Template("Ship/rotation shield")]
+    public static readonly Template<Ship7_RotationShield> TurningShield = new(() =>
+    {
+        var picture = new SpriteRenderer { Sprite = Art.Sprite("special/rotation_shield"), Size = new Vector2(3.4f), Order = BattleOrder.PlayerShot - 1 };
+        var area = new TriggerEnterAdapter();
+        return new SceneObject("rotation shield")
+        {
+            new Ship7_RotationShield
+            {
+                listSpriteRenderer = [picture],
+                causeDamageAreaAdapter = area,
+                impactVfxTemplate = HitEffects.Shield,
+                explosionVfxTemplate = SpecialEffects.ShieldExplosion,
+                explosionSfx = BattleSounds.SmallExplosion,
+                targetLayer = LayerLibrary.EnemyMask,
+            },
+            picture,
+            // Of the layer of shots, so that it meets enemies and lets hostile shots pass.
+            new SceneObject("area", LayerLibrary.PlayerBullet) { area, new CircleCollider { Radius = 1.5f } },
+        };
+    });
+
+    public static ShipEvolutionCombat ShipShadow(Rack rack)
+    {
+        var (left, right, row) = (Shadow(rack), Shadow(rack), new SceneObject("row"));
+        var special = new Ship4_EvolutionCombat_ShipShadow { row = row.With(left.Object, right.Object), shipShadowLeft = left, shipShadowRight = right };
+        rack.Special(special, row);
+        return special;
+    }
+
+    public static ShipEvolutionCombat ElectricLink(Rack rack)
+    {
+        var special = new Ship5_EvolutionCombat_ElectricLink
+        {
+            objectAttribute = rack.Stats,
+            batteryTemplate = Battery,
+            electricLinkTemplate = Link,
+            explosionVfxTemplate = SpecialEffects.ElectricExplosion,
+            explosionSfx = new SoundData("Battle", "Lightning"),
+            gunToGetPhysicDamage = rack.Gun("special"),
+            targetLayer = LayerLibrary.EnemyMask,
+        };
+        rack.Special(special);
+        return special;
+    }
+
+    public static ShipEvolutionCombat DroneAround(Rack rack)
+    {
+        var pivot = new SceneObject("pivot");
+        var special = new Ship6_EvolutionCombat_DroneAround { rotationPivot = pivot };
+        for (var i = 0; i < 4; i++)
+        {
+            var body = new SceneObject("drone");
+            special.listDrone.Add(new Ship6_Drone { gunLaserAim = (GunLaserAim)rack.Hidden("escort", body) });
+            pivot.Add(body.With(special.listDrone[i], new SpriteRenderer { Sprite = Art.Sprite("special/around_drone"), Size = new Vector2(0.46f), Order = BattleOrder.Player + 1 }));
+        }
+        rack.Special(special, pivot);
+        return special;
+    }
+
+    public static ShipEvolutionCombat RotationShield(Rack rack)
+    {
+        var special = new Ship7_EvolutionCombat_RotationShield
+        {
+            objectAttribute = rack.Stats,
+            rotationShieldTemplate = TurningShield,
+            gunToUseBulletData = rack.Gun("special"),
+        };
+        rack.Special(special);
+        return special;
+    }
+
+    public static ShipEvolutionCombat RotationKnife(Rack rack)
+    {
+        var pivot = new SceneObject("pivot");
+        var special = new Ship8_EvolutionCombat_RotationKnife
+        {
+            objectAttribute = rack.Stats,
+            rotationPivot = pivot,
+            gunToUseBulletData = rack.Gun("special"),
+            impactVfxTemplate = HitEffects.Blade,
+        };
+        for (var i = 0; i < 4; i++)
+        {
+            var touch = new TriggerEnterAdapter();
+            special.listKnife.Add(touch);
+            pivot.Add(new SceneObject("knife", LayerLibrary.PlayerBullet)
+            {
+                touch,
+                new BoxCollider { Size = new Vector2(0.3f, 0.85f) },
+                new SpriteRenderer { Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.38f, 0.9f), Order = BattleOrder.Player + 1 },
+                new Trail { Width = 0.4f, Color = Glow.Pink.Faint.Soft, Order = BattleOrder.PlayerShot - 1 },
+            });
+        }
+        rack.Special(special, pivot);
+        return special;
+    }
+
+    public static ShipEvolutionCombat BallFireHoming(Rack rack)
+    {
+        var special = new Ship10_EvolutionCombat_BallFireHoming
+        {
+            objectAttribute = rack.Stats,
+            bulletTemplate = PlayerBullets.HomingFireBall,
+            ball_GunToUseBulletData = rack.Gun("special"),
+            homing_GunToUseBulletData = rack.Gun("special_homing"),
+        };
+        var carrier = rack.Special(special);
+        foreach (var lean in (ReadOnlySpan<float>)[18f, -18f])
+        {
+            var barrel = new SceneObject("barrel").Placed(-lean * 0.025f, 0.4f);
+            barrel.Transform.LocalRotation = lean;
+            carrier.Add(barrel);
+            special.listBarrel.Add(barrel.Transform);
+        }
+        return special;
+    }
+
+    private static Ship4Shadow Shadow(Rack rack)
+    {
+        var body = new SceneObject("shadow");
+        var shadow = new Ship4Shadow { listCombatObject = [rack.Hidden("shadow", body).Object] };
+        var picture = new SceneObject("picture")
+        {
+            new SpriteRenderer { Sprite = Art.Sprite("ship/ship_4"), Color = new Color(0.5f, 0.3f, 1f, 0.6f), Order = BattleOrder.Player - 6 },
+        };
+        picture.Transform.LocalScale = new Vector2(ShipVariant.Scale * 0.85f);
+        body.With(shadow, picture, new Trail { Width = 0.7f, Seconds = 0.3f, Color = Glow.Violet.Faint.Soft, Order = BattleOrder.Player - 7 });
+        return shadow;
+    }
+}
+
+/// <summary>Current never runs twice the same way.</summary>
+internal sealed class ElectricFlicker : Component
+{
+    private SpriteRenderer picture = null!;
+    private float next;
+
+    protected override void OnWake() => picture = Object.Need<SpriteRenderer>();
+
+    protected override void OnUpdate()
+    {
+        if (Time.Now < next) return;
+        next = Time.Now + 0.05f;
+        picture.FlipY = !picture.FlipY;
+        picture.Alpha = 0.7f + 0.5f * (float)Rng.Looks.NextDouble();
+    }
+}

@@ -1,0 +1,123 @@
+using Nimbrel.UI.UiKitExtra;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>What lies over every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups of pause, loss and win.</summary>
+public sealed class BattleScreen
+{
+    /// <summary>The most gun levels that any ship can reach.</summary>
+    private const int MostBulletLevels = 15;
+
+    private readonly SceneObject display;
+    private readonly TextWaveView waveText;
+    private readonly BossWarningUI bossWarning;
+    private readonly BossHpBarUI bossHp;
+
+    public BattleScreen()
+    {
+        var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
+        ButtonPause = pauseButton.Need<Button>();
+        (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarning(), BossBar());
+        var shown = new GroupAlpha();
+        display = new SceneObject("display")
+        {
+            new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
+            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), Cheats.InBattle(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
+        };
+    }
+
+    public Button ButtonPause { get; }
+
+    public List<IShipDisplay> ShipDisplays { get; } = [];
+
+    public PopupPauseManager Pause { get; } = BattlePopups.Pause();
+
+    public PopupRevive Revive { get; } = BattlePopups.Revive();
+
+    public PopupWinManager Win { get; } = ResultPopups.Win();
+
+    public PopupLoseManager Lose { get; } = ResultPopups.Lose();
+
+    /// <summary>The objects that the scene needs.</summary>
+    /// <param name="battle">Counts the waves.</param>
+    public SceneObject[] Build(IWaveInfoProvider battle)
+    {
+        display.Add(new WaveInfoDisplayer { waveInfoProvider = battle, textWaveView = waveText, bossWarningUI = bossWarning, bossHpBarUI = bossHp });
+        return [display, Pause.Object, Revive.Object, Win.Object, Lose.Object];
+    }
+
+    private SceneObject Lives()
+    {
+        var text = Kit.Text("", 44f, UiRect.At(Align.Left, 74f, 0f, 80f, 60f), align: Align.Left).With(new Bounce());
+        var lives = new ShipLifeUI { textLife = text.Need<Label>() };
+        ShipDisplays.Add(lives);
+        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, Kit.Picture("ui/heart_full", UiRect.At(Align.Left, 0f, 0f, 64f, 60f)), text);
+    }
+
+    private SceneObject Firepower()
+    {
+        var bar = new ProgressBar { Max = 10f };
+        var level = Kit.Text("", 34f, UiRect.At(Align.Right, -4f, 0f, 60f, 44f), align: Align.Right).With(new Bounce());
+        var power = new ShipBulletLevelUI { progressor = bar, textBulletLevel = level.Need<Label>() };
+        ShipDisplays.Add(power);
+        return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power,
+            Kit.Group("words", UiRect.Along(Align.Top, 44f), Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
+            Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f)));
+    }
+
+    private SceneObject Items()
+    {
+        var items = ItemButtons.Build();
+        ShipDisplays.Add(items);
+        return items.Object;
+    }
+
+    private static SceneObject SlowTime()
+    {
+        var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
+        return picture.With(new SlowTimeUI { imageIcon = picture.Need<Image>() });
+    }
+
+    private static TextWaveView WaveBanner()
+    {
+        const float Height = 210f;
+        var (left, middle, right) = (UiRect.Center(10f, 10f, -620f, Height), UiRect.Center(10f, 10f, 0f, Height), UiRect.Center(10f, 10f, 620f, Height));
+        var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height));
+        var view = new TextWaveView { textWave = text.Need<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right };
+        var banner = Kit.Group("wave", UiRect.Fill(), view, new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
+        banner.Active = false;
+        return view;
+    }
+
+    private static BossWarningUI BossWarning()
+    {
+        var alpha = new GroupAlpha { BlocksTouches = false };
+        var warning = new BossWarningUI { canvasGroup = alpha, warningSFX = new SoundData("Battle", "Boss Warning") };
+        var box = Kit.Group("boss warning", UiRect.Fill(), warning, alpha,
+            Kit.Mark("edge_glow", color: Color.Hex("#ff2048")),
+            Kit.Group("band", UiRect.Center(760f, 190f, 0f, 170f),
+                new Image { Color = Color.Hex("#50041ccc"), TakesTouches = false },
+                new SceneObject("line") { UiRect.Along(Align.Top, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
+                new SceneObject("line") { UiRect.Along(Align.Bottom, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
+                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -270f)),
+                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 270f)),
+                Kit.Text("warning", 72f, UiRect.Center(400f, 90f, 0f, 24f), Color.Hex("#ffd257")),
+                Kit.Text("boss is coming", 34f, UiRect.Center(400f, 50f, 0f, -50f))));
+        box.Active = false;
+        return warning;
+    }
+
+    private static BossHpBarUI BossBar()
+    {
+        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_pink"), TakesTouches = false };
+        var bar = new BossHpBarUI { imageFill = fill };
+        var box = new SceneObject("boss hp")
+        {
+            UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
+            new SceneObject("fill") { UiRect.Fill(6f), fill },
+            Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)),
+        };
+        box.Active = false;
+        return bar;
+    }
+}

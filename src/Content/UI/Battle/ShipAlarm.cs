@@ -1,0 +1,49 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>The edges of the screen answer to what becomes of the ship: red when it is hit, blue when it is back.</summary>
+internal sealed class ShipAlarm : Component
+{
+    private const float Seconds = 0.9f;
+    private static readonly SoundData Arrives = new("Battle", "Ship Arrives"), Hurt = new("Battle", "Player Hurt"), Revived = new("Battle", "Revive");
+    private static readonly Color Red = Color.Hex("#ff1f48"), Blue = Color.Hex("#3aa8ff");
+
+    public required Image edges;
+
+    public static SceneObject Build()
+    {
+        var edges = Kit.Mark("edge_glow", color: Red.WithAlpha(0f));
+        return edges.With(new ShipAlarm { edges = edges.Need<Image>() });
+    }
+
+    protected override void OnWake()
+    {
+        GlobalStream.Battle.onEnterGameMode.SubscribeUntilDestroy(_ => Arrives.Play(), this);
+        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => Flash(Red, Hurt), this);
+        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => Flash(Red, Hurt), this);
+        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => Flash(Blue, Revived), this);
+    }
+
+    private void Flash(Color color, SoundData sound)
+    {
+        sound.Play();
+        Tweens.Kill(edges);
+        edges.Color = color;
+        edges.DoFade(0f, Seconds).SetEase(Ease.InQuad).SetUnscaled();
+    }
+}
+
+/// <summary>Steps back when the battle is decided: then the result is all that counts.</summary>
+internal sealed class FadeAtEnd : Component
+{
+    private const float Seconds = 0.5f;
+
+    public required GroupAlpha group;
+
+    protected override void OnWake()
+    {
+        GlobalStream.Battle.onWin.SubscribeUntilDestroy(Fade, this);
+        GlobalStream.Battle.onLose.SubscribeUntilDestroy(Fade, this);
+    }
+
+    private void Fade() => group.DoFade(0f, Seconds).SetUnscaled();
+}

@@ -1,0 +1,155 @@
+using Nimbrel.UI;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>
+/// Makes a journey of the map: the path glows as far as the player has come, and his ship waits at the next level. What the last
+/// battle won lights up before his eyes.
+/// </summary>
+internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
+{
+    private const float TravelSeconds = 1.1f;
+    private const float NextSize = 1.36f;
+
+    private static readonly SoundData Arrives = new("UI", "Level Up");
+
+    /// <summary>The level that was the next one when the player last looked.</summary>
+    private static int lastSeen;
+
+    private Tween? travel;
+
+    static Journey() => Statics.OnReset(() => lastSeen = 0);
+
+    private List<ButtonLevelUI> Levels => field ??= Object.Need<CampaignLevelSelectorManager>().listButtonLevelUI;
+
+    // After the map itself has looked what is won.
+    protected override void OnWake() => Object.Need<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
+
+    protected override void OnDisabled() => travel?.Kill();
+
+    private void Show()
+    {
+        var next = Chapters.NextLevel;
+        var from = lastSeen > 0 && lastSeen < next ? lastSeen : next;
+        lastSeen = next;
+        Mark(from);
+        Stand(from);
+        LookAt(from);
+        if (from == next) return;
+        travel?.Kill();
+        Travel(from, next);
+    }
+
+    private void Travel(int from, int next)
+    {
+        Object.GetInChildren<ScrollView>()!.ScrollTo(Levels[next - 1].Object.Rect!, TravelSeconds + 0.3f);
+        var at = (float)from;
+        travel = Tweens.To(this, _ => at, (_, level) => Stand(at = level), (float)next, TravelSeconds)
+            .SetDelay(0.35f).SetEase(Ease.InOutQuad).SetUnscaled().OnComplete(() =>
+            {
+                Mark(next);
+                Levels[next - 1].Transform.DoPunchScale(new Vector2(0.3f), 0.5f, 6).SetUnscaled();
+                Arrives.Play();
+            });
+    }
+
+    private void Stand(float level)
+    {
+        path.Reach = level;
+        traveller.Object.Rect!.AnchoredPosition = path.At(level);
+    }
+
+    private void LookAt(int level)
+    {
+        var map = Object.GetInChildren<ScrollView>()!;
+        map.Object.Rect!.LayoutNow();
+        var content = map.Content!;
+        if (map.Range.Y <= 0f) return;
+        var fromTop = content.Height - Levels[level - 1].Object.Rect!.AnchoredPosition.Y;
+        map.VerticalPosition = 1f - Math.Clamp((fromTop - map.Object.Rect!.Height * 0.55f) / map.Range.Y, 0f, 1f);
+    }
+
+    /// <summary>One level catches the eye.</summary>
+    private void Mark(int next)
+    {
+        foreach (var level in Levels)
+        {
+            var isNext = level.Level == next;
+            level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
+            level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
+            if (level.Object.Find("eye") is not { } eye) continue;
+            // Above the boss, who came later.
+            eye.SetAsLastSibling();
+            eye.Active = level.Object.Find("light")!.Active = level.Level > next;
+        }
+    }
+}
+
+/// <summary>The way through all levels: dark, and full of light as far as the player has come.</summary>
+internal sealed class GlowingPath(LineRendererUI way) : Component
+{
+    private static readonly (float Width, string Color)[] Below = [(34f, "#0a1440d9"), (25f, "#3a4fa8")];
+    private static readonly (float Width, string Color)[] Light = [(44f, "#31c8ff30"), (32f, "#31c8ff50"), (22f, "#2f8dff"), (12f, "#7ff0ff"), (4f, "#ffffff")];
+
+    private readonly List<LineRendererUI> below = [.. Below.Select(Line)];
+    private readonly List<LineRendererUI> light = [.. Light.Select(Line)];
+
+    /// <summary>The level up to which the path glows, also between two of them.</summary>
+    public float Reach
+    {
+        get;
+        set
+        {
+            field = value;
+            var (all, last) = (way.lineConfig.Points, (value - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
+            List<Vector2> lit = [.. all.Take((int)last + 1), At(value)];
+            foreach (var line in light) line.lineConfig.SetPoints([.. lit]);
+            foreach (var line in below) line.lineConfig.SetPoints([.. all]);
+        }
+    }
+
+    /// <summary>The place of a level, or one on the way to the next.</summary>
+    public Vector2 At(float level)
+    {
+        var (all, at) = (way.lineConfig.Points, (level - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
+        var i = Math.Clamp((int)at, 0, all.Count - 1);
+        return Vector2.Lerp(all[i], all[Math.Min(i + 1, all.Count - 1)], at - i);
+    }
+
+    protected override void OnWake()
+    {
+        foreach (var line in (List<LineRendererUI>)[.. below, way, .. light]) Object.Add(new SceneObject("line") { UiRect.Center(0f, 0f), line });
+    }
+
+    private static LineRendererUI Line((float Width, string Color) look) =>
+        new() { lineConfig = { Width = look.Width, Color = Color.Hex(look.Color) } };
+}
+
+/// <summary>The player's ship above the level where he stands, in a warm light.</summary>
+internal sealed class Traveller : Component
+{
+    private const float Above = 112f;
+
+    /// <summary>Lies below the levels.</summary>
+    public SceneObject Glow { get; } = new("glow")
+    {
+        LevelMap.Foot(), new SceneObject("light")
+        {
+            UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"), TakesTouches = false },
+        },
+    };
+
+    private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(98f, 116f, y: Above));
+
+    protected override void OnWake() => Object.Add(ship);
+
+    protected override void OnEnabled() => ship.Need<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdSelected}");
+
+    protected override void OnUpdate()
+    {
+        var now = Time.UnscaledNow;
+        ship.Rect!.AnchoredPosition = new Vector2(0f, Above + 7f * MathF.Sin(now * 2.4f));
+        Glow.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition;
+        Glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
+    }
+}

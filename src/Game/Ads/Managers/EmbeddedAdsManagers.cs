@@ -1,0 +1,68 @@
+namespace Nimbrel.AdsSystem;
+
+/// <summary>Ads that the game shows in its own widgets.</summary>
+public sealed class NativeAdsManager() : SubAdsManager<NativeAdsService, ValidateNativeResult, ShowNativeResult>(AdsFormat.Native, x => x.Native)
+{
+    /// <param name="placementName">None for any.</param>
+    public WaitToken<ShowNativeResult> Show(string? placementName, NativeLayout layout, Dictionary<object, object>? parameters = null) =>
+        Show(placementName, parameters, (service, name) => service.Show(name, layout, parameters));
+}
+
+/// <summary>A format that stands beside the game. Unless several may, only one placement of it shows at a time.</summary>
+public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow>(
+    AdsFormat format, Func<AdsService, PlacedAdsService<TCell, TPosition, TSize, TShow>> of, TPosition position, TSize size)
+    : SubAdsManager<PlacedAdsService<TCell, TPosition, TSize, TShow>, TValidate, TShow>(format, of)
+    where TCell : PlacedAdsCell
+    where TPosition : struct, Enum
+    where TSize : class
+    where TValidate : struct, Enum
+    where TShow : struct, Enum
+{
+    private string? placementNameShowing;
+
+    public bool allowMultiple { get; init; }
+    public TPosition defaultPosition { get; init; } = position;
+    public TSize defaultSize { get; init; } = size;
+
+    protected override string? Busy => !allowMultiple && placementNameShowing is not null ? $"Another {Word} is showing" : null;
+
+    protected override bool ValidatesBeforeShow => true;
+
+    public bool IsShowing(string placementName) => Services.Any(service => service.IsShowing(placementName));
+
+    public bool IsAnyShowing() => Services.Any(service => service.IsAnyShowing());
+
+    public bool IsShowingOrWillShow(string placementName) => Services.Any(service => service.IsShowingOrWillShow(placementName));
+
+    public bool IsAnyShowingOrWillShow() => Services.Any(service => service.IsAnyShowingOrWillShow());
+
+    /// <summary>What is left out is any placement, and the usual place and size.</summary>
+    public WaitToken<TShow> Show(
+        string? placementName = null, TPosition? position = null, TSize? size = null, Dictionary<object, object>? parameters = null) =>
+        Show(placementName, parameters, (service, name) => service.Show(name, position ?? defaultPosition, size ?? defaultSize, parameters));
+
+    public void Hide(string placementName)
+    {
+        foreach (var service in Services) service.Hide(placementName);
+        if (placementName == placementNameShowing) placementNameShowing = null;
+    }
+
+    public void HideAll()
+    {
+        foreach (var service in Services) service.HideAll();
+        placementNameShowing = null;
+    }
+
+    protected override void OnShowStarted(string placementName) => placementNameShowing = placementName;
+
+    protected override void OnShowEnded(TShow result)
+    {
+        if (result.ToString() != AdsResult.Success) placementNameShowing = null;
+    }
+}
+
+public sealed class BannerAdsManager() : PlacedAdsManager<BannerAdsCell, BannerPosition, BannerSize, ValidateBannerResult, ShowBannerResult>(
+    AdsFormat.Banner, x => x.Banner, BannerPosition.Bottom, BannerSize.SmartBanner);
+
+public sealed class MRecAdsManager() : PlacedAdsManager<MRecAdsCell, MRecPosition, MRecSize, ValidateMRecResult, ShowMRecResult>(
+    AdsFormat.MRec, x => x.MRec, MRecPosition.CenterLeft, MRecSize.Default);

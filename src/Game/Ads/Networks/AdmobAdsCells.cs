@@ -1,0 +1,113 @@
+using HouseAds;
+
+namespace Nimbrel.AdsSystem;
+
+public sealed class AdmobInterstitialAdsCell : InterstitialAdsCell
+{
+    private readonly CoveringAd interstitial;
+
+    public AdmobInterstitialAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) =>
+        interstitial = new(this, AdsFormat.Interstitial);
+
+    protected override void ExecuteLoad() => interstitial.Load();
+
+    protected override void ExecuteShow() => interstitial.Show();
+
+    protected override void ExecuteDestroy() => interstitial.Destroy();
+}
+
+public sealed class AdmobRewardedAdsCell : RewardedAdsCell
+{
+    private readonly CoveringAd rewarded;
+
+    public AdmobRewardedAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) => rewarded = new(this, AdsFormat.Rewarded);
+
+    protected override void ExecuteLoad() => rewarded.Load();
+
+    protected override void ExecuteShow() => rewarded.Show(SetEarnedReward);
+
+    protected override void ExecuteDestroy() => rewarded.Destroy();
+}
+
+public sealed class AdmobAppOpenAdsCell : AppOpenAdsCell
+{
+    private readonly CoveringAd appOpen;
+
+    public AdmobAppOpenAdsCell(AdsService service, AdsPlacement placement) : base(service, placement) => appOpen = new(this, AdsFormat.AppOpen);
+
+    protected override void ExecuteLoad() => appOpen.Load();
+
+    protected override void ExecuteShow() => appOpen.Show();
+
+    protected override void ExecuteDestroy() => appOpen.Destroy();
+}
+
+public sealed class AdmobBannerAdsCell : BannerAdsCell
+{
+    private readonly HouseBanner banner;
+
+    public AdmobBannerAdsCell(AdsService service, AdsPlacement placement, BannerPosition position, BannerSize size)
+        : base(service, placement, position, size)
+    {
+        banner = new(Enum.IsDefined(bannerPosition) ? bannerPosition : BannerPosition.Bottom, bannerSize);
+        banner.Loaded += SetAdsLoaded;
+        banner.LoadFailed += error => SetAdsLoadFailed(error.Code, error.Message);
+        banner.Opened += NotifyAdsDisplayed;
+        banner.Closed += SetAdsClosed;
+        banner.Paid += payment => AdsPayments.Report(AdsFormat.Banner, placement.key, payment);
+    }
+
+    protected override void ExecuteLoad() => banner.Load(AdsPlacement.key);
+
+    protected override void ExecuteShow() => banner.Show();
+
+    protected override void ExecuteHide() => banner.Hide();
+
+    protected override void ExecuteDestroy() => banner.Destroy();
+}
+
+/// <summary>The network's ad behind a cell that covers the screen, and the way of its answers into the cell.</summary>
+internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
+{
+    private HouseAd? ad;
+
+    public void Load() => HouseNetwork.Load(format, cell.AdsPlacement.key, (loaded, error) =>
+    {
+        if (loaded is null || error is not null)
+        {
+            cell.SetAdsLoadFailed(error?.Code, error?.Message);
+            return;
+        }
+        loaded.Opened += cell.NotifyAdsDisplayed;
+        loaded.FailedToShow += failure => cell.SetAdsDisplayFailed(failure.Code, failure.Message);
+        loaded.Closed += cell.SetAdsClosed;
+        loaded.Paid += payment => AdsPayments.Report(format, cell.AdsPlacement.key, payment);
+        ad = loaded;
+        cell.SetAdsLoaded();
+    });
+
+    public void Show(Action? earned = null) => ad!.Show(earned);
+
+    public void Destroy() => AdsUtility.CallDelay(AdsConst.delayTimeDestroyAdsCell, () => ad?.Destroy());
+}
+
+/// <summary>Tells the game what an ad earned.</summary>
+public static class AdsPayments
+{
+    public static void Report(AdsFormat format, string adUnit, HousePayment payment) =>
+        AdsManager.Events.OnAdsPaid.Emit(Generate(format, adUnit, payment));
+
+    public static OnAdsPaidData Generate(AdsFormat format, string adUnit, HousePayment payment) => new()
+    {
+        adsServiceId = "admob",
+        adsServiceName = "Admob",
+        revenue = payment.Micros / 1_000_000d,
+        currency = payment.CurrencyCode,
+        adsFormat = format == AdsFormat.Interstitial ? "INTER" : format.ToString().ToUpperInvariant(),
+        adsUnit = adUnit,
+        adsNetworkName = NetworkOf(payment.AdapterClassName),
+    };
+
+    /// <summary>"Some.Path.FooAdapter" brings ads of Foo.</summary>
+    private static string NetworkOf(string? adapterClassName) => adapterClassName?.Split('.')[^1].Replace("Adapter", "") ?? "";
+}

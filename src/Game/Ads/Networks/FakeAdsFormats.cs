@@ -1,0 +1,130 @@
+namespace Nimbrel.AdsSystem;
+
+// Nothing is loaded: what is ready is decided by the switch of the whole network.
+
+public sealed class FakeInterstitialAdsService(FakeAdsService fake) : InterstitialAdsService
+{
+    public override bool IsReady(string placementName) => fake.IsReady();
+
+    public override void Load(string placementName) { }
+
+    public override WaitToken<ShowInterstitialResult> Show(string placementName, Dictionary<object, object>? parameters)
+    {
+        if (fake.ShowMode == FakeAdsShowMode.Silent) return WaitToken<ShowInterstitialResult>.CreateHasResulted(ShowInterstitialResult.Skipped);
+        var token = new WaitToken<ShowInterstitialResult>();
+        FakeAdsService.Later(fake.delayShowAds, () => fake.FakeAdsFullScreenUI.Open("Đây là interstitial ads test",
+            skip: () => token.SetResult(ShowInterstitialResult.Skipped),
+            finish: () => token.SetResult(ShowInterstitialResult.Finished),
+            fail: () => token.SetResult(ShowInterstitialResult.Failed)));
+        return token;
+    }
+}
+
+public sealed class FakeRewardedAdsService(FakeAdsService fake) : RewardedAdsService
+{
+    public override bool IsReady(string placementName) => fake.IsReady();
+
+    public override void Load(string placementName) { }
+
+    public override WaitToken<ShowRewardedResult> Show(string placementName, Dictionary<object, object>? parameters)
+    {
+        if (fake.ShowMode == FakeAdsShowMode.Silent) return WaitToken<ShowRewardedResult>.CreateHasResulted(ShowRewardedResult.Finished);
+        var token = new WaitToken<ShowRewardedResult>();
+        FakeAdsService.Later(fake.delayShowAds, () => fake.FakeAdsFullScreenUI.Open("Đây là rewarded ads test",
+            skip: () => token.SetResult(ShowRewardedResult.Skipped),
+            finish: () => token.SetResult(ShowRewardedResult.Finished),
+            fail: () => token.SetResult(ShowRewardedResult.Failed)));
+        return token;
+    }
+}
+
+public sealed class FakeAppOpenAdsService(FakeAdsService fake) : AppOpenAdsService
+{
+    public override bool IsReady(string placementName) => fake.IsReady();
+
+    public override void Load(string placementName) { }
+
+    public override WaitToken<ShowAppOpenResult> Show(string placementName, Dictionary<object, object>? parameters)
+    {
+        var token = new WaitToken<ShowAppOpenResult>();
+        FakeAdsService.Later(fake.delayShowAds, () => fake.FakeAdsAppOpenUI.Open(
+            success: () => token.SetResult(ShowAppOpenResult.Success),
+            failed: () => token.SetResult(ShowAppOpenResult.Failed)));
+        return token;
+    }
+}
+
+public sealed class FakeBannerAdsService(FakeAdsService fake) : BannerAdsService
+{
+    private bool willShow;
+
+    public override bool IsReady(string placementName) => fake.IsReady();
+
+    public override bool IsShowing(string placementName) => fake.FakeAdsBannerUI.IsOpening;
+
+    public override bool IsShowingOrWillShow(string placementName) => willShow || IsShowing(placementName);
+
+    public override WaitToken<ShowBannerResult> Show(
+        string placementName, BannerPosition position, BannerSize size, Dictionary<object, object>? parameters)
+    {
+        willShow = true;
+        var token = new WaitToken<ShowBannerResult>();
+        FakeAdsService.Later(fake.delayShowBanner, () =>
+        {
+            // Hidden again before it came.
+            if (willShow) fake.FakeAdsBannerUI.Open();
+            willShow = false;
+            token.SetResult(ShowBannerResult.Success);
+        });
+        return token;
+    }
+
+    public override void Hide(string placementName)
+    {
+        willShow = false;
+        if (fake.HasFakeAdsBannerUiInstance) fake.FakeAdsBannerUI.Close();
+    }
+}
+
+/// <summary>Says that it shows one, and shows nothing.</summary>
+public sealed class FakeMRecAdsService(FakeAdsService fake) : MRecAdsService
+{
+    public override bool IsReady(string placementName) => fake.IsReady();
+
+    public override WaitToken<ShowMRecResult> Show(string placementName, MRecPosition position, MRecSize size, Dictionary<object, object>? parameters) =>
+        WaitToken<ShowMRecResult>.CreateHasResulted(ShowMRecResult.Success);
+
+    public override void Hide(string placementName) { }
+}
+
+public sealed class FakeNativeAdsService(FakeAdsService fake) : NativeAdsService
+{
+    public override bool IsReady(string placementName) => fake.IsReady();
+
+    public override void Load(string placementName) { }
+
+    public override WaitToken<ShowNativeResult> Show(string placementName, NativeLayout layout, Dictionary<object, object>? parameters)
+    {
+        var token = new WaitToken<ShowNativeResult>();
+        FakeAdsService.Later(fake.delayShowNative, () =>
+        {
+            Fill(layout);
+            token.SetResult(ShowNativeResult.Success);
+        });
+        return token;
+    }
+
+    private void Fill(NativeLayout layout)
+    {
+        layout.mainIcon.SetContent(fake.nativeMainIcon);
+        layout.choicesIcon.SetContent(fake.nativeChoicesIcon);
+        layout.starRating.SetContent(MathF.Round(Rng.Range(4f, 5f) * 10f) / 10f);
+        layout.textHeadline.SetContent("Fake Headline");
+        layout.textBody.SetContent("Fake Body");
+        layout.textCallToAction.SetContent("Fake Call To Action");
+        layout.textAdvertiser.SetContent("Fake Advertiser");
+        layout.textStore.SetContent("Fake Store");
+        layout.textPrice.SetContent("Fake Price");
+        if (layout.listImage.Count > 0) layout.listImage[0].SetContent(fake.nativeImage);
+    }
+}

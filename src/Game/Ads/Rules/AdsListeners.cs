@@ -1,0 +1,40 @@
+using Nimbrel.AdsSystem;
+using Nimbrel.ToastSystem;
+using Nimbrel.UserEventHistorySystem;
+
+namespace AdsSystem;
+
+/// <summary>Counts the ads that the player watched, once however many of these there are.</summary>
+public sealed class AdsActionHistoryRecorder : Component
+{
+    private static AdsManager? recorded;
+
+    static AdsActionHistoryRecorder() => Statics.OnReset(() => recorded = null);
+
+    protected override void OnStart()
+    {
+        if (recorded == AdsManager.Instance) return;
+        recorded = AdsManager.Instance;
+        AdsManager.Interstitial.PhaseEvents.OnAfterShow.Subscribe(shown =>
+        {
+            if (shown.showResult is ShowInterstitialResult.Skipped or ShowInterstitialResult.Finished) Count(UEHLibrary.xemInterstitialVideo);
+        });
+        AdsManager.Rewarded.PhaseEvents.OnAfterShow.Subscribe(shown =>
+        {
+            if (shown.showResult == ShowRewardedResult.Finished) Count(UEHLibrary.xemRewardVideo);
+        });
+    }
+
+    private static void Count(string eventName) => UEHistory.PlusAmountToday(eventName, 1f);
+}
+
+/// <summary>Tells the player why nothing happens when he wants to watch an ad and there is none.</summary>
+public sealed class ToastWhenShowRewardAdsFailed : Component
+{
+    public string message = "Ads not available now, please try again later";
+
+    protected override void OnStart() => AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(shown =>
+    {
+        if (shown.showResult is ShowRewardedResult.NoAdsServiceReady or ShowRewardedResult.Failed) ToastMultiple.Show(message);
+    }, this);
+}

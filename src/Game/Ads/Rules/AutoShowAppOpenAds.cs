@@ -1,0 +1,58 @@
+using System.Collections;
+using Nimbrel.AdsSystem;
+
+namespace AdsSystem;
+
+/// <summary>Shows an ad when the game is started, and each time it comes back from the background. The first visit is free of both.</summary>
+public sealed class AutoShowAppOpenAds : OnlyOne<AutoShowAppOpenAds>
+{
+    private const float ReadySeconds = 0.5f;
+    private const float OtherAdsSeconds = 0.25f;
+
+    private Routine? checkAndShowAdsWhenOpenAppCr;
+    private Routine? checkAndShowAdsEveryTimeResumeAppCr;
+
+    public bool ignoreFirstTimeOpenGame = true;
+    public bool showWhenOpenApp = true;
+
+    /// <summary>Seconds after which the player has begun to play and is left alone.</summary>
+    public float showWhenOpenAppTimeout = 10f;
+
+    public bool showEveryTimeResumeApp = true;
+
+    private bool IsIgnore => ignoreFirstTimeOpenGame && OpenGameDI.NumberOfTimeOpenGame < 2;
+
+    protected override void OnStart()
+    {
+        if (showWhenOpenApp && !IsIgnore) checkAndShowAdsWhenOpenAppCr = StartRoutine(ShowWhenReady());
+    }
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (showEveryTimeResumeApp) StopRoutine(checkAndShowAdsWhenOpenAppCr);
+        StopRoutine(checkAndShowAdsEveryTimeResumeAppCr);
+        if (!paused && showEveryTimeResumeApp && !IsIgnore) checkAndShowAdsEveryTimeResumeAppCr = StartRoutine(ShowAfterOtherAds());
+    }
+
+    private IEnumerator ShowWhenReady()
+    {
+        var begin = Time.UnscaledNow;
+        while (AdsManager.Instance is null || !AdsManager.AppOpen.IsAnyReady())
+        {
+            if (Time.UnscaledNow - begin > showWhenOpenAppTimeout)
+            {
+                Log.Info("Auto Show AppOpenAds When Open App Timeout");
+                yield break;
+            }
+            yield return new WaitRealSeconds(ReadySeconds);
+        }
+        AdsManager.AppOpen.Show();
+    }
+
+    private static IEnumerator ShowAfterOtherAds()
+    {
+        if (AdsManager.Instance is null) yield break;
+        while (AdsManager.IsShowingAnyFullScreenAds) yield return new WaitRealSeconds(OtherAdsSeconds);
+        AdsManager.AppOpen.Show();
+    }
+}

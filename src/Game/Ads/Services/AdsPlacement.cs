@@ -1,0 +1,30 @@
+namespace Nimbrel.AdsSystem;
+
+/// <summary>A place in the game that asks for ads by name, and the network's key for it. Without a key it never gets one.</summary>
+public sealed record AdsPlacement(string name, string key)
+{
+    public const string defaultName = "default";
+
+    public bool IsDefault => name == defaultName;
+
+    public static AdsPlacement CreateDefault(string placementKey) => new(defaultName, placementKey);
+}
+
+public enum BannerPosition { Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
+
+/// <summary>In the network's units, of which the screen is 360 wide. A smart banner is as wide as the screen.</summary>
+public sealed record BannerSize(int width, int height, bool isSmartBanner = false)
+{
+    public static readonly BannerSize Banner = new(320, 50);
+    public static readonly BannerSize MediumRectangle = new(300, 250);
+    public static readonly BannerSize IABBanner = new(468, 60);
+    public static readonly BannerSize Leaderboard = new(728, 90);
+    public static readonly BannerSize SmartBanner = new(0, 0, isSmartBanner: true);
+}
+
+public enum MRecPosition { TopLeft, TopCenter, TopRight, CenterLeft, Centered, CenterRight, BottomLeft, BottomCenter, BottomRight }
+
+public sealed record MRecSize(int width = 300, int height = 250)
+{
+    public static readonly MRecSize Default = new();
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+
+namespace Nimbrel.AdsSystem;
+
+/// <summary>A format whose ads are loaded before they are asked for: at most one for each placement, used up by its show.</summary>
+public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
+{
+    /// <summary>A network that serves the format makes its own kind here.</summary>
+    protected virtual TCell? CreateAdsCell(AdsPlacement placement) => null;
+
+    public override bool IsReady(string placementName) => StatusOf(placementName) == AdsCellStatus.WaitToShow;
+
+    public override void Load(string placementName)
+    {
+        if (dictAdsCell.TryGetValue(placementName, out var old))
+        {
+            old.CheckLoadTime();
+            if (old.AdsStatus != AdsCellStatus.Failed) return;
+            Discard(placementName, old);
+        }
+        if (FindWithKey(placementName) is not { } placement || CreateAdsCell(placement) is not { } cell) return;
+        dictAdsCell[placementName] = cell;
+        cell.Load();
+    }
+}
+
+/// <summary>The ads of one network that cover the screen.</summary>
+public abstract class FullScreenAdsService<TCell, TResult>(AdsFormat format) : LoadingAdsService<TCell>(format)
+    where TCell : FullScreenAdsCell
+    where TResult : struct, Enum
+{
+    protected abstract TResult ResultOf(AdsCellStatus status);
+
+    /// <summary>The token always ends with a result.</summary>
+    public virtual WaitToken<TResult> Show(string placementName, Dictionary<object, object>? parameters)
+    {
+        if (!IsReady(placementName)) return AdsResult.Finished<TResult>(AdsResult.Failed);
+        var token = new WaitToken<TResult>();
+        // Not on the service: were it switched off meanwhile, whoever asked would wait for ever.
+        NimbrelRx.RunRoutine(ShowTimeline(placementName, dictAdsCell[placementName], parameters, token));
+        return token;
+    }
+
+    private IEnumerator ShowTimeline(string placementName, TCell cell, Dictionary<object, object>? parameters, WaitToken<TResult> token)
+    {
+        cell.Parameters = parameters;
+        cell.Show();
+        while (cell.AdsStatus == AdsCellStatus.Showing)
+        {
+            yield return null;
+            cell.CheckShowTime();
+        }
+        Discard(placementName, cell);
+        token.SetResult(ResultOf(cell.AdsStatus));
+    }
+}
+
+public class InterstitialAdsService() : FullScreenAdsService<InterstitialAdsCell, ShowInterstitialResult>(AdsFormat.Interstitial)
+{
+    protected override ShowInterstitialResult ResultOf(AdsCellStatus status) =>
+        status == AdsCellStatus.ShowSuccess ? ShowInterstitialResult.Skipped : ShowInterstitialResult.Failed;
+}
+
+public class RewardedAdsService() : FullScreenAdsService<RewardedAdsCell, ShowRewardedResult>(AdsFormat.Rewarded)
+{
+    protected override ShowRewardedResult ResultOf(AdsCellStatus status) => status switch
+    {
+        AdsCellStatus.Finished => ShowRewardedResult.Finished,
+        AdsCellStatus.Skipped => ShowRewardedResult.Skipped,
+        _ => ShowRewardedResult.Failed,
+    };
+}
+
+public class AppOpenAdsService() : FullScreenAdsService<AppOpenAdsCell, ShowAppOpenResult>(AdsFormat.AppOpen)
+{
+    protected override ShowAppOpenResult ResultOf(AdsCellStatus status) =>
+        status == AdsCellStatus.ShowSuccess ? ShowAppOpenResult.Success : ShowAppOpenResult.Failed;
+}
+
+/// <summary>The ads of one network that the game shows in its own widgets.</summary>
+public class NativeAdsService() : LoadingAdsService<NativeAdsCell>(AdsFormat.Native)
+{
+    public virtual WaitToken<ShowNativeResult> Show(string placementName, NativeLayout layout, Dictionary<object, object>? parameters)
+    {
+        if (!IsReady(placementName)) return AdsResult.Finished<ShowNativeResult>(AdsResult.Failed);
+        var cell = dictAdsCell[placementName];
+        cell.Parameters = parameters;
+        cell.Show(layout);
+        Discard(placementName, cell);
+        return AdsResult.Finished<ShowNativeResult>(cell.AdsStatus == AdsCellStatus.ShowSuccess ? AdsResult.Success : AdsResult.Failed);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Nimbrel.AdsSystem;
+
+/// <summary>One piece of a native ad: the network brings it, and a widget of the game shows it.</summary>
+public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>? setContentAction = null)
+{
+    private Action<T>? setContentAction = setContentAction;
+
+    public SceneObject? widgetObject { get; set; } = widgetObject;
+
+    public T? content { get; set; }
+
+    public void RegisterSetContentAction(Action<T> action) => setContentAction = action;
+
+    /// <summary>Whatever goes wrong in the widget is logged, so that the other pieces still arrive.</summary>
+    public void SetContent(T value)
+    {
+        content = value;
+        if (setContentAction is not null) Guard.Run(setContentAction, value);
+    }
+}
+
+/// <summary>The pieces of a native ad, for one show.</summary>
+public sealed class NativeLayout
+{
+    public NativeElement<Sprite?> mainIcon = new();
+    public NativeElement<Sprite?> choicesIcon = new();
+    public NativeElement<string> textHeadline = new();
+    public NativeElement<string> textBody = new();
+    public NativeElement<string> textCallToAction = new();
+    public NativeElement<string> textAdvertiser = new();
+    public NativeElement<string> textStore = new();
+    public NativeElement<string> textPrice = new();
+    public NativeElement<float> starRating = new();
+
+    /// <summary>The one behind everything comes first.</summary>
+    public List<NativeElement<Sprite?>> listImage = [];
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+using DataSystem.Language;
+using Nimbrel.RemoteConfigSystem;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Services;
+
+/// <summary>Makes the game ready for its player, and opens the menu.</summary>
+public sealed class BootGame : Component
+{
+    private const float CoinsOfNewPlayer = 10000f;
+
+    /// <summary>Whoever has no network plays with the settings that the game brought along.</summary>
+    private const float ConfigurationTimeOut = 3f;
+
+    private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];
+
+    protected override void OnStart() => StartRoutine(BootTimeline());
+
+    private static IEnumerator BootTimeline()
+    {
+        // The display tells its rate from the first picture on.
+        yield return WaitEndOfFrame.Instance;
+        if (App.RefreshRate > 0) FrameRateOptimizer.Optimize();
+        OpenGameDI.IncreaseNumberOfTimeOpenGame();
+        var configuration = RemoteConfigManager.WaitFetchConfigFinished(ConfigurationTimeOut);
+        while (!configuration.IsFinished) yield return null;
+        DayChange.RunIfNewDay();
+        UnlockFirstShipIfNot();
+        LanguageDI.ApplyLanguageSelected();
+        MoneyDI.SetDefaultCoin(CoinsOfNewPlayer);
+        AnalyticsSetUserProperty.SetAll();
+        ReportBattleCutOff();
+        Log.Info("ConfigType: " + GameConfigLibrary.configType);
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+    }
+
+    private static void UnlockFirstShipIfNot()
+    {
+        foreach (var id in FirstShips)
+            if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
+    }
+
+    /// <summary>The last run ended in the middle of a battle, which counts as left.</summary>
+    private static void ReportBattleCutOff()
+    {
+        if (!InBattleDI.IsInBattle) return;
+        GlobalStream.Battle.onReport.Emit(new BattleReport(BattleTurn.Leave, InBattleDI.GameMode, InBattleDI.Level, InBattleDI.Difficult));
+        InBattleDI.Clear();
+    }
+}

@@ -1,0 +1,159 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Says which of the four combats take part.</summary>
+public class MiniBoss7_CombatData : EnemyCombatData
+{
+    public bool useCombat1, useCombat2, useCombat3, useCombat4;
+}
+
+/// <summary>Starts combats of their own, side by side. What a wave says does not concern it.</summary>
+public class MiniBoss7_Combat : EnemyCombat
+{
+    public MiniBoss7_CombatData combatData = new();
+    public MiniBoss7_Combat1? combat1;
+    public MiniBoss7_Combat2? combat2;
+    public MiniBoss7_Combat3? combat3;
+    public MiniBoss7_Combat4? combat4;
+
+    public override EnemyCombatData combatDataOriginal => combatData;
+
+    public override bool SetCombatData(EnemyCombatData? data)
+    {
+        if (data is MiniBoss7_CombatData mine)
+        {
+            combatData = mine;
+            return true;
+        }
+        // A wave that says nothing is no mistake.
+        if (data is not null) Log.Error("MiniBoss7_Combat cần MiniBoss7_CombatData!", this);
+        return false;
+    }
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(StartAll(useDelayStart));
+
+    private IEnumerator StartAll(bool useDelayStart)
+    {
+        if (useDelayStart && combatData.delayStart > 0f) yield return new WaitSeconds(combatData.delayStart);
+        if (combatData.useCombat1) combat1?.StartCombat(useDelayStart: true);
+        if (combatData.useCombat2) combat2?.StartCombat(useDelayStart: true);
+        if (combatData.useCombat3) combat3?.StartCombat(useDelayStart: true);
+        if (combatData.useCombat4) combat4?.StartCombat(useDelayStart: true);
+    }
+}
+
+/// <summary>Something that is done over and over, with a rest after each time.</summary>
+public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
+{
+    protected abstract IEnumerator Once();
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(OverAndOver(useDelayStart));
+
+    private IEnumerator OverAndOver(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        while (true)
+            for (var once = Once(); once.MoveNext();) yield return once.Current;
+    }
+}
+
+/// <summary>Feathers rise in a fan behind it, wait, and fly.</summary>
+public class MiniBoss7_Combat1 : MiniBossRepeating
+{
+    private const float NearestFeather = 1f, FeatherSpace = 0.4f, BulletDamage = 10f;
+
+    public required ObjectAttribute objectAttribute;
+    public float restTime = 5f;
+
+    /// <summary>Salvos a second.</summary>
+    public float fireRate = 0.1f;
+
+    public int numberOfBarrel = 3;
+    public int numberBulletPerBarrel = 4;
+    public float angleBetweenBarrel = 15f;
+    public required Template<AimBulletAdvanced> aimBulletTemplate;
+
+    protected override IEnumerator Once()
+    {
+        var startAngle = angleBetweenBarrel * (1 - numberOfBarrel) / 2f;
+        for (var i = 0; i < numberBulletPerBarrel; i++)
+        {
+            var away = (numberBulletPerBarrel - 1 - i) * FeatherSpace + NearestFeather;
+            for (var j = 0; j < numberOfBarrel; j++)
+            {
+                var up = Transform.Up.Turned(startAngle + angleBetweenBarrel * j);
+                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, -up, Transform.Position + up * away);
+            }
+            yield return new WaitSeconds(1f / fireRate);
+        }
+        yield return new WaitSeconds(restTime);
+    }
+}
+
+/// <summary>All its guns at once.</summary>
+public class MiniBoss7_Combat2 : MiniBossRepeating
+{
+    public List<Gun> listGun = [];
+    public float restTime = 4f;
+
+    protected override IEnumerator Once()
+    {
+        foreach (var gun in listGun) gun.FireForce();
+        yield return new WaitSeconds(restTime);
+    }
+}
+
+/// <summary>Gun by gun, some shots each.</summary>
+public class MiniBoss7_Combat3 : MiniBossRepeating
+{
+    public List<Gun> listGun = [];
+    public float restTime = 4f;
+    public int numberBullet = 4;
+    public float childFireRate = 5f;
+
+    protected override IEnumerator Once()
+    {
+        foreach (var gun in listGun)
+            for (var i = 0; i < numberBullet; i++)
+            {
+                gun.FireForce();
+                yield return new WaitSeconds(1f / childFireRate);
+            }
+        yield return new WaitSeconds(restTime);
+    }
+}
+
+/// <summary>Aims at somebody, and keeps still when there is nobody.</summary>
+public class MiniBoss7_Combat4 : MiniBossRepeating
+{
+    public required GunMultiFireBullet gun;
+
+    /// <summary>A mask.</summary>
+    public int targetLayer = LayerLibrary.PlayerMask;
+
+    public float restTime = 4f;
+
+    protected override IEnumerator Once()
+    {
+        if (ScreenInWorld.Instance.FindOneInScreen(targetLayer) is { } target)
+        {
+            gun.Transform.Up = target.Transform.Position - Transform.Position;
+            gun.FireForce();
+        }
+        yield return new WaitSeconds(restTime);
+    }
+}
+
+internal static class PreparedShots
+{
+    /// <summary>A bullet of nobody's pool, which goes to its place, waits there and flies.</summary>
+    public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction, Vector2 place, SceneObject? target = null)
+        where T : PreparedBullet
+    {
+        var bullet = template.Create(from);
+        DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), shooter, damage);
+        bullet.target = target;
+        bullet.FireWithPreparedPos(direction, place);
+    }
+}

@@ -1,0 +1,220 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Two guns in turn.</summary>
+public class MiniBoss1_Combat : EnemyCombat_UseOriginalData
+{
+    public required Gun gun1;
+    public float restTime1 = 2f;
+    public required Gun gun2;
+    public float restTime2 = 3f;
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(Timeline(useDelayStart));
+
+    private IEnumerator Timeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        while (true)
+        {
+            gun1.FireForce();
+            yield return new WaitSeconds(restTime1);
+            gun2.FireForce();
+            yield return new WaitSeconds(restTime2);
+        }
+    }
+}
+
+/// <summary>One gun at its own rate.</summary>
+public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
+{
+    public required Gun gun1;
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        gun1.autoFire = true;
+        gun1.lastEngineStopTime = ObjectEngine.Never;
+    }
+}
+
+/// <summary>The same, until the combat ends.</summary>
+public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
+{
+    public required Gun gun;
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => gun.autoFire = true;
+
+    protected override void ExecuteEndCombat(bool isComplete) => gun.autoFire = false;
+}
+
+/// <summary>Fans and straight volleys, and meanwhile holes that open beside him and beside the ship.</summary>
+public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
+{
+    private const float NearShip = 0.75f, Jitter = 0.4f, FromShip = 1.5f, OpeningSeconds = 0.5f;
+
+    public float firstDelayTiaDanVaDanTia = 1f;
+    public required Gun gunDanToa;
+    public float restTimeDanToa = 2f;
+    public required GunUseBulletData gunTiaDan;
+    public float restTimeTiaDan = 3f;
+    public float restTimeHoDen = 5f;
+    public float firstDelayHoDen = 4f;
+    public float blackHoleAnimationTime = 3f;
+    public required SceneObject blackHoleIn1;
+    public required SceneObject blackHoleIn2;
+
+    /// <summary>What harm a hole does stands on it.</summary>
+    public required SceneObject blackHoleOut1;
+
+    public required SceneObject blackHoleOut2;
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        StartRoutine(CombatDanToaVaTiaDan(useDelayStart));
+        StartRoutine(CombatHoDen(useDelayStart));
+    }
+
+    // They were let go from him, and would outlive him.
+    protected override void OnDestroyed()
+    {
+        if (blackHoleOut1.IsAlive()) blackHoleOut1.Destroy();
+        if (blackHoleOut2.IsAlive()) blackHoleOut2.Destroy();
+    }
+
+    public void SetActiveBlackHoleIn(bool active) => blackHoleIn1.Active = blackHoleIn2.Active = active;
+
+    public void SetActiveBlackHoleOut(bool active)
+    {
+        if (active)
+        {
+            var ship = PlayerShipSingleton.GetShipTransformRandom();
+            if (ship is null) Log.Info("Black hole ko có target để tấn công!");
+            var target = ship?.Position ?? ScreenInWorld.Instance.Center;
+            SetBlackHoleOutPos(blackHoleOut1, target, new Vector2(-FromShip));
+            SetBlackHoleOutPos(blackHoleOut2, target, new Vector2(FromShip, -FromShip));
+        }
+        blackHoleOut1.Active = blackHoleOut2.Active = active;
+    }
+
+    /// <summary>Diagonally beside the target, and never on it.</summary>
+    public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
+    {
+        if (hole.Parent is not null) hole.SetParent(null);
+        foreach (var side in (Vector2[])[Vector2.One, new(-1f, 1f), new(1f, -1f), -Vector2.One])
+        {
+            var place = ScreenInWorld.Instance.ClampPosInScreen(target + offset * side);
+            if (MathF.Abs(place.X - target.X) <= NearShip || MathF.Abs(place.Y - target.Y) <= NearShip) continue;
+            hole.Transform.Position = place + new Vector2(Rng.Range(-Jitter, Jitter), Rng.Range(-Jitter, Jitter));
+            SetBlackHoleOutRotation(hole, target, place);
+            return;
+        }
+    }
+
+    /// <summary>Its picture looks up and to the right.</summary>
+    private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 place)
+    {
+        var (right, above) = (target.X > place.X, target.Y > place.Y);
+        hole.Transform.LocalScale = Vector2.Abs(hole.Transform.LocalScale) * new Vector2(!right && above ? -1f : 1f, 1f);
+        hole.Transform.Rotation = above ? 0f : right ? -90f : 180f;
+    }
+
+    private IEnumerator CombatDanToaVaTiaDan(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        yield return new WaitSeconds(firstDelayTiaDanVaDanTia);
+        while (true)
+        {
+            gunDanToa.FireForce();
+            yield return new WaitSeconds(restTimeDanToa);
+            gunTiaDan.FireForce();
+            yield return new WaitSeconds(restTimeTiaDan);
+        }
+    }
+
+    private IEnumerator CombatHoDen(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        yield return new WaitSeconds(firstDelayHoDen);
+        while (true)
+        {
+            SetActiveBlackHoleIn(true);
+            yield return new WaitSeconds(OpeningSeconds);
+            SetActiveBlackHoleOut(true);
+            yield return new WaitSeconds(blackHoleAnimationTime);
+            SetActiveBlackHoleIn(false);
+            SetActiveBlackHoleOut(false);
+            yield return new WaitSeconds(restTimeHoDen);
+        }
+    }
+}
+
+/// <summary>Bursts of homing bullets, and a shield that comes and goes.</summary>
+public class MiniBoss9_Combat : EnemyCombat_UseOriginalData
+{
+    private Routine? crAttack;
+    private Routine? crShield;
+    private bool isShielded;
+
+    public required GunHomingBullet homingGun;
+    public int numberBullet = 5;
+    public float fireRate = 10f;
+    public float restTimeFire = 4f;
+    public required ObjectDamageable objectDamageable;
+    public required ParticleEmitter shieldEffect;
+    public float shieldDuration = 3f;
+    public float restTimeShield = 5f;
+
+    public void ClearRoutinesCombat()
+    {
+        crAttack?.Stop();
+        crShield?.Stop();
+        crAttack = crShield = null;
+        SetShield(false);
+    }
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        ClearRoutinesCombat();
+        crAttack = StartRoutine(AttackTimeline(useDelayStart));
+        crShield = StartRoutine(ShieldTimeline(useDelayStart));
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete) => ClearRoutinesCombat();
+
+    private void SetShield(bool on)
+    {
+        if (isShielded == on) return;
+        isShielded = on;
+        objectDamageable.invulnerableCount += on ? 1 : -1;
+        shieldEffect.Object.Active = on;
+        if (on) shieldEffect.Play();
+    }
+
+    private IEnumerator AttackTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        while (true)
+        {
+            for (var i = 0; i < numberBullet; i++)
+            {
+                homingGun.Transform.Up = homingGun.FindTarget() is { } target ? target.Transform.Position - Transform.Position : -Transform.Up;
+                homingGun.FireForce();
+                yield return new WaitSeconds(1f / fireRate);
+            }
+            yield return new WaitSeconds(restTimeFire);
+        }
+    }
+
+    private IEnumerator ShieldTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        yield return new WaitSeconds(restTimeShield);
+        while (true)
+        {
+            SetShield(true);
+            yield return new WaitSeconds(shieldDuration);
+            SetShield(false);
+            yield return new WaitSeconds(restTimeShield);
+        }
+    }
+}

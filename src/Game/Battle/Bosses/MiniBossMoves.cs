@@ -1,0 +1,222 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Two bodies with lightning between them. They slide together somewhere, and two bolts strike down.</summary>
+public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
+{
+    private const float BesideStrike = 0.5f;
+
+    public SceneObject? body1;
+    public SceneObject? body2;
+    public float distanceBetweenBody = 5f;
+
+    /// <summary>What harm the bolts do stands on them.</summary>
+    public required SceneObject horzThunderObject;
+
+    public required SceneObject horzThunderPointA;
+    public required SceneObject horzThunderPointB;
+    public required BoxCollider horzThunderCollider;
+    public float verticalThunderPerSeconds = 4f;
+    public float verticalThunderDuration = 1f;
+    public float moveToAttackPointDuration = 1f;
+    public SceneObject? vertThunder1;
+    public SceneObject? vertThunder2;
+
+    private static bool Exists([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] SceneObject? body) => body.IsAlive() && body.ActiveInHierarchy;
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        if (!Exists(body1) && !Exists(body2)) return;
+        StartRoutine(Timeline(useDelayStart));
+    }
+
+    protected override void OnUpdate()
+    {
+        var joined = Exists(body1) && Exists(body2);
+        horzThunderObject.Active = joined;
+        if (!joined) return;
+        var (a, b) = (body1!.Transform.Position, body2!.Transform.Position);
+        horzThunderPointA.Transform.Position = a;
+        horzThunderPointB.Transform.Position = b;
+        horzThunderCollider.Transform.Position = (a + b) / 2f;
+        horzThunderCollider.Size = horzThunderCollider.Size with { X = MathF.Max(0.01f, Vector2.Distance(a, b) - 0.5f) };
+    }
+
+    private IEnumerator Timeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        yield return MoveApart();
+        while (true)
+        {
+            yield return new WaitSeconds(verticalThunderPerSeconds);
+            var column = Rng.Range(-distanceBetweenBody / 2f, distanceBetweenBody / 2f);
+            yield return MoveTo(column - BesideStrike, column + BesideStrike);
+            Strike(true);
+            yield return new WaitSeconds(verticalThunderDuration);
+            Strike(false);
+            yield return MoveApart();
+        }
+    }
+
+    private WaitSeconds MoveApart() => MoveTo(-distanceBetweenBody / 2f, distanceBetweenBody / 2f);
+
+    private WaitSeconds MoveTo(float x1, float x2)
+    {
+        if (body1.IsAlive()) body1.Transform.DoLocalMoveX(x1, moveToAttackPointDuration).SetEase(Ease.Linear);
+        if (body2.IsAlive()) body2.Transform.DoLocalMoveX(x2, moveToAttackPointDuration).SetEase(Ease.Linear);
+        return new WaitSeconds(moveToAttackPointDuration);
+    }
+
+    private void Strike(bool on)
+    {
+        // A bolt hangs on its body and goes with it.
+        if (vertThunder1.IsAlive()) vertThunder1.Active = on;
+        if (vertThunder2.IsAlive()) vertThunder2.Active = on;
+    }
+}
+
+/// <summary>Hangs up bullets around itself; each waits, then darts at the ship.</summary>
+public class MiniBoss4_Combat : MiniBossRepeating
+{
+    private const float BetweenBullets = 0.35f, FromEdge = 1f, BulletDamage = 10f;
+
+    public required Transform ownerTransform;
+    public required ObjectAttribute objectAttribute;
+
+    /// <summary>Volleys a second.</summary>
+    public float fireRate = 0.1f;
+
+    public float bulletPerFire = 4f;
+    public required Template<AimBullet> aimBulletTemplate;
+
+    /// <summary>A mask.</summary>
+    public int targetLayer = LayerLibrary.PlayerMask;
+
+    protected override IEnumerator Once()
+    {
+        for (var i = 0; i < bulletPerFire; i++)
+        {
+            var screen = ScreenInWorld.Instance;
+            var place = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge), ownerTransform.Position.Y + Rng.Range(-2, 2));
+            aimBulletTemplate.FirePrepared(ownerTransform.Position, objectAttribute, BulletDamage, place - ownerTransform.Position, place, screen.FindOneInScreen(targetLayer));
+            yield return new WaitSeconds(BetweenBullets);
+        }
+        yield return new WaitSeconds(1f / fireRate);
+    }
+}
+
+/// <summary>Sprays wildly, but only while it stands still.</summary>
+public class MiniBoss8_Combat : MiniBossRepeating
+{
+    private const float Still = 0.01f, BulletDamage = 10f;
+    private bool moving;
+    private Vector2 lastPos;
+
+    public required ObjectAttribute objectAttribute;
+    public float numberBullet = 10f;
+    public float fireRate = 5f;
+    public float minBulletSpeed = 6f;
+    public float maxBulletSpeed = 12f;
+    public float restTime = 4f;
+    public required Template<Bullet> bulletTemplate;
+
+    protected override void OnUpdate()
+    {
+        moving = Vector2.Distance(Transform.Position, lastPos) > Still;
+        lastPos = Transform.Position;
+    }
+
+    protected override IEnumerator Once()
+    {
+        yield return new WaitUntil(() => !moving);
+        for (var i = 0; i < numberBullet; i++)
+        {
+            var bullet = bulletTemplate.Create(Transform.Position);
+            bullet.bulletSpeed = Rng.Range(minBulletSpeed, maxBulletSpeed);
+            DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, BulletDamage);
+            bullet.Fire(Transform.Up.Turned(Rng.Range(0, 360)));
+            yield return new WaitSeconds(1f / fireRate);
+        }
+        yield return new WaitSeconds(restTime);
+    }
+}
+
+/// <summary>Hangs rings of bullets around itself, each turned a little further; they all fly outward.</summary>
+public class MiniBoss10_Combat : MiniBossRepeating
+{
+    private const float Jitter = 0.5f, BulletDamage = 10f;
+
+    public required ObjectAttribute objectAttribute;
+    public float restTime = 5f;
+
+    /// <summary>Salvos a second.</summary>
+    public float fireRate = 10f;
+
+    public float preparedPosRadius = 3f;
+    public int numberOfBarrel = 4;
+    public int numberBulletPerBarrel = 4;
+    public float angleStep = 5f;
+    public required Template<AimBulletAdvanced> aimBulletTemplate;
+
+    protected override void ExecuteEndCombat(bool isComplete) => StopAllRoutines();
+
+    protected override IEnumerator Once()
+    {
+        for (var i = 0; i < numberBulletPerBarrel; i++)
+        {
+            for (var j = 0; j < numberOfBarrel; j++)
+            {
+                var direction = Transform.Up.Turned(360f / numberOfBarrel * j + angleStep * i);
+                var place = Transform.Position + direction * (preparedPosRadius + Rng.Range(-Jitter, Jitter));
+                aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, direction, place);
+            }
+            yield return new WaitSeconds(1f / fireRate);
+        }
+        yield return new WaitSeconds(restTime);
+    }
+}
+
+/// <summary>Sinks, waits, plunges and bursts. It bursts just the same when it is shot.</summary>
+public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
+{
+    private Routine? crCombat;
+
+    public required Transform ownerTransform;
+    public required EnemyDead enemyDead;
+    public required GunRadiateBullet gun;
+    public float preparedPosY = 2f;
+    public float moveToPreparedPosDuration = 2f;
+    public Ease moveToPreparedPosEase = Ease.InOutQuad;
+    public float preparedTime = 1f;
+
+    /// <summary>Where it bursts: below the place that it waits at.</summary>
+    public float deadPosY = -4f;
+
+    public float moveToDeadPosSpeed = 5f;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        enemyDead.onDead.AddListener(_ => gun.FireForce());
+    }
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        crCombat?.Stop();
+        crCombat = StartRoutine(CombatTimeline(useDelayStart));
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete) => crCombat?.Stop();
+
+    private IEnumerator CombatTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        ownerTransform.DoLocalMoveY(preparedPosY, moveToPreparedPosDuration).SetEase(moveToPreparedPosEase);
+        yield return new WaitSeconds(moveToPreparedPosDuration + preparedTime);
+        var seconds = MathF.Max(0f, ownerTransform.Position.Y - deadPosY) / moveToDeadPosSpeed;
+        ownerTransform.DoLocalMoveY(deadPosY, seconds).SetEase(Ease.Linear);
+        yield return new WaitSeconds(seconds);
+        enemyDead.Dead(ownerTransform.Object);
+    }
+}

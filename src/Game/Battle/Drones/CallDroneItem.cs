@@ -1,0 +1,13 @@
+namespace Vantoria.Battle;
+
+/// <summary>Calls a drone to the ship, or lets it stay longer.</summary>
+public sealed class CallDroneItem : PickupItem
+{
+    public required string droneId;
+
+    protected override bool Use(SceneObject collector)
+    {
+        if (Need(collector.GetComponentManaged<DroneManager>(), "Target không có drone manager!") is not { } drones) return false;
+        return DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneId, drones) is not null;
+    }
+}

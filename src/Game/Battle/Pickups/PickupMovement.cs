@@ -1,0 +1,40 @@
+namespace Vantoria.Battle;
+
+/// <summary>A pickup sinks slowly and sways; near a ship it flies there. What nobody took is gone below the screen.</summary>
+public sealed class PickupMovement : Component
+{
+    private const float SwaysPerSecond = 0.45f, Margin = 0.5f;
+    private float age;
+    private float pull;
+
+    public float fallSpeed = 1.5f;
+
+    /// <summary>Units to each side.</summary>
+    public float sway = 0.5f;
+
+    /// <summary>A ship that is nearer draws it in.</summary>
+    public float reach = 1.9f;
+
+    /// <summary>Units a second, every second more.</summary>
+    public float pullGrowth = 22f;
+
+    protected override void OnUpdate()
+    {
+        var screen = ScreenInWorld.Instance;
+        var at = Transform.Position;
+        if (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true } ship && (pull > 0f || Vector2.Distance(at, ship.Transform.Position) < reach))
+        {
+            pull += pullGrowth * Time.Delta;
+            Transform.Position = Approach(at, ship.Transform.Position, pull * Time.Delta);
+            return;
+        }
+        pull = 0f;
+        age += Time.Delta;
+        at += new Vector2(sway * MathF.Tau * SwaysPerSecond * MathF.Cos(MathF.Tau * SwaysPerSecond * age), -fallSpeed) * Time.Delta;
+        Transform.Position = screen.ClampPosXInScreen(at, Margin);
+        if (at.Y < screen.minPosY - 1f) Object.Destroy();
+    }
+
+    private static Vector2 Approach(Vector2 from, Vector2 to, float way) =>
+        Vector2.Distance(from, to) <= way ? to : from + (to - from).Direction * way;
+}

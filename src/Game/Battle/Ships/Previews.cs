@@ -1,0 +1,70 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>A whole ship that fires nothing and hears no touch, parked far from everything, for the screens that show it alive.</summary>
+public sealed class ShipPreviewer : Previewer<ShipPreviewer>
+{
+    public required SceneObject ship;
+
+    public static ShipPreviewer? Instance => LivingOrNew("Ship/Ship Preview");
+
+    protected override Vector2 ParkingPlace => new(8000f, 8000f);
+
+    private ListAttribute Stats => ship.Need<ObjectAttribute>().ListAttribute;
+
+    /// <summary>Ahead of its first use, so that no screen has to wait for it.</summary>
+    public static void PreLoad() => _ = Instance;
+
+    public void SwitchShip(string shipId)
+    {
+        ship.Need<ShipManager>().SwitchToShip(shipId, startCombat: false);
+        SetEvolutionLevel(ShipDI.GetEvolutionLevel(shipId));
+    }
+
+    public void SetEvolutionLevel(int evolutionLevel) => Stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutionLevel);
+
+    public void SwitchSkin(string shipId, string skinId) => ship.Need<ShipManager>().GetShip(shipId)?.Get<SkinManager>()?.InstallSkin(skinId);
+
+    /// <summary>Shows the ship as it was once, and then what it has become.</summary>
+    public Routine TimerIncreaseEvolution(string shipId, SceneObject shipChild) => StartRoutine(Evolve(shipId, shipChild));
+
+    protected override void OnAccepted()
+    {
+        base.OnAccepted();
+        ship.Need<PlayerShipInput>().Enabled = false;
+        ship.Need<ShipManager>().StopAllCombat();
+    }
+
+    private IEnumerator Evolve(string shipId, SceneObject shipChild)
+    {
+        SetEvolutionLevel(1);
+        shipChild.Get<ShipAnimation>()?.ResetShipAnimationInstant();
+        yield return new WaitSeconds(1f);
+        SetEvolutionLevel(ShipDI.GetEvolutionLevel(shipId));
+    }
+}
+
+/// <summary>Takes characters through all their stances, one after another.</summary>
+public sealed class ShipAnimationTween : Component
+{
+    private const int FramesBefore = 30, Stances = 6;
+    private const float Mix = 0.25f;
+
+    /// <summary>Seconds that each stance is held.</summary>
+    public float restTime = 0.1f;
+
+    public List<Skeleton> listSkeletonAnimation = [];
+
+    protected override void OnStart() => StartRoutine(Run());
+
+    private IEnumerator Run()
+    {
+        for (var i = 0; i < FramesBefore; i++) yield return WaitEndOfFrame.Instance;
+        for (var i = 1; i <= Stances; i++)
+        {
+            foreach (var skeleton in listSkeletonAnimation) skeleton.Play($"idle_{i}", mix: Mix);
+            yield return new WaitSeconds(restTime + Mix);
+        }
+    }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Fires balls of fire from every barrel, and those send out homing shots on their way.</summary>
+public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
+{
+    /// <summary>One that leaves no trace behind the border comes back by then.</summary>
+    private const float BallTimeOut = 30f;
+
+    public required Template<Bullet> bulletTemplate;
+    public required GunUseBulletData ball_GunToUseBulletData;
+    public required GunUseBulletData homing_GunToUseBulletData;
+
+    /// <summary>Each fires straight ahead of itself.</summary>
+    public List<Transform> listBarrel = [];
+
+    /// <summary>Seconds between two volleys.</summary>
+    public float firePerSeconds = 0.5f;
+
+    public float ball_PhysicDamageMultiplier = 1f;
+    public float homing_PhysicDamageMultiplier = 1f;
+
+    protected override IEnumerator MainCombatTimeline()
+    {
+        for (var start = Time.Now; Time.Now - start < activeDuration;)
+        {
+            foreach (var barrel in listBarrel) FireBall(barrel);
+            yield return new WaitSeconds(firePerSeconds);
+        }
+    }
+
+    private void FireBall(Transform barrel)
+    {
+        var pool = PoolManager.Instance.GetOrCreatePool(bulletTemplate);
+        var ball = (Ship10_Bullet_BallFireHoming)pool.GetOut(barrel.Position);
+        ball.bulletPool = pool;
+        ball.damageMessage = HitOf(ball_GunToUseBulletData, ball_PhysicDamageMultiplier);
+        ball.homingBulletDamageMessage = HitOf(homing_GunToUseBulletData, homing_PhysicDamageMultiplier);
+        pool.SendOff(ball, barrel.Up, BallTimeOut);
+    }
+}
+
+/// <summary>Sprays a ring of homing shots once a second.</summary>
+public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
+{
+    private float lastTimeFireHoming;
+
+    public DamageMessage? homingBulletDamageMessage;
+
+    /// <summary>No gun may share it: all shots of one ball carry the same hit.</summary>
+    public required Template<Bullet> homingBulletTemplate;
+
+    public required int homingTargetLayer;
+    public int numberHomingBullet = 6;
+
+    /// <summary>Seconds between two sprays.</summary>
+    public float firePerSeconds = 1f;
+
+    public float homingBulletTimeOut = 30f;
+
+    // The first spray comes at once.
+    protected override void OnEnabled() => lastTimeFireHoming = -999f;
+
+    protected override void OnUpdate()
+    {
+        if (Time.Now - lastTimeFireHoming < firePerSeconds) return;
+        lastTimeFireHoming = Time.Now;
+        Spray();
+    }
+
+    private void Spray()
+    {
+        var pool = PoolManager.Instance.GetOrCreatePool(homingBulletTemplate);
+        for (var i = 0; i < numberHomingBullet; i++)
+        {
+            if (ScreenInWorld.Instance.FindOneInScreen(homingTargetLayer) is not { } found) return;
+            var homing = pool.GetOut(Transform.Position);
+            homing.bulletPool = pool;
+            homing.damageMessage = homingBulletDamageMessage;
+            homing.target = found;
+            pool.SendOff(homing, Vector2.UnitY.Turned(360f * i / numberHomingBullet), homingBulletTimeOut);
+        }
+    }
+}
+
+/// <summary>Another gun takes over when the ship loses a life.</summary>
+public sealed class SwitchGunOnDead : Component
+{
+    public required ObjectDamageable shipDamageable;
+    public required Gun gunOld;
+    public required Gun gunNew;
+
+    protected override void OnStart() => shipDamageable.Events.OnTakeDamage.Add(result =>
+    {
+        if (result.resultType != DamageResultType.Dead) return;
+        gunOld.Object.Active = false;
+        gunNew.Object.Active = true;
+    });
+}

@@ -1,0 +1,232 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>The tenth ship's earlier attack, whose ring of balls changes when a life is lost.</summary>
+public sealed class Ship10Combat : ShipCombat
+{
+    public required SceneObject attack;
+    public required ObjectDamageable shipDamageable;
+    public required SceneObject ballShield1;
+    public required SceneObject ballShield2;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        shipDamageable.Events.OnTakeDamage.Add(result =>
+        {
+            if (result.resultType != DamageResultType.Dead) return;
+            ballShield1.Active = false;
+            ballShield2.Active = true;
+        });
+    }
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => attack.Active = true;
+
+    protected override void ExecuteEndCombat(bool isComplete) => attack.Active = false;
+}
+
+/// <summary>
+/// The tenth ship fights in four ways at once: a laser that finds its targets and gives way to a stronger one, fire from left and right,
+/// lasers at its sides that have to charge, and salvos of feathers. With super power the first becomes one mighty beam.
+/// </summary>
+public sealed class Ship10CombatV2 : ShipCombat
+{
+    private const int HitsOfFirstStep = 6;
+    private const float SecondStepDuration = 3f, PauseAfterSecondStep = 2f;
+    private const float BeamCore = 2f, BeamGrows = 2f, BeamStays = 6f;
+    private const float LasersSpreadDuration = 0.75f, RestBeforeBall = 2f, SideLasersDuration = 5f;
+
+    private readonly List<Vector2> listGunLaserInitPos = [];
+    private readonly List<Tween> running = [];
+    private readonly List<Tween> beamTweens = [];
+    private Routine? crAttack1, crAttack1Step, crAttack2, crAttack3;
+    private SoundController? attack1Sound, attack3Sound;
+    private int step1GunHitCount;
+
+    public required ObjectAttribute objectAttribute;
+    public required GunLaserAim step1Gun;
+    public required GunLaserV2 step2Gun;
+
+    /// <summary>The mighty beam.</summary>
+    public required GunLaserV2 step3Gun;
+
+    public required SoundData attack1Loop;
+    public required Gun attack2Gun;
+    public float attack2GunRandomRadius = 0.35f;
+    public required Sprite spriteBallNormal;
+    public required Sprite spriteBallAttack;
+    public List<SpriteRenderer> listBallSpriteRenderer = [];
+    public List<GunLaserV2> listGunLaser = [];
+    public required SoundData attack3Load;
+    public required SoundData attack3Loop;
+    public required Ship10Attack4 attack4;
+
+    private bool HasSuperPower => objectAttribute.ListAttribute.GetAttribute(AttributeId.BulletLevel)?.OverrideFillValue is not null;
+
+    protected override void OnWake()
+    {
+        attack4.autoFire = false;
+        foreach (var laser in listGunLaser)
+        {
+            listGunLaserInitPos.Add(laser.Transform.LocalPosition);
+            laser.Transform.LocalPosition = Vector2.Zero;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        step1Gun.onHitTarget += () => step1GunHitCount++;
+    }
+
+    // Its routines ended when the ship was hidden.
+    protected override void OnEnabled()
+    {
+        if (!IsRunning) return;
+        ExecuteEndCombat(true);
+        ExecuteStartCombat(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (IsRunning) ExecuteEndCombat(false);
+    }
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        // A hidden ship begins when it is shown.
+        if (!IsActiveAndEnabled) return;
+        crAttack1 = StartRoutine(Attack1());
+        crAttack2 = StartRoutine(Attack2());
+        crAttack3 = StartRoutine(Attack3());
+        foreach (var ball in listBallSpriteRenderer) (ball.Enabled, ball.Sprite) = (true, spriteBallNormal);
+        for (var i = 0; i < listGunLaser.Count; i++)
+            running.Add(listGunLaser[i].Transform.DoLocalMove(listGunLaserInitPos[i], LasersSpreadDuration).SetEase(Ease.OutSine));
+        attack2Gun.autoFire = attack4.autoFire = true;
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        foreach (var routine in (ReadOnlySpan<Routine?>)[crAttack1, crAttack1Step, crAttack2, crAttack3]) routine?.Stop();
+        KillAll(running);
+        KillAll(beamTweens);
+        attack1Sound?.Stop();
+        attack3Sound?.Stop();
+        ShowLaser(null);
+        SetSideLasers(false);
+        attack2Gun.autoFire = attack4.autoFire = false;
+    }
+
+    private IEnumerator Attack1()
+    {
+        while (true)
+        {
+            crAttack1Step = StartRoutine(NormalStep());
+            while (!HasSuperPower) yield return null;
+            crAttack1Step.Stop();
+            ShowLaser(step3Gun);
+            GrowBeam();
+            while (HasSuperPower) yield return null;
+            ShowLaser(null);
+        }
+    }
+
+    private IEnumerator NormalStep()
+    {
+        while (true)
+        {
+            step1GunHitCount = 0;
+            ShowLaser(step1Gun);
+            while (step1GunHitCount < HitsOfFirstStep) yield return null;
+            var betweenHits = 1f / step1Gun.fireRate;
+            yield return new WaitSeconds(betweenHits);
+            ShowLaser(step2Gun);
+            yield return new WaitSeconds(SecondStepDuration);
+            ShowLaser(null);
+            yield return new WaitSeconds(betweenHits + PauseAfterSecondStep);
+        }
+    }
+
+    private void GrowBeam()
+    {
+        KillAll(beamTweens);
+        foreach (var visual in step3Gun.ListLaserVisual)
+        {
+            visual.sizeCore = 0f;
+            visual.UpdateSize();
+            beamTweens.Add(UpAndDown(visual.DoSizeCore(BeamCore, BeamGrows), visual.DoSizeCore(0f, BeamGrows)));
+        }
+        attack1Sound?.Stop();
+        attack1Sound = PlayLoop(attack1Loop);
+        if (attack1Sound?.AudioSource is not { } source) return;
+        source.Volume = 0f;
+        var sound = attack1Sound;
+        beamTweens.Add(UpAndDown(Fade(source, 1f), Fade(source, 0f)).OnComplete(sound.Stop));
+    }
+
+    private IEnumerator Attack2()
+    {
+        for (var x = -attack2GunRandomRadius;; x = -x)
+        {
+            attack2Gun.Transform.LocalPosition = new Vector2(x, 0f);
+            yield return new WaitSeconds(attack2Gun.fireRate > 0f ? 1f / attack2Gun.fireRate : 0f);
+        }
+    }
+
+    private IEnumerator Attack3()
+    {
+        while (true)
+        {
+            foreach (var ball in listBallSpriteRenderer)
+            {
+                yield return new WaitSeconds(RestBeforeBall);
+                ball.Sprite = spriteBallAttack;
+            }
+            attack3Load.Play();
+            // They blink the faster the nearer the shot is.
+            for (var end = Time.Now + attack3Load.Length; Time.Now < end;)
+            {
+                yield return new WaitSeconds((end - Time.Now) * 0.2f);
+                foreach (var ball in listBallSpriteRenderer) ball.Enabled = !ball.Enabled;
+            }
+            foreach (var ball in listBallSpriteRenderer) ball.Enabled = true;
+            SetSideLasers(true);
+            attack3Sound = PlayLoop(attack3Loop);
+            yield return new WaitSeconds(SideLasersDuration);
+            attack3Sound?.Stop();
+            SetSideLasers(false);
+            foreach (var ball in listBallSpriteRenderer) ball.Sprite = spriteBallNormal;
+        }
+    }
+
+    /// <summary>One of the three lasers of the first attack, or none.</summary>
+    private void ShowLaser(Gun? shown)
+    {
+        foreach (var gun in (ReadOnlySpan<Gun>)[step1Gun, step2Gun, step3Gun]) gun.Object.Active = gun == shown;
+    }
+
+    private void SetSideLasers(bool on)
+    {
+        foreach (var laser in listGunLaser) laser.autoFire = on;
+    }
+
+    private static Sequence UpAndDown(Tween up, Tween down) =>
+        new Sequence().Append(up.SetEase(Ease.Linear)).AppendInterval(BeamStays).Append(down.SetEase(Ease.Linear));
+
+    private static Tween Fade(SoundSource source, float volume) =>
+        Tweens.To(source, static x => x.Volume, static (x, value) => x.Volume = value, volume, BeamGrows);
+
+    private static SoundController? PlayLoop(SoundData sound)
+    {
+        var playing = sound.Play();
+        if (playing?.AudioSource is { } source) source.Loop = true;
+        return playing;
+    }
+
+    private static void KillAll(List<Tween> tweens)
+    {
+        foreach (var tween in tweens) tween.Kill();
+        tweens.Clear();
+    }
+}

@@ -1,0 +1,87 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Small drones spring out of the ship, burn what is on the screen, and fly back.</summary>
+public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
+{
+    private const float SpreadDuration = 0.35f;
+
+    /// <summary>Carries the drones.</summary>
+    public required SceneObject rotationPivot;
+
+    public List<Ship6_Drone> listDrone = [];
+
+    /// <summary>Seconds that the lasers burn once the ring is formed.</summary>
+    public float activeDuration = 5f;
+
+    protected override IEnumerator MainCombatTimeline()
+    {
+        foreach (var drone in listDrone)
+        {
+            drone.SetActiveCombat(false);
+            drone.Transform.Position = Transform.Position;
+        }
+        rotationPivot.Active = true;
+        for (var i = 0; i < listDrone.Count; i++)
+            listDrone[i].DoLocalMove(Vector2.UnitY.Turned(360f * i / listDrone.Count), SpreadDuration).SetEase(Ease.OutSine);
+        while (IsAnyMoving()) yield return null;
+
+        foreach (var drone in listDrone) drone.SetActiveCombat(true);
+        yield return new WaitSeconds(activeDuration);
+        foreach (var drone in listDrone) drone.MoveToTarget(Transform);
+        while (IsAnyMoving()) yield return null;
+        rotationPivot.Active = false;
+    }
+
+    protected override void CleanUp()
+    {
+        foreach (var drone in listDrone)
+        {
+            drone.StopAllMove();
+            drone.SetActiveCombat(false);
+        }
+        rotationPivot.Active = false;
+    }
+
+    private bool IsAnyMoving()
+    {
+        foreach (var drone in listDrone)
+            if (drone.IsMoving) return true;
+        return false;
+    }
+}
+
+/// <summary>Bursts into a ring of weak shots on everything that it hurts.</summary>
+public sealed class Ship6BulletMain : BulletNormal
+{
+    private const float PartOfDamage = 0.1f, SubBulletLife = 0.35f;
+    private const float HighestLevel = 15f;
+
+    public required Template<Bullet> subBulletTemplate;
+
+    protected override void OnTakeDamageToOther(Collider other, Damageable damageable) => ExplosionSubBullet(other);
+
+    private void ExplosionSubBullet(Collider ignoreCollider)
+    {
+        var pool = PoolManager.Instance.GetOrCreatePool(subBulletTemplate);
+        var count = damageMessage?.ownerAttribute?.GetAttribute(AttributeId.BulletLevel)?.FillValue == HighestLevel ? 8 : 6;
+        for (var i = 0; i < count; i++)
+        {
+            var sub = pool.LoadPartOf(this, Transform.Position, PartOfDamage);
+            if (sub is Ship6SubBullet weak) weak.ignoreCollider = ignoreCollider;
+            pool.SendOff(sub, Vector2.UnitX.Turned(360f * i / count), SubBulletLife);
+        }
+    }
+}
+
+/// <summary>Flies out of what the main bullet hit without hurting it again.</summary>
+public sealed class Ship6SubBullet : BulletNormal
+{
+    public Collider? ignoreCollider;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other != ignoreCollider) base.OnTriggerEnter(other);
+    }
+}

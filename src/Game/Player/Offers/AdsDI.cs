@@ -1,0 +1,22 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+public readonly record struct RemoveAdsForeverChangedData(bool removedAdsForever);
+
+/// <summary>Whether the player bought the removal of the ads that he did not ask for.</summary>
+public static class AdsDI
+{
+    private const string remove_ads_forever_key = "remove_ads_forever";
+
+    /// <summary>With every purchase, also a repeated one.</summary>
+    public static readonly Subject<RemoveAdsForeverChangedData> onRemoveAdsForeverChanged = new();
+
+    public static bool IsRemovedAdsForever => SaveGame.Default["ads"][remove_ads_forever_key].BoolValue;
+
+    public static void SetRemovedAdsForeverStatus(bool status)
+    {
+        SaveGame.Default["ads"][remove_ads_forever_key].BoolValue = status;
+        onRemoveAdsForeverChanged.Emit(new(status));
+    }
+}

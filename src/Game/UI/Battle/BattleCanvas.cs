@@ -1,0 +1,36 @@
+namespace Vantoria.UI;
+
+/// <summary>A bar over a fighting object that shrinks with its hit points.</summary>
+public sealed class ObjectHpBarSmall : Component
+{
+    public required Transform fillTransform;
+
+    protected override void OnStart()
+    {
+        if (Object.GetInParents<ObjectAttribute>() is not { } stats)
+        {
+            Log.Error("Ủa không tìm được object hp này", Object);
+            return;
+        }
+        stats.ListAttribute.BindBoth(AttributeId.Hp, (hp, max) =>
+            fillTransform.LocalScale = fillTransform.LocalScale with { X = max > 0f ? Math.Clamp(hp / max, 0f, 1f) : 0f });
+    }
+}
+
+/// <summary>Makes a canvas that stands in the world just as large as what its camera shows.</summary>
+public sealed class WorldCanvasFitter : Component
+{
+    public void Fit()
+    {
+        var canvas = Object.Need<Canvas>();
+        if ((canvas.Camera ?? Camera.Main) is not { } camera)
+        {
+            Log.Error("Cannot find camera", this);
+            return;
+        }
+        var size = new Vector2(camera.Height * Picture.ReferenceSize.X / Picture.ReferenceSize.Y, camera.Height);
+        canvas.Object.Rect!.Size = size / Transform.WorldScale;
+    }
+
+    protected override void OnWake() => Fit();
+}

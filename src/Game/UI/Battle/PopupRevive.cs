@@ -1,0 +1,153 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Vantoria.UI;
+
+/// <summary>Asks whether the lost ship flies on, for a few seconds of real time. Whoever pays takes a breath: the countdown waits for him.</summary>
+public sealed class PopupRevive : Component, IPopupRevive
+{
+    private const int timeOut = 5;
+
+    private BattleStatus battleStatus = new();
+    private MoneyObject moneyObject = new();
+    private WaitToken<DecideType>? twWaitDecide;
+    private Routine? crTimer;
+    private float remainingTime = timeOut;
+    private bool decided;
+
+    public required ViewAnim viewAnim;
+    public required Label textTimer;
+    public required Image imageFillTimer;
+    public required ProgressBar levelProgress;
+    public required Button buttonClose;
+    public required Button buttonReviveWithAds;
+    public required Button buttonReviveFree;
+    public required Button buttonReviveWithCoin;
+    public required Button buttonReviveWithGem;
+    public required Label textPriceCoin;
+    public required Label textPriceGem;
+
+    public Action? revive { get; set; }
+    public Action? notRevive { get; set; }
+
+    public ReviveBy LastReviveBy { get; private set; }
+    public bool IsWaitingDecide => twWaitDecide is not null;
+
+    public WaitToken<DecideType> Open(BattleStatus battleStatus, MoneyObject price) => Open(battleStatus, price, isFree: false);
+
+    public WaitToken<DecideType> OpenFree(BattleStatus battleStatus) => Open(battleStatus, new MoneyObject { moneyType = MoneyType.Null }, isFree: true);
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpened.Add(_ =>
+        {
+            levelProgress.MoveToProgress(battleStatus.levelProgress);
+            StartTimer();
+        });
+        buttonReviveFree.Clicked.Add(() => Decide(ReviveBy.Free));
+        buttonClose.Clicked.Add(() => Decide(ReviveBy.None));
+        buttonReviveWithCoin.Clicked.Add(() => Pay(MoneyType.Coin, ReviveBy.Coin, "revive with coin"));
+        buttonReviveWithGem.Clicked.Add(() => Pay(MoneyType.Gem, ReviveBy.Gem, "revive with gem"));
+        buttonReviveWithAds.Clicked.Add(() => StartRoutine(WatchVideo()));
+    }
+
+    private WaitToken<DecideType> Open(BattleStatus status, MoneyObject price, bool isFree)
+    {
+        if (twWaitDecide is not null)
+        {
+            Log.Error("Đang show rồi!!", this);
+            return WaitToken<DecideType>.CreateFaulted(new InvalidOperationException("Another showing..."));
+        }
+        var token = twWaitDecide = new WaitToken<DecideType>();
+        (battleStatus, moneyObject, decided, remainingTime, LastReviveBy) = (status, price, false, timeOut, ReviveBy.None);
+        levelProgress.Progress = 0f;
+        ShowTime();
+        textPriceCoin.Text = textPriceGem.Text = price.amount.ToString(CultureInfo.InvariantCulture);
+        buttonReviveFree.Object.Active = isFree;
+        buttonReviveWithCoin.Object.Active = price.moneyType == MoneyType.Coin;
+        buttonReviveWithGem.Object.Active = price.moneyType == MoneyType.Gem;
+        buttonReviveWithAds.Object.Active = !isFree;
+        viewAnim.Open();
+        return token;
+    }
+
+    private void StartTimer()
+    {
+        StopTimer();
+        crTimer = StartRoutine(CountDown());
+    }
+
+    private void StopTimer()
+    {
+        crTimer?.Stop();
+        crTimer = null;
+    }
+
+    private IEnumerator CountDown()
+    {
+        while (remainingTime >= 0f)
+        {
+            ShowTime();
+            yield return WaitEndOfFrame.Instance;
+            remainingTime -= Time.UnscaledDelta;
+        }
+        crTimer = null;
+        Decide(ReviveBy.None);
+    }
+
+    private void ShowTime()
+    {
+        textTimer.Text = MathF.Ceiling(remainingTime).ToString(CultureInfo.InvariantCulture);
+        imageFillTimer.FillAmount = remainingTime / timeOut;
+    }
+
+    /// <param name="by">None for a ship that stays lost.</param>
+    private void Decide(ReviveBy by)
+    {
+        if (decided) return;
+        decided = true;
+        StopTimer();
+        Answer(by);
+        viewAnim.Close();
+    }
+
+    private void Answer(ReviveBy by)
+    {
+        var isRevived = by != ReviveBy.None;
+        if (isRevived) LastReviveBy = by;
+        if ((isRevived ? revive : notRevive) is { } told) Guard.Run(told, this);
+        var token = twWaitDecide;
+        twWaitDecide = null;
+        Guard.Run(() => token?.SetResult(isRevived ? DecideType.Revive : DecideType.NotRevive), this);
+        if (isRevived) GlobalStream.Battle.onRevive.Emit();
+    }
+
+    private void Pay(MoneyType type, ReviveBy by, string reason)
+    {
+        if (decided) return;
+        if (MoneyDI.MinusMoney(type, moneyObject.amount, Scenes.Current.Name, reason).result == TransactionResult.Success) Decide(by);
+        else StartRoutine(OfferMoney(type));
+    }
+
+    private IEnumerator OfferMoney(MoneyType type)
+    {
+        StopTimer();
+        if (PopupAskGetMore.ShowForMoney(type) is { } offer)
+            while (offer.viewAnim.IsAlive() && !offer.viewAnim.IsClosed) yield return null;
+        // Whatever the offer led to, such as the shop, covers the middle of the screen until the player is back here.
+        while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return WaitEndOfFrame.Instance;
+        if (!decided) StartTimer();
+    }
+
+    private IEnumerator WatchVideo()
+    {
+        if (decided) yield break;
+        decided = true;
+        StopTimer();
+        var video = RewardedVideo.Current.Show(Scenes.Current.Name, "revive with ads");
+        while (!video.IsFinished) yield return null;
+        decided = false;
+        if (video.HasResulted && video.Result) Decide(ReviveBy.Ads);
+        else StartTimer();
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.UI;
+
+/// <summary>Counts up what a battle paid, and offers to multiply it for a video.</summary>
+public abstract class PopupOfResult : Component
+{
+    private const float CountSeconds = 0.5f;
+    private const int Bonus = 3;
+
+    public required ViewAnim viewAnim;
+    public required Button buttonReplay;
+    public required Button buttonHome;
+    public required Button buttonWatchAds;
+    public required Label textCoinReward;
+    public required SoundData openSfx;
+
+    protected BattleStatus battleStatus { get; private set; } = new();
+
+    /// <summary>For the statistics.</summary>
+    protected abstract string Where { get; }
+
+    protected override void OnWake()
+    {
+        buttonWatchAds.Clicked.Add(() => StartRoutine(MultiplyCoin()));
+        viewAnim.ViewEvent.OnOpened.Add(_ =>
+        {
+            CountCoins(0, battleStatus.totalCoin);
+            OnOpened();
+        });
+    }
+
+    protected virtual void OnOpened() { }
+
+    protected void Open(BattleStatus status)
+    {
+        battleStatus = status;
+        textCoinReward.Text = "0";
+        buttonWatchAds.Object.Active = status.totalCoin > 0;
+        viewAnim.Open();
+        openSfx.Play();
+    }
+
+    private IEnumerator MultiplyCoin()
+    {
+        var video = RewardedVideo.Current.Show(Where, "multiply coin");
+        while (!video.IsFinished) yield return null;
+        if (!video.HasResulted || !video.Result || !buttonWatchAds.Object.Active) yield break;
+        buttonWatchAds.Object.Active = false;
+        var coins = battleStatus.totalCoin;
+        MoneyDI.PlusCoin(Bonus * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");
+        CountCoins(coins, (Bonus + 1) * coins);
+    }
+
+    private void CountCoins(int from, int to) => textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
+}
+
+/// <summary>The battle is won: what it paid, and where to go from here.</summary>
+public sealed class PopupWinManager : PopupOfResult, IPopupWin
+{
+    public required SceneObject overlayBlockInteractive;
+    public required Button buttonNext;
+    public required GreyEffect buttonReplayGreyEffect;
+    public required SceneObject listItemRewardContainer;
+    public required Template<IconAmountUI> itemRewardUiTemplate;
+
+    public Action? nextLevel { get; set; }
+    public Action? replay { get; set; }
+    public Action? returnToMainMenu { get; set; }
+
+    public bool IsOpened => viewAnim.IsOpened;
+
+    protected override string Where => "popup win";
+
+    public void Show(BattleStatus battleStatus)
+    {
+        listItemRewardContainer.Transform.DestroyAllChildImmediate();
+        listItemRewardContainer.Active = battleStatus.listItemReward.Count > 0;
+        foreach (var item in battleStatus.listItemReward)
+        {
+            var cell = itemRewardUiTemplate.Create(parent: listItemRewardContainer);
+            (cell.icon, cell.amount) = (GameItemTable.GetIcon(item.id), item.amount);
+        }
+        Open(battleStatus);
+    }
+
+    public void SetInteractable(bool interactable) => overlayBlockInteractive.Active = !interactable;
+
+    public void SetActiveButtonReplayActive(bool active) => buttonReplayGreyEffect.IsGrey = !active;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        buttonNext.Clicked.Add(() => nextLevel?.Invoke());
+        buttonReplay.Clicked.Add(() => replay?.Invoke());
+        buttonHome.Clicked.Add(() => returnToMainMenu?.Invoke());
+    }
+
+    protected override void OnOpened() => GlobalStream.Battle.onPopupWinOpened.Emit();
+}
+
+/// <summary>The battle is lost: how far it went, and another try.</summary>
+public sealed class PopupLoseManager : PopupOfResult, IPopupLose
+{
+    public required TextLabelLocalization textEnergy;
+    public required ProgressBar levelProgress;
+    public required TextLabelLocalization textLevel;
+    public required TextLabelLocalization textDifficult;
+    public required TextLabelLocalization textTime;
+    public required Label textEnemiesKilled;
+
+    public Action? replayLevel { get; set; }
+    public Action? returnToMainMenu { get; set; }
+
+    public int energy
+    {
+        get;
+        set
+        {
+            field = value;
+            textEnergy.SetParameters(value);
+        }
+    } = 5;
+
+    protected override string Where => "popup lose";
+
+    public void Show(BattleStatus battleStatus, int level)
+    {
+        var difficult = GlobalVariable.Battle.difficult;
+        textLevel.SetParameters(level);
+        textDifficult.SetKey(DifficultTable.GetKeyUILocalization(difficult), TextGroup.UI);
+        textDifficult.textComponent.Color = DifficultTable.GetDifficultColor(difficult);
+        textTime.SetParameters(battleStatus.time);
+        textEnemiesKilled.Text = $"{battleStatus.totalEnemyKilled}";
+        levelProgress.Progress = 0f;
+        Open(battleStatus);
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        buttonReplay.Clicked.Add(() => replayLevel?.Invoke());
+        buttonHome.Clicked.Add(() => returnToMainMenu?.Invoke());
+    }
+
+    protected override void OnOpened() => levelProgress.MoveToProgress(battleStatus.levelProgress);
+}

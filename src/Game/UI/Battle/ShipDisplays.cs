@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Vantoria.UI;
+
+/// <summary>How many lives the ship has.</summary>
+public sealed class ShipLifeUI : Component, IShipDisplay
+{
+    private ObjectAttribute? shipAttribute;
+    private Action<float>? actionOnLifeChanged;
+
+    public required Label textLife;
+
+    public void SetShipAttribute(ObjectAttribute newShipAttribute)
+    {
+        if (actionOnLifeChanged is not null) shipAttribute?.ListAttribute.UnbindValue(AttributeId.Life, actionOnLifeChanged);
+        shipAttribute = newShipAttribute;
+        actionOnLifeChanged = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, life => textLife.Text = life.ToString(CultureInfo.InvariantCulture));
+    }
+
+    protected override void OnWake() => textLife.Text = "1";
+}
+
+/// <summary>How strong the guns are now, of what the ship can reach.</summary>
+public sealed class ShipBulletLevelUI : Component, IShipDisplay
+{
+    private ObjectAttribute? shipAttribute;
+    private Action<float, float>? actionOnBulletLevelChanged;
+
+    public required ProgressBar progressor;
+    public required Label textBulletLevel;
+
+    public void SetShipAttribute(ObjectAttribute newShipAttribute)
+    {
+        if (actionOnBulletLevelChanged is not null) shipAttribute?.ListAttribute.UnbindBoth(AttributeId.BulletLevel, actionOnBulletLevelChanged);
+        shipAttribute = newShipAttribute;
+        actionOnBulletLevelChanged = newShipAttribute.ListAttribute.BindBoth(AttributeId.BulletLevel, Show);
+    }
+
+    protected override void OnWake() => (progressor.Value, textBulletLevel.Text) = (1f, "1");
+
+    private void Show(float level, float max)
+    {
+        level = MathF.Min(level, max);
+        (progressor.Max, progressor.Value) = (max, level);
+        var isSuper = shipAttribute?.ListAttribute.GetAttribute(AttributeId.BulletLevel)?.OverrideFillValue is not null;
+        textBulletLevel.Text = isSuper ? "S" : level == max ? "M" : level.ToString(CultureInfo.InvariantCulture);
+    }
+}
+
+/// <summary>Lights up while time runs slowly; absent in battles that cannot slow it.</summary>
+public sealed class SlowTimeUI : Component
+{
+    private Color slowColor, normalColor;
+
+    public required Image imageIcon;
+
+    protected override void OnStart()
+    {
+        if (!GlobalVariable.Battle.IsEquipSlowTime) Object.Active = false;
+        (slowColor, normalColor) = (imageIcon.Color.WithAlpha(1f), imageIcon.Color.WithAlpha(0.5f));
+    }
+
+    protected override void OnUpdate() =>
+        imageIcon.Color = Time.Scale < 1f && TimeScaleController.Existing is not { timePausing: true } ? slowColor : normalColor;
+}
+
+/// <summary>The back key pauses the battle when nothing on the screen wants it.</summary>
+public sealed class ButtonPauseInGame : Component
+{
+    public required Button buttonPause;
+
+    protected override void OnUpdate()
+    {
+        if (Input.IsKeyDown(Input.BackKey) && TimeScaleController.Existing is not { timePausing: true } && BackManager.Topmost is null) buttonPause.Click();
+    }
+}

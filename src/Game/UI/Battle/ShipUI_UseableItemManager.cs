@@ -1,0 +1,64 @@
+namespace Vantoria.UI;
+
+/// <summary>
+/// The bomb and the shield that the player brought along, each for one use. They are there while no finger steers, so that they never cover the ship.
+/// </summary>
+public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
+{
+    private SceneObject? ship;
+    private bool displayButtonBoom;
+    private bool displayButtonShield;
+
+    public required Button buttonBoom;
+    public required Button buttonShield;
+
+    public void SetShipAttribute(ObjectAttribute newShipAttribute)
+    {
+        ship = newShipAttribute.Object;
+        ShowAvailable();
+    }
+
+    protected override void OnWake()
+    {
+        buttonBoom.Clicked.AddListener(ButtonBoom_OnClick);
+        buttonShield.Clicked.AddListener(ButtonShield_OnClick);
+    }
+
+    protected override void OnStart()
+    {
+        var equipped = GlobalVariable.Battle.GetListItemEquipped();
+        displayButtonBoom = equipped.Contains(GameItemIdCommon.boom);
+        displayButtonShield = equipped.Contains(GameItemIdCommon.shieldHp);
+        ShowAvailable();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (FirstTouch.IsUp) ShowAvailable();
+        else if (FirstTouch.IsDown && !PointerOverUIChecker.IsOverUI()) Show(false, false);
+    }
+
+    // Before the ship has come there is nobody to use them.
+    private void ShowAvailable() => Show(displayButtonBoom && ship is not null, displayButtonShield && ship is not null);
+
+    private void Show(bool boom, bool shield)
+    {
+        buttonBoom.Object.Active = boom;
+        buttonShield.Object.Active = shield;
+    }
+
+    private void ButtonBoom_OnClick()
+    {
+        Log.Info("Boom click");
+        displayButtonBoom = buttonBoom.Object.Active = false;
+        BoomItem.Explosion(ship!);
+    }
+
+    private void ButtonShield_OnClick()
+    {
+        Log.Info("Shield click");
+        displayButtonShield = buttonShield.Object.Active = false;
+        // One that was caught before goes on as it was.
+        if (ship!.GetComponentManaged<ShieldWithHP>() is { IsRunning: false } shield) shield.StartBoost();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+
+namespace Vantoria.UI;
+
+/// <summary>Announces each wave, and warns of a boss.</summary>
+public sealed class WaveInfoDisplayer : Component
+{
+    private const float BossBarDelay = 1f;
+
+    public required IWaveInfoProvider waveInfoProvider;
+    public required TextWaveView textWaveView;
+    public required BossWarningUI bossWarningUI;
+    public required BossHpBarUI bossHpBarUI;
+
+    protected override void OnWake()
+    {
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(OnWaveStart, this);
+        GlobalStream.Battle.onWaveEnd.SubscribeUntilDestroy(_ => bossHpBarUI.EndShow(), this);
+    }
+
+    private void OnWaveStart(WaveSpawner wave)
+    {
+        if (wave.GetBossInWave() is { } boss)
+        {
+            bossWarningUI.StartWarning();
+            StartRoutine(ShowBossHp(boss));
+            return;
+        }
+        textWaveView.ShowTextWave($"Wave {waveInfoProvider.GetCurrentWaveIndex() + 1}/{waveInfoProvider.GetTotalWave()}");
+    }
+
+    private IEnumerator ShowBossHp(SceneObject boss)
+    {
+        yield return new WaitSeconds(BossBarDelay);
+        if (!boss.IsAlive())
+        {
+            Log.Info("Boss chết mất roài -> không show hpBar nữa");
+            yield break;
+        }
+        bossHpBarUI.StartShow(boss.Get<ObjectAttribute>() is { } whole ? [whole] : [.. boss.Children.Select(x => x.Get<ObjectAttribute>()).OfType<ObjectAttribute>()]);
+    }
+}
+
+/// <summary>A banner that slides in, rests for a moment and slides out on the other side.</summary>
+public sealed class TextWaveView : Component
+{
+    private Tween? currentTweener;
+
+    public required Label textWave;
+    public required UiRect appearPos;
+    public required UiRect endAppearPos;
+    public required UiRect disappearPos;
+    public float appearDuration = 0.5f;
+    public float restTime = 1f;
+    public float disappearDuration = 0.5f;
+    public Curve appearEase = Curve.EaseInOut;
+    public Curve disappearEase = Curve.EaseInOut;
+
+    public void ShowTextWave(string content)
+    {
+        currentTweener?.Kill();
+        Object.Active = true;
+        textWave.Text = content;
+        textWave.Transform.Position = appearPos.Transform.Position;
+        currentTweener = textWave.Transform.DoMoveX(endAppearPos.Transform.Position.X, appearDuration).SetEase(appearEase.At).OnComplete(Leave);
+    }
+
+    private void Leave() =>
+        currentTweener = textWave.Transform.DoMoveX(disappearPos.Transform.Position.X, disappearDuration)
+            .SetEase(disappearEase.At).SetDelay(restTime).SetUnscaled().OnComplete(() =>
+            {
+                currentTweener = null;
+                Object.Active = false;
+            });
+}
+
+/// <summary>Flashes, with a siren, before a boss.</summary>
+public sealed class BossWarningUI : Component
+{
+    private const int Flashes = 3;
+    private const float FadeSeconds = 0.4f, EndSeconds = 0.57f, Dim = 0.3f;
+    private Sequence? flashing;
+
+    public required GroupAlpha canvasGroup;
+    public required SoundData warningSFX;
+
+    public void StartWarning()
+    {
+        flashing?.Kill();
+        Object.Active = true;
+        canvasGroup.Alpha = 1f;
+        warningSFX.Play();
+        flashing = new Sequence();
+        for (var i = 0; i < Flashes; i++)
+        {
+            flashing.Append(canvasGroup.DoFade(Dim, FadeSeconds).SetEase(Ease.Linear))
+                .Append(canvasGroup.DoFade(1f, FadeSeconds).SetEase(Ease.Linear))
+                .AppendCallback(() => warningSFX.Play());
+        }
+        flashing.Append(canvasGroup.DoFade(0f, EndSeconds).SetEase(Ease.Linear)).OnComplete(() => Object.Active = false);
+    }
+}

@@ -1,0 +1,172 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>The boss hunt: one boss after another, each in three difficulties. A tap on one of them starts the battle.</summary>
+public sealed class BossModeSelectorManager : Component
+{
+    private const int EnergyOfBattle = 5;
+
+    private readonly Dictionary<string, SceneObject> dictBossPreview = [];
+    private int currentBossLevel = 1;
+    private string bossId = "";
+    private bool bossUnlocked;
+
+    /// <summary>A battle was paid for, and its scene is on the way.</summary>
+    private bool isLeaving;
+
+    public required ViewAnim viewAnim { get; init; }
+    public required ButtonDifficultBossMode buttonEasy { get; init; }
+    public required ButtonDifficultBossMode buttonMedium { get; init; }
+    public required ButtonDifficultBossMode buttonHard { get; init; }
+    public required Button buttonNext { get; init; }
+    public required Button buttonPrev { get; init; }
+    public required SceneObject bossPreviewHolder { get; init; }
+    public required Label textBossLevel { get; init; }
+    public required TextLabelLocalization textBossName { get; init; }
+
+    /// <summary>As its owner is when he can be fought, and black before.</summary>
+    public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked)
+    {
+        if (BossPreview.Graphic(preview) is { } graphic) graphic.Color = bossUnlocked ? Color.White : new Color(0f, 0f, 0f);
+    }
+
+    protected override void OnWake()
+    {
+        bossPreviewHolder.Transform.DestroyAllChild();
+        viewAnim.ViewEvent.OnOpen.Add(_ => GoTo(BossModeDI.GetMinLevelNotComplete()));
+        buttonNext.Clicked.Add(() => GoTo(currentBossLevel + 1));
+        buttonPrev.Clicked.Add(() => GoTo(currentBossLevel - 1));
+        foreach (var difficult in (ButtonDifficultBossMode[])[buttonEasy, buttonMedium, buttonHard])
+            difficult.button.Clicked.Add(() => PayAndFight(difficult.difficultType));
+    }
+
+    protected override void OnEnabled() => isLeaving = false;
+
+    private void GoTo(int level)
+    {
+        var (min, max) = (BossModeTable.Rows.Min(row => row.Level), BossModeTable.Rows.Max(row => row.Level));
+        currentBossLevel = Math.Clamp(level, min, max);
+        buttonNext.Object.Active = currentBossLevel < max;
+        buttonPrev.Object.Active = currentBossLevel > min;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (BossModeTable.GetRowByIdWithLog(currentBossLevel) is not { } row) return;
+        bossId = row.BossId;
+        bossUnlocked = CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
+        var won = BossModeDI.GetBossModeLevelSgData(currentBossLevel);
+        buttonEasy.Show(currentBossLevel, bossUnlocked);
+        buttonMedium.Show(currentBossLevel, bossUnlocked && won.easyCompleted);
+        buttonHard.Show(currentBossLevel, bossUnlocked && won.mediumCompleted);
+        textBossLevel.Text = currentBossLevel.ToString();
+        textBossName.SetKey(EnemyTable.GetKeyName(bossId) ?? bossId, TextGroup.Name);
+        ShowPreview();
+    }
+
+    private void ShowPreview()
+    {
+        foreach (var known in dictBossPreview.Values) known.Active = false;
+        if (!dictBossPreview.TryGetValue(bossId, out var preview))
+        {
+            if (BossPreview.Create(bossId, bossPreviewHolder) is not { } made) return;
+            dictBossPreview[bossId] = preview = made;
+        }
+        SetupPreviewColor(preview, bossUnlocked);
+        preview.Active = true;
+    }
+
+    private void PayAndFight(DifficultType difficult)
+    {
+        if (isLeaving) return;
+        if (EnergyDI.MinusEnergy(EnergyOfBattle))
+        {
+            Fight(difficult);
+            return;
+        }
+        PopupBuyEnergyManager.Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ =>
+        {
+            if (!isLeaving && EnergyDI.MinusEnergy(EnergyOfBattle)) Fight(difficult);
+        };
+    }
+
+    private void Fight(DifficultType difficult)
+    {
+        isLeaving = true;
+        GlobalVariable.Battle.Clear();
+        GlobalVariable.bossLevelSelected = currentBossLevel;
+        GlobalVariable.Battle.difficult = difficult;
+        GlobalVariable.Battle.SetListItemEquipped([GlobalVariable.StarterShip]);
+        SceneTransitioner.Default.LoadSceneAsync("BossMode");
+    }
+}
+
+/// <summary>One difficulty of a boss: what its first win gives, and which gems are still to be had.</summary>
+public sealed class ButtonDifficultBossMode : Component
+{
+    private int bossLevel;
+    private bool unlocked;
+
+    public required Button button { get; init; }
+    public required DifficultType difficultType { get; init; }
+    public required SceneObject rewardContainer { get; init; }
+    public required Image imageReward { get; init; }
+    public required Label textRewardAmount { get; init; }
+    public required Label textDroppedAmount { get; init; }
+    public required TextLabelLocalization textDropPercent { get; init; }
+    public required SceneObject imageOverlay { get; init; }
+
+    public void Show(int level, bool isUnlocked)
+    {
+        (bossLevel, unlocked) = (level, isUnlocked);
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        if (BossModeTable.GetRowByIdWithLog(bossLevel) is not { } row) return;
+        var won = BossModeDI.GetBossModeLevelSgData(bossLevel);
+        rewardContainer.Active = !won.IsCompleted(difficultType);
+        if (row.GetReward(difficultType) is { } reward)
+        {
+            textRewardAmount.Text = $"x{reward.amount:0.##}";
+            imageReward.Sprite = GameItemTable.GetIcon(reward.id);
+        }
+        textDroppedAmount.Text = $"{won.GetGemDropped(difficultType)}/{row.MaxGem}";
+        textDropPercent.SetParameters(row.GetDropRate(difficultType));
+        imageOverlay.Active = !unlocked;
+        button.Interactable = unlocked;
+    }
+}
+
+/// <summary>How the menus show a boss.</summary>
+public static class BossPreview
+{
+    /// <summary>For which the screens have room.</summary>
+    private const float Width = 300f;
+
+    /// <summary>None for a boss whom nobody has drawn.</summary>
+    public static SceneObject? Create(string bossId, SceneObject parent)
+    {
+        if (EnemyTable.GetUIPreviewTemplate(bossId) is { } template) return template.CreateObject(parent: parent);
+        if (Art.Find($"boss/{bossId}") is { } picture)
+        {
+            var preview = new SceneObject(bossId) { UiRect.Center(Width, Width * 0.8f), new Image { Sprite = picture, KeepsAspect = true, TakesTouches = false } };
+            parent.Add(preview);
+            return preview;
+        }
+        // A boss who cannot be fought yet is nobody's mistake.
+        if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
+        return null;
+    }
+
+    /// <summary>The part of a preview that can be coloured.</summary>
+    public static Graphic? Graphic(SceneObject preview)
+    {
+        if (preview.GetInChildren<Graphic>(includeInactive: true) is { } graphic) return graphic;
+        Log.Error("Trên boss preview UI ko có component nào thích hợp để set color", preview);
+        return null;
+    }
+}

@@ -1,0 +1,101 @@
+using Nimbrel.UI;
+
+namespace Vantoria.UI;
+
+/// <summary>The campaign's map: a button for each level along a path, with a boss waiting at every fourth.</summary>
+public sealed class CampaignLevelSelectorManager : Component
+{
+    /// <summary>The path bends between the levels; a level's own point is the first of its part.</summary>
+    public const int pointsPerLevel = 8;
+
+    private const int LevelsPerBoss = 4;
+
+    private static readonly Vector2 BossPlace = new(137f, 51f);
+    private const float BossScale = 0.7f;
+
+    public required ViewAnim viewAnim { get; init; }
+
+    /// <summary>Holds the level buttons in the order of the levels.</summary>
+    public required SceneObject listLevelContainer { get; init; }
+
+    public required LineRendererUI lineRendererUI { get; init; }
+    public required Label textTotalStarReached { get; init; }
+    public required Material bossPreviewLockedMaterial { get; init; }
+
+    public List<ButtonLevelUI> listButtonLevelUI { get; private set; } = [];
+
+    public static void ButtonLevelOnClick(ButtonLevelUI buttonLevelUI) => PopupPreCampaignBattleManager.ShowForLevel(buttonLevelUI.Level);
+
+    protected override void OnWake()
+    {
+        FindButtons();
+        foreach (var button in listButtonLevelUI)
+        {
+            button.button.Clicked.Add(() => ButtonLevelOnClick(button));
+            AddBossPreview(button);
+        }
+        viewAnim.ViewEvent.OnOpen.Add(_ => Refresh());
+    }
+
+    private void FindButtons()
+    {
+        // The buttons may still be about to wake.
+        listButtonLevelUI = listLevelContainer.GetAllInChildren<ButtonLevelUI>(includeInactive: true).FindAll(button => button.Object.Active);
+        for (var i = 0; i < listButtonLevelUI.Count; i++) listButtonLevelUI[i].Level = i + 1;
+        var places = listButtonLevelUI.ConvertAll(button => button.Object.Rect!.AnchoredPosition);
+        var points = lineRendererUI.lineConfig.Points;
+        points.Clear();
+        for (var i = 0; i < places.Count - 1; i++)
+            for (var part = 0; part < pointsPerLevel; part++) points.Add(PathMotion.Curve(places, i, part / (float)pointsPerLevel));
+        points.AddRange(places.TakeLast(1));
+    }
+
+    private void Refresh()
+    {
+        FindButtons();
+        foreach (var button in listButtonLevelUI)
+        {
+            button.SetUnlocked(CampaignLevelDI.MaxLevelCanPlay >= button.Level);
+            button.SetStar(CampaignLevelDI.GetStarReachedOfLevel(button.Level));
+        }
+        textTotalStarReached.Text = $"{CampaignLevelDI.GetTotalStarReached()}/{CampaignLevelDI.GetTotalStarCanReach()}";
+    }
+
+    private void AddBossPreview(ButtonLevelUI button)
+    {
+        if (button.Level % LevelsPerBoss != 0) return;
+        if (BossPreview.Create($"boss_{button.Level / LevelsPerBoss}", button.Object) is not { } preview) return;
+        preview.Transform.LocalScale = new Vector2(BossScale);
+        preview.Rect!.AnchoredPosition = BossPlace;
+        if (CampaignLevelDI.MaxLevelCanPlay >= button.Level) return;
+        if (BossPreview.Graphic(preview) is not { } graphic) return;
+        (graphic.Color, graphic.Material) = (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
+    }
+}
+
+/// <summary>One level on the map.</summary>
+public sealed class ButtonLevelUI : Component
+{
+    public required Button button { get; init; }
+    public required Label textLevel { get; init; }
+    public required List<Image> listStarImage { get; init; }
+    public List<Image> listImageWantGray { get; init; } = [];
+    public Material? sharedMaterialGrey { get; init; }
+
+    public int Level
+    {
+        get;
+        set => textLevel.Text = (field = value).ToString();
+    } = 1;
+
+    public void SetStar(int numberStar)
+    {
+        for (var i = 0; i < listStarImage.Count; i++) listStarImage[i].Object.Active = i < numberStar;
+    }
+
+    public void SetUnlocked(bool unlocked)
+    {
+        button.Interactable = unlocked;
+        foreach (var image in listImageWantGray) image.Material = unlocked ? null : sharedMaterialGrey;
+    }
+}

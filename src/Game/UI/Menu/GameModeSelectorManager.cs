@@ -1,0 +1,90 @@
+using Nimbrel.ToastSystem;
+using Nimbrel.ViewTabSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>Campaign, boss hunt and endless flight, each behind its tab. The latter two open as the campaign goes on.</summary>
+public sealed class GameModeSelectorManager : Component
+{
+    public const string campaignTabId = "campaign";
+    public const string bossModeTabId = "boss";
+    public const string endlessModeTabId = "endless";
+    public const int campaignLevelToUnlockBossMode = 5;
+    public const int campaignLevelToUnlockEndlessMode = 9;
+
+    private int maxCampaignLevelCompleted;
+
+    static GameModeSelectorManager() => Statics.OnReset(() => openTabOnStart = campaignTabId);
+
+    /// <summary>Of the next opening only.</summary>
+    public static string openTabOnStart { get; private set; } = campaignTabId;
+
+    public required ViewAnim viewAnim { get; init; }
+    public required ViewTab viewTab { get; init; }
+    public required ButtonGameMode buttonCampaign { get; init; }
+    public required ButtonGameMode buttonBossMode { get; init; }
+    public required ButtonGameMode buttonEndlessMode { get; init; }
+
+    public static void SetOpenCampaignFirst() => openTabOnStart = campaignTabId;
+
+    public static void SetOpenBossModeFirst() => openTabOnStart = bossModeTabId;
+
+    public static void SetOpenEndlessModeFirst() => openTabOnStart = endlessModeTabId;
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpen.Add(_ => OpenFirstTab());
+        // So that the next opening shows the page anew, with what was won meanwhile.
+        viewAnim.ViewEvent.OnClosed.Add(_ => viewTab.GetCurrentTabInfo()?.view?.CloseInstant());
+        viewTab.TabEvent.OnPreOpen.Add(RefuseLocked);
+    }
+
+    protected override void OnEnabled() => maxCampaignLevelCompleted = CampaignLevelDI.MaxLevelCompleted;
+
+    private static int LevelToUnlock(string tabId) => tabId switch
+    {
+        bossModeTabId => campaignLevelToUnlockBossMode,
+        endlessModeTabId => campaignLevelToUnlockEndlessMode,
+        _ => 0,
+    };
+
+    private void OpenFirstTab()
+    {
+        viewTab.OpenInstant(openTabOnStart);
+        openTabOnStart = campaignTabId;
+        buttonCampaign.Show(IsUnlocked(campaignTabId));
+        buttonBossMode.Show(IsUnlocked(bossModeTabId));
+        buttonEndlessMode.Show(IsUnlocked(endlessModeTabId));
+    }
+
+    private bool IsUnlocked(string tabId) => maxCampaignLevelCompleted >= LevelToUnlock(tabId);
+
+    private void RefuseLocked(PreOpenTabData data)
+    {
+        if (IsUnlocked(data.tabInfo.id)) return;
+        data.cancelOpen = true;
+        ToastMultiple.Show_L_UI("thong bao can qua campaign level x de mo khoa che do nay", LevelToUnlock(data.tabInfo.id));
+    }
+}
+
+/// <summary>The tab of a mode: its name, or a lock as long as the mode is closed.</summary>
+public sealed class ButtonGameMode : Component
+{
+    public required Button button { get; init; }
+    public required SceneObject textTitle { get; init; }
+    public required SceneObject imageLock { get; init; }
+
+    public bool unlocked { get; private set; }
+
+    public void Show(bool isUnlocked)
+    {
+        unlocked = isUnlocked;
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        textTitle.Active = unlocked;
+        imageLock.Active = !unlocked;
+    }
+}

@@ -1,0 +1,30 @@
+namespace Vantoria.UI;
+
+/// <summary>After a win that opened the way to a new ship: leads to the hangar, where it waits.</summary>
+public sealed class PopupAdvertiseNewShipCanUnlock : Component
+{
+    private string shipId = "";
+
+    public required ViewAnim viewAnim { get; init; }
+    public required Image shipIcon { get; init; }
+    public required Button buttonGoToUnlock { get; init; }
+
+    public static void Show(string shipId) =>
+        ViewResources.Instance.Need<PopupAdvertiseNewShipCanUnlock>("popup advertise new ship can unlock").ShowForShip(shipId);
+
+    public void ShowForShip(string shipId)
+    {
+        this.shipId = shipId;
+        shipIcon.Sprite = ShipTable.GetIcon(shipId);
+        viewAnim.Open();
+    }
+
+    protected override void OnWake() => buttonGoToUnlock.Clicked.Add(GoToHangar);
+
+    private void GoToHangar()
+    {
+        MainMenuManager.tabPathToOpenWhenSceneLoaded = "upgrade/ship";
+        MainMenuDoors.selectShip?.Invoke(shipId);
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+    }
+}

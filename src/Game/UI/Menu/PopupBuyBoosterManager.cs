@@ -1,0 +1,118 @@
+using System.Globalization;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.ToastSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>One item for coins.</summary>
+public sealed class PopupBuyBoosterManager : Component
+{
+    private const string Where = "popup buy booster", Reason = "buy booster";
+    private string boosterId = "";
+
+    public required ViewAnim viewAnim { get; init; }
+    public required Button buttonBuyWithCoin { get; init; }
+    public required Label textPriceCoin { get; init; }
+    public required Image imageBoosterIcon { get; init; }
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    public static PopupBuyBoosterManager Show(string boosterId)
+    {
+        var popup = ViewResources.Instance.Need<PopupBuyBoosterManager>("popup buy booster");
+        popup.ShowForBooster(boosterId);
+        return popup;
+    }
+
+    public void ShowForBooster(string boosterId)
+    {
+        this.boosterId = boosterId;
+        imageBoosterIcon.Sprite = GameItemTable.GetIcon(boosterId);
+        textPriceCoin.Text = BoosterTable.GetPriceCoin(boosterId).ToString("#,##0", CultureInfo.InvariantCulture);
+        viewAnim.Open();
+    }
+
+    protected override void OnWake() => buttonBuyWithCoin.Clicked.Add(Buy);
+
+    private void Buy()
+    {
+        // The popup is on its way out after the first tap.
+        if (!viewAnim.IsOpen) return;
+        var price = BoosterTable.GetPriceCoin(boosterId);
+        if (price == 0)
+        {
+            ToastMultiple.Show_L_UI("da co loi xay ra, thu lai sau");
+            return;
+        }
+        var isPaid = CoinPurchase.TryBuy(price, new GameItem(boosterId, 1f), Where, Reason);
+        viewAnim.Close();
+        CoinPurchase.ShowOutcome(isPaid, new GameItem(boosterId, 1f));
+    }
+}
+
+/// <summary>Tickets with which a ship may fly into a battle.</summary>
+public sealed class PopupBuyTicketUseShipManager : Component
+{
+    private const string Where = "popup buy ticket use ship";
+    private string shipId = "";
+
+    /// <summary>Tickets a purchase.</summary>
+    public int amountPerBuy { get; init; } = 1;
+
+    public required ViewAnim viewAnim { get; init; }
+    public required Image imageIcon { get; init; }
+    public required Label textAmount { get; init; }
+    public required Button buttonBuy { get; init; }
+    public required Label textPrice { get; init; }
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    public static PopupBuyTicketUseShipManager OpenStatic(string shipId)
+    {
+        var popup = ViewResources.Instance.Need<PopupBuyTicketUseShipManager>("popup buy ticket use ship");
+        popup.Open(shipId);
+        return popup;
+    }
+
+    public void Open(string shipId)
+    {
+        if (ShipTable.GetRowByIdWithLog(shipId) is not { } row) return;
+        this.shipId = shipId;
+        imageIcon.Sprite = row.Icon;
+        textAmount.Text = $"x{amountPerBuy}";
+        textPrice.Text = row.TicketUsePrice.ToString("#,##0", CultureInfo.InvariantCulture);
+        viewAnim.Open();
+    }
+
+    protected override void OnWake() => buttonBuy.Clicked.Add(Buy);
+
+    private void Buy()
+    {
+        if (!viewAnim.IsOpen || ShipTable.GetRowByIdWithLog(shipId) is not { } row) return;
+        var ticket = new GameItem(row.TicketUseId, amountPerBuy);
+        var isPaid = CoinPurchase.TryBuy(row.TicketUsePrice, ticket, Where, "buy ticket");
+        viewAnim.Close();
+        CoinPurchase.ShowOutcome(isPaid, ticket);
+    }
+}
+
+/// <summary>What the small purchases for coins have in common.</summary>
+internal static class CoinPurchase
+{
+    /// <summary>The goods are there before anybody hears that the popup closes, and tries again what needed them.</summary>
+    public static bool TryBuy(int price, GameItem goods, string where, string reason)
+    {
+        lock (SaveGame.Default)
+        {
+            if (MoneyDI.MinusCoin(price, where, reason).result != TransactionResult.Success) return false;
+            GameItemDI.PlusItem(goods.id, goods.amount, where, reason);
+            return true;
+        }
+    }
+
+    public static void ShowOutcome(bool isPaid, GameItem goods)
+    {
+        if (isPaid) PopupRewardsReceivedManager.Instance.Show(goods, canWatchAdsToX2: false);
+        else PopupAskGetMore.ShowForMoney(MoneyType.Coin);
+    }
+}

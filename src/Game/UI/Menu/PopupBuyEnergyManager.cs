@@ -1,0 +1,107 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.UI;
+
+/// <summary>Energy for gems or for a watched video, each a few times a day.</summary>
+public sealed class PopupBuyEnergyManager : Component
+{
+    public const int maxBuyWithGemPerDay = 5;
+    public const int maxBuyWithAdsPerDay = 5;
+    public const int priceGem = 50;
+    public const int energyReceiveWithGem = 50;
+    public const int energyReceiveWithAds = 10;
+
+    private const string Where = "popup buy energy";
+
+    /// <summary>In the list of goods that are paid by watching.</summary>
+    private const string AdsKey = "energy";
+
+    /// <summary>The popup that shows what was received follows a purchase.</summary>
+    private bool showEnergyReceived = true;
+
+    public required ViewAnim viewAnim { get; init; }
+    public required Button buttonBuyWithGem { get; init; }
+    public required Button buttonBuyWithAds { get; init; }
+    public required GreyEffect buttonBuyWithGemGreyEffect { get; init; }
+    public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
+    public required Label textPriceGem { get; init; }
+    public required Label textEnergyReceiveWithGem { get; init; }
+    public required Label textEnergyReceiveWithAds { get; init; }
+    public required TextLabelLocalization textRemainingTodayBuyWithGem { get; init; }
+    public required TextLabelLocalization textRemainingTodayBuyWithAds { get; init; }
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    public static PopupBuyEnergyManager Show() => Show(showEnergyReceived: true);
+
+    public static PopupBuyEnergyManager Show(bool showEnergyReceived)
+    {
+        var popup = ViewResources.Instance.Need<PopupBuyEnergyManager>(Where);
+        popup.showEnergyReceived = showEnergyReceived;
+        popup.viewAnim.Open();
+        return popup;
+    }
+
+    public void UpdateUI()
+    {
+        var (left, leftWithAds) = (LeftWithGem, LeftWithAds);
+        buttonBuyWithGemGreyEffect.IsGrey = left <= 0;
+        textPriceGem.Text = priceGem.ToString();
+        textEnergyReceiveWithGem.Text = $"+{energyReceiveWithGem}";
+        textRemainingTodayBuyWithGem.SetParameters(left);
+        buttonBuyWithAdsGreyEffect.IsGrey = leftWithAds <= 0;
+        textEnergyReceiveWithAds.Text = $"+{energyReceiveWithAds}";
+        textRemainingTodayBuyWithAds.SetParameters(leftWithAds);
+    }
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
+        buttonBuyWithGem.Clicked.Add(BuyWithGem);
+        buttonBuyWithAds.Clicked.Add(() => Flow.Start(BuyWithAds, this));
+    }
+
+    private static int LeftWithGem => Math.Max(0, maxBuyWithGemPerDay - EnergyDI.GetNumberOfTimesBoughtWithGemToday());
+
+    private static int LeftWithAds => Math.Max(0, maxBuyWithAdsPerDay - PriceAdsDI.GetNumberOfTimesPurchased(AdsKey));
+
+    private void BuyWithGem()
+    {
+        if (!viewAnim.IsOpen) return;
+        lock (SaveGame.Default)
+        {
+            if (LeftWithGem <= 0) return;
+            var payment = MoneyDI.MinusGem(priceGem, Where, "buy energy");
+            if (payment.result != TransactionResult.Success)
+            {
+                MoneyDI.NotifyGemTransactionInfo(payment, notifyWhenSuccess: false);
+                return;
+            }
+            EnergyDI.PlusEnergy(energyReceiveWithGem);
+            EnergyDI.IncreaseBoughtWithGemToday();
+        }
+        Finish(energyReceiveWithGem);
+    }
+
+    private async Task BuyWithAds()
+    {
+        if (!viewAnim.IsOpen || LeftWithAds <= 0) return;
+        var video = await RewardedVideo.Current.Show(Where, "buy with ads");
+        if (!video.HasResulted || !video.Result) return;
+        lock (SaveGame.Default)
+        {
+            if (LeftWithAds <= 0) return;
+            EnergyDI.PlusEnergy(energyReceiveWithAds);
+            PriceAdsDI.IncreaseNumberOfTimesPurchased(AdsKey, 1);
+        }
+        Finish(energyReceiveWithAds);
+    }
+
+    private void Finish(int energy)
+    {
+        if (showEnergyReceived) PopupRewardsReceivedManager.Instance.Show(EnergyDI.energyId, energy, canWatchAdsToX2: false);
+        viewAnim.Close();
+    }
+}

@@ -1,0 +1,145 @@
+using System.Globalization;
+using Nimbrel.GroupButtonSystem;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.UI;
+
+/// <summary>Before a campaign level: how hard it shall be, and what it pays then.</summary>
+public sealed class PopupPreCampaignBattleManager : PopupPreBattle
+{
+    private int campaignLevel = 1;
+
+    static PopupPreCampaignBattleManager() => Statics.OnReset(() => difficultSelected = DifficultType.Easy);
+
+    /// <summary>The last choice, for as long as the game runs.</summary>
+    public static DifficultType difficultSelected { get; private set; }
+
+    public required TextLabelLocalization textEnergy { get; init; }
+    public required ButtonDifficult buttonEasy { get; init; }
+    public required ButtonDifficult buttonMedium { get; init; }
+    public required ButtonDifficult buttonHard { get; init; }
+    public required Label textCoinReward { get; init; }
+    public required SceneObject iconPlus { get; init; }
+    public required Label textEvolutionReward { get; init; }
+    public required Image imageEvolutionReward { get; init; }
+
+    protected override int Energy => CampaignLevelDI.GetEnergyOfLevel(campaignLevel);
+    protected override string Where => "popup pre campaign battle";
+    protected override string BattleScene => "Campaign";
+
+    private CampaignLevelRow? Row => CampaignLevelTable.GetRowByIdLog(campaignLevel);
+
+    public static PopupPreCampaignBattleManager ShowForLevel(int campaignLevel)
+    {
+        var popup = ViewResources.Instance.Need<PopupPreCampaignBattleManager>(ViewIdLibrary.preCampaignBattle);
+        popup.Show(campaignLevel);
+        return popup;
+    }
+
+    public void Show(int campaignLevel)
+    {
+        this.campaignLevel = campaignLevel;
+        textTitle.SetParameters(campaignLevel);
+        textEnergy.SetParameters(Energy);
+        viewAnim.Open();
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        buttonEasy.ButtonAttached.Clicked.Add(() => SelectDifficult(DifficultType.Easy));
+        buttonMedium.ButtonAttached.Clicked.Add(() => SelectDifficult(DifficultType.Medium));
+        buttonHard.ButtonAttached.Clicked.Add(() => SelectDifficult(DifficultType.Hard));
+    }
+
+    protected override void OnOpen()
+    {
+        if (Row is { } row)
+        {
+            var stars = CampaignLevelDI.GetTotalStarReached();
+            ShowDifficult(buttonEasy, DifficultType.Easy, stars, 0);
+            ShowDifficult(buttonMedium, DifficultType.Medium, stars, row.MediumRequiredStar);
+            ShowDifficult(buttonHard, DifficultType.Hard, stars, row.HardRequiredStar);
+        }
+        SelectDifficult(HardestOpen(difficultSelected));
+        base.OnOpen();
+    }
+
+    protected override void SelectBattle()
+    {
+        GlobalVariable.campaignLevelSelected = campaignLevel;
+        GlobalVariable.Battle.difficult = difficultSelected;
+    }
+
+    private void ShowDifficult(ButtonDifficult button, DifficultType difficult, int stars, int required)
+    {
+        button.SetStar(stars, required);
+        button.SetUnLock(stars >= required);
+        button.SetCompleted(CampaignLevelDI.GetLevelCompleted(campaignLevel, difficult));
+    }
+
+    /// <summary>The wanted one, or the next easier one that this level has open.</summary>
+    private DifficultType HardestOpen(DifficultType wanted) => wanted switch
+    {
+        DifficultType.Hard when buttonHard.unlocked => DifficultType.Hard,
+        DifficultType.Hard or DifficultType.Medium when buttonMedium.unlocked => DifficultType.Medium,
+        _ => DifficultType.Easy,
+    };
+
+    private void SelectDifficult(DifficultType difficult)
+    {
+        buttonEasy.SetSelected(difficult == DifficultType.Easy);
+        buttonMedium.SetSelected(difficult == DifficultType.Medium);
+        buttonHard.SetSelected(difficult == DifficultType.Hard);
+        difficultSelected = difficult;
+        LoadReward();
+    }
+
+    private void LoadReward()
+    {
+        if (Row is not { } row) return;
+        textCoinReward.Text = WholeNumber(row.GetRewardByDifficult(difficultSelected));
+        var hasTrophy = row.BossRewardAmount > 0 && !CampaignLevelDI.GetLevelCompleted(campaignLevel, difficultSelected);
+        iconPlus.Active = textEvolutionReward.Object.Active = imageEvolutionReward.Object.Active = hasTrophy;
+        if (!hasTrophy) return;
+        textEvolutionReward.Text = WholeNumber(row.BossRewardAmount);
+        imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
+    }
+
+    private static string WholeNumber(int amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
+}
+
+/// <summary>One difficulty of a campaign level.</summary>
+public sealed class ButtonDifficult : Component
+{
+    private const float PulseSize = 1.075f, PulseSeconds = 0.5f;
+
+    public required Label textStar { get; init; }
+    public required ElementButton button { get; init; }
+    public required SceneObject imageCompleted { get; init; }
+    public required SceneObject imageSelected { get; init; }
+    public required SceneObject imageLock { get; init; }
+    public required GreyEffect greyEffect { get; init; }
+
+    public ElementButton ButtonAttached => button;
+
+    public bool unlocked { get; private set; }
+
+    public void SetStar(int totalStarReached, int requiredStar) => textStar.Text = $"{totalStarReached}/{requiredStar}";
+
+    public void SetUnLock(bool unLock)
+    {
+        unlocked = unLock;
+        imageLock.Active = !unLock;
+        greyEffect.IsGrey = !unLock;
+        button.Interactable = unLock;
+    }
+
+    public void SetCompleted(bool completed) => imageCompleted.Active = completed;
+
+    public void SetSelected(bool selected) => imageSelected.Active = selected;
+
+    protected override void OnStart() =>
+        imageSelected.Transform.DoScale(PulseSize, PulseSeconds).SetLoops(-1, LoopKind.BackAndForth).SetUnscaled();
+}

@@ -1,0 +1,78 @@
+using Nimbrel.SoundSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>The settings that have no other home: the version, a letter to the makers, and the developers' way in.</summary>
+public sealed class PopupSettingManager : Component
+{
+    private const int TapsToEnableCheat = 5;
+    private const string MailFormat = "mailto:{0}?subject={1}";
+    private const string MailSubject = "Feedback to Vantoria";
+
+    private int clickedButtonEnableCheat;
+
+    public required Label textVersion { get; init; }
+
+    /// <summary>Looks like nothing, and answers only the stubborn.</summary>
+    public required Button buttonEnableCheat { get; init; }
+
+    public required Button buttonContactUs { get; init; }
+
+    /// <summary>Hands a link to the desktop.</summary>
+    public required Action<string> openLink { get; init; }
+
+    protected override void OnWake() => buttonContactUs.Clicked.Add(ButtonContactUs_OnClick);
+
+    protected override void OnStart()
+    {
+        textVersion.Text = App.Version;
+        buttonEnableCheat.Clicked.Add(ButtonEnableCheat_OnClick);
+    }
+
+    private void ButtonContactUs_OnClick() =>
+        openLink(string.Format(MailFormat, SupportSetting.Current.feedbackAddress, MailSubject.Replace(" ", "%20")));
+
+    private void ButtonEnableCheat_OnClick()
+    {
+        if (++clickedButtonEnableCheat >= TapsToEnableCheat) ViewResources.Instance.OpenViewForce("popup enable cheat");
+    }
+}
+
+/// <summary>Where players reach the makers, from "Settings/Support".</summary>
+internal sealed class SupportSetting
+{
+    public required string feedbackAddress;
+
+    public static SupportSetting Current => Resources.Load<SupportSetting>("Settings/Support")
+        ?? throw new FileNotFoundException("\"Settings/Support\" is missing: build the assets");
+}
+
+/// <summary>Whether bright things glow. One of the two toggles is on at any time.</summary>
+public sealed class BloomSettingUI : Component
+{
+    /// <summary>The code moves the toggles, and not the player.</summary>
+    private bool updatingUI;
+
+    public required Toggle toggleOff { get; init; }
+    public required Toggle toggleOn { get; init; }
+
+    public void UpdateUI(bool isBloom)
+    {
+        updatingUI = true;
+        toggleOff.IsOn = !isBloom;
+        toggleOn.IsOn = isBloom;
+        updatingUI = false;
+    }
+
+    public void OnToggleOn_ValueChanged(bool value)
+    {
+        if (updatingUI) return;
+        SettingDI.SetIsBloom(value);
+        UpdateUI(value);
+        GlobalStream.Setting.onBloomChanged.Emit(value);
+    }
+
+    protected override void OnWake() => toggleOn.Changed.Add(OnToggleOn_ValueChanged);
+
+    protected override void OnEnabled() => UpdateUI(SettingDI.IsBloom());
+}

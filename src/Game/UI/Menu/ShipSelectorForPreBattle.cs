@@ -1,0 +1,104 @@
+namespace Vantoria.UI;
+
+/// <summary>The ships to choose from before a battle. One is chosen at any time; one without a ticket is offered a ticket instead.</summary>
+public sealed class ShipSelectorForPreBattle : Component
+{
+    private const float ScrollSeconds = 0.25f;
+
+    private readonly Dictionary<string, ShipItemUiForPreBattle> dictShipItemUI = [];
+
+    public required SceneObject shipItemUiContainer { get; init; }
+    public required Template<ShipItemUiForPreBattle> shipItemUiTemplate { get; init; }
+    public required ScrollView scrollRect { get; init; }
+
+    /// <summary>With the ship's id.</summary>
+    public Action<string>? onShipSelected { get; set; }
+
+    public string? GetShipIdSelected() => dictShipItemUI.Values.FirstOrDefault(cell => cell.IsSelected)?.Id;
+
+    public void ShipItemUI_OnClick(ShipItemUiForPreBattle ui) => SelectShip(ui.Id);
+
+    public void SelectShip(string shipId)
+    {
+        if (ShipTable.GetRowById(shipId) is null)
+        {
+            Log.Error("Không có shipId này trong csdl: " + shipId);
+            return;
+        }
+        if (!ShipDI.IsUseFree(shipId) && ShipDI.GetTicketUseShipAmount(shipId) <= 0)
+        {
+            PopupBuyTicketUseShipManager.OpenStatic(shipId).ViewAnim.ViewActionOnce.OnClose += _ =>
+            {
+                if (ShipDI.GetTicketUseShipAmount(shipId) > 0) SelectShip(shipId);
+            };
+            return;
+        }
+        foreach (var cell in dictShipItemUI.Values)
+        {
+            cell.SetSelected(cell.Id == shipId);
+            if (cell.Id != shipId) continue;
+            scrollRect.ScrollHorizontalTo(cell.Object.Rect!, ScrollSeconds);
+            onShipSelected?.TryInvoke(shipId, this);
+        }
+    }
+
+    protected override void OnWake()
+    {
+        shipItemUiContainer.Transform.DestroyAllChild();
+        foreach (var row in ShipTable.Rows)
+        {
+            var cell = shipItemUiTemplate.Create(parent: shipItemUiContainer);
+            cell.Id = row.Id;
+            cell.UpdateUI();
+            cell.SetSelected(false);
+            cell.ButtonAttached.Clicked.AddListener(() => ShipItemUI_OnClick(cell));
+            dictShipItemUI[row.Id] = cell;
+        }
+    }
+}
+
+/// <summary>One ship to choose, and how many flights its tickets allow.</summary>
+public sealed class ShipItemUiForPreBattle : Component
+{
+    public required Image imageShip { get; init; }
+    public required Label textTier { get; init; }
+    public required Image imageTier { get; init; }
+    public required Button button { get; init; }
+    public required SceneObject imageSelected { get; init; }
+    public required Label textTicketUseShipAmount { get; init; }
+
+    /// <summary>For a ship that needs none.</summary>
+    public required SceneObject imageTicketUseShipUnLimited { get; init; }
+
+    public Button ButtonAttached => button;
+    public string Id { get; set; } = "";
+    public bool IsSelected { get; private set; }
+
+    public void UpdateUI()
+    {
+        if (ShipTable.GetRowById(Id) is not { } row) return;
+        imageShip.Sprite = row.Icon;
+        textTier.Text = row.Tier;
+        imageTier.Color = row.TierColor;
+        UpdateTicketUseAmount();
+    }
+
+    public void UpdateTicketUseAmount()
+    {
+        var isFree = ShipDI.IsUseFree(Id);
+        imageTicketUseShipUnLimited.Active = isFree;
+        textTicketUseShipAmount.Object.Active = !isFree;
+        if (!isFree) textTicketUseShipAmount.Text = ShipDI.GetTicketUseShipAmount(Id).ToString();
+    }
+
+    public void SetSelected(bool isSelected)
+    {
+        IsSelected = isSelected;
+        imageSelected.Active = isSelected;
+    }
+
+    protected override void OnWake() => GameItemDI.onAmountChanged.SubscribeUntilDestroy(change =>
+    {
+        if (Id.Length > 0 && change.id == ShipTable.GetTicketUseId(Id)) UpdateTicketUseAmount();
+    }, this);
+}

@@ -1,0 +1,38 @@
+namespace Vantoria.UI;
+
+/// <summary>Moves one number of a picture's material to and fro, so that the picture glints or pulses.</summary>
+public sealed class DoImageMaterialFloat : Component
+{
+    private Sequence? currentTween;
+
+    public required Image image;
+    public required string materialProperty;
+    public float startValue;
+    public float endValue = 1f;
+    public float duration = 1f;
+
+    /// <summary>-1 goes on without end, 0 does nothing.</summary>
+    public int loopCount = -1;
+
+    public LoopKind loopType = LoopKind.Restart;
+    public float restTimeBetweenLoop = 1f;
+    public Curve ease = Curve.Linear;
+
+    // Others that share the material keep their look.
+    protected override void OnWake() => image.Material = image.Material?.Copy();
+
+    protected override void OnEnabled()
+    {
+        currentTween?.Kill();
+        if (loopCount == 0 || image.Material is not { } material) return;
+        material.Set(materialProperty, startValue);
+        var change = Tweens.To(material, x => x.GetFloat(materialProperty), (x, value) => x.Set(materialProperty, value), endValue, duration).SetEase(ease.At);
+        currentTween = new Sequence().Append(change).AppendInterval(restTimeBetweenLoop).SetLoops(loopCount, loopType);
+    }
+
+    protected override void OnDisabled()
+    {
+        currentTween?.Kill();
+        currentTween = null;
+    }
+}

@@ -1,0 +1,114 @@
+using System.Collections;
+
+namespace Vantoria.UI;
+
+/// <summary>How much energy there is and when more comes, or how long it is endless.</summary>
+public sealed class EnergyDisplayer : Component
+{
+    private readonly Disposables disposables = new();
+    private Routine? crRecovery;
+    private Routine? crInfinite;
+
+    public required SceneObject energyConainer;
+    public required Label m_textEnergy;
+    public required Label m_textTimeRemainingRecoveryEnergy;
+    public required SceneObject infiniteEnergyConainer;
+    public required Label m_textTimeRemainingInfiniteEnergy;
+
+    protected override void OnStart()
+    {
+        EnergyDI.onAmountChanged.Subscribe(OnEnergyChanged).AddTo(disposables);
+        EnergyDI.onInfiniteChanged.Subscribe(_ => OnInfiniteEnergyChanged()).AddTo(disposables);
+        ShowAmount();
+        CheckToUpdateTextTimeEnergy(EnergyDI.MaxAmount, EnergyDI.Amount);
+        OnInfiniteEnergyChanged();
+    }
+
+    protected override void OnDestroyed() => disposables.Dispose();
+
+    private void ShowAmount() => m_textEnergy.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}";
+
+    private void OnEnergyChanged(EnergyAmountChangedData data)
+    {
+        StartRoutine(ShowAtEndOfFrame());
+        CheckToUpdateTextTimeEnergy(data.maxEnergy, data.currentEnergy);
+    }
+
+    private IEnumerator ShowAtEndOfFrame()
+    {
+        yield return WaitEndOfFrame.Instance;
+        ShowAmount();
+    }
+
+    private void CheckToUpdateTextTimeEnergy(int energyMax, int energy)
+    {
+        crRecovery?.Stop();
+        m_textTimeRemainingRecoveryEnergy.Object.Active = energy < energyMax;
+        if (energy < energyMax) crRecovery = StartRoutine(CountToRecovery());
+    }
+
+    private IEnumerator CountToRecovery()
+    {
+        while (EnergyManager.Instance?.GetTimeRemainingToRecovery() is > 0 and var seconds)
+        {
+            m_textTimeRemainingRecoveryEnergy.Text = $"{seconds / 60:00}:{seconds % 60:00}";
+            yield return new WaitRealSeconds(1f);
+        }
+        m_textTimeRemainingRecoveryEnergy.Object.Active = false;
+    }
+
+    private void OnInfiniteEnergyChanged()
+    {
+        crInfinite?.Stop();
+        var isInfinite = EnergyDI.IsInfiniteEnergy;
+        (energyConainer.Active, infiniteEnergyConainer.Active) = (!isInfinite, isInfinite);
+        if (!isInfinite) return;
+        var ends = !EnergyDI.IsInfiniteEnergyForever;
+        m_textTimeRemainingInfiniteEnergy.Object.Active = ends;
+        if (ends) crInfinite = StartRoutine(CountInfinite());
+    }
+
+    private IEnumerator CountInfinite()
+    {
+        for (var left = EnergyDI.GetTimeInfiniteEnergyRemaining(); left > TimeSpan.Zero; left -= TimeSpan.FromSeconds(1))
+        {
+            m_textTimeRemainingInfiniteEnergy.Text = ExpirationTimeDisplayer.ToClock(left);
+            yield return new WaitRealSeconds(1f);
+        }
+        crInfinite = null;
+        OnInfiniteEnergyChanged();
+    }
+}
+
+/// <summary>Counts down to the end of an offer.</summary>
+public sealed class ExpirationTimeDisplayer : Component
+{
+    private Routine? countdown;
+
+    public required Label textTime;
+    public DateTime expirationTime { get; private set; } = Clock.Now.AddDays(99);
+
+    public bool IsExpired => Clock.Now > expirationTime;
+
+    /// <summary>All hours, also beyond a day, with minutes and seconds.</summary>
+    public static string ToClock(TimeSpan left) => left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
+
+    public void SetExpirationTime(DateTime fromTime, int durationHours) => expirationTime = fromTime.AddHours(durationHours);
+
+    public void StartDisplay()
+    {
+        countdown?.Stop();
+        countdown = StartRoutine(Run());
+    }
+
+    protected override void OnEnabled() => StartDisplay();
+
+    private IEnumerator Run()
+    {
+        while (true)
+        {
+            textTime.Text = ToClock(expirationTime - Clock.Now);
+            yield return new WaitRealSeconds(1f);
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+
+namespace Vantoria.UI;
+
+/// <summary>An item and how many of it the player has.</summary>
+public class GameItemUI : Component
+{
+    private readonly Disposables disposables = new();
+
+    public string id = "";
+    public required Image imageIcon;
+    public required Label textAmount;
+    public Button? button;
+
+    public Button? ButtonAttached => button;
+
+    public virtual void SetId(string id)
+    {
+        this.id = id;
+        imageIcon.Sprite = GameItemTable.GetIcon(id);
+        ShowAmount(GameItemDI.GetAmount(id));
+    }
+
+    /// <summary>There is too little of it.</summary>
+    public void DoBlinkTextAmount() => textAmount.DoBlinkMissing();
+
+    protected override void OnEnabled()
+    {
+        GameItemDI.onAmountChanged.Subscribe(change =>
+        {
+            if (change.id == id) ShowAmount(change.currentAmount);
+        }).AddTo(disposables);
+        if (id.Length > 0) SetId(id);
+    }
+
+    protected override void OnDisabled() => disposables.Dispose();
+
+    private void ShowAmount(float amount) => textAmount.Text = amount.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>How many of an item the player has, as a whole number.</summary>
+public sealed class GameItemAmountDisplayer : Component
+{
+    private Disposable? disposable;
+
+    public string id = "";
+    public required Label textAmount;
+
+    /// <summary>Such as "x{0}"; none for the plain number.</summary>
+    public string textAmountFormat = "";
+
+    protected override void OnEnabled()
+    {
+        if (id.Length == 0)
+        {
+            Log.Error("Id cannot empty", this);
+            return;
+        }
+        disposable = GameItemDI.onAmountChanged.Subscribe(change =>
+        {
+            if (change.id == id) Show(change.currentAmount);
+        });
+        Show(GameItemDI.GetAmount(id));
+    }
+
+    protected override void OnDisabled() => disposable?.Dispose();
+
+    private void Show(float amount) =>
+        textAmount.Text = string.Format(CultureInfo.InvariantCulture, textAmountFormat.Length > 0 ? textAmountFormat : "{0}", (long)amount);
+}
+
+/// <summary>Points at what the player lacks.</summary>
+public static class MissingHints
+{
+    private const float Seconds = 0.25f, Blinks = 5f, Punch = 0.2f;
+
+    /// <summary>An amount that is too small blinks red.</summary>
+    public static void DoBlinkMissing(this Label amount)
+    {
+        // Ends with its first colour, from which the next one starts.
+        Tweens.Kill(amount);
+        amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
+    }
+
+    /// <summary>A cell that must be filled nods.</summary>
+    public static void DoPingMissing(this SceneObject cell)
+    {
+        Tweens.Kill(cell.Transform, complete: true);
+        cell.Transform.DoPunchScale(new Vector2(Punch), Seconds, swings: 1);
+    }
+}

@@ -1,0 +1,31 @@
+using Nimbrel.AdsSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>A video that the player may watch for something in return, as the screens that offer one know it.</summary>
+public interface IRewardedVideo
+{
+    /// <summary>True once the video was watched to its end. When there is none, the player is told, and the answer is false at once.</summary>
+    /// <param name="where">The screen that offers it, for the statistics.</param>
+    /// <param name="reason">What it is watched for.</param>
+    WaitToken<bool> Show(string where, string reason);
+}
+
+/// <summary>The videos of this game: its rewarded ads.</summary>
+public static class RewardedVideo
+{
+    static RewardedVideo() => Statics.OnReset(() => Current = new RewardedAds());
+
+    public static IRewardedVideo Current { get; set; } = new RewardedAds();
+
+    private sealed class RewardedAds : IRewardedVideo
+    {
+        public WaitToken<bool> Show(string where, string reason)
+        {
+            if (AdsManager.Instance is null) return WaitToken<bool>.CreateHasResulted(false);
+            var watched = new WaitToken<bool>();
+            AdsManager.Rewarded.Show(where, reason).OnFinish(ad => watched.SetResult(ad.HasResulted && ad.Result == ShowRewardedResult.Finished));
+            return watched;
+        }
+    }
+}

@@ -1,0 +1,165 @@
+using System.Globalization;
+using Nimbrel.LocalizationSystem;
+using Vantoria.Content.Effects;
+using Vantoria.Content.Ships;
+using Vantoria.Economy;
+
+namespace Vantoria.Gallery;
+
+/// <summary>
+/// Brings in the chosen boss as a wave does, and starts one of his attacks again and again, or lets him fight.
+/// VANTORIA_ARENA="boss_4 2 hard" opens the page with his second attack, for pictures.
+/// </summary>
+internal sealed class Arena : Component
+{
+    private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
+
+    /// <summary>Before a boss the ship has found some of its gun levels.</summary>
+    private const float FoundBulletLevels = 0.6f;
+
+    private readonly List<EnemyCombat> attacks = [];
+    private Label bossName = null!, attackName = null!, counts = null!, difficultName = null!;
+    private ProgressBar hp = null!;
+    private SceneObject ship = null!;
+    private EnemyCombat combat = null!;
+    private int chosenBoss, chosenAttack;
+    private int hits;
+    private float begin, restUntil, goneSince;
+    private ObjectDamageable target = null!;
+
+    /// <summary>By the paths of their templates: whoever is built stands here.</summary>
+    public static IReadOnlyList<string> Bosses { get; } =
+        [.. Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal) || x.StartsWith("Enemy/mini_", StringComparison.Ordinal))
+            .OrderBy(x => x[..10]).ThenBy(x => x.Length).ThenBy(x => x, StringComparer.Ordinal)];
+
+    public SceneObject Boss { get; private set; } = null!;
+
+    /// <summary>None for a mini boss, whose script is one.</summary>
+    public IReadOnlyList<EnemyCombat> Attacks => attacks;
+
+    public SceneObject BuildPanel()
+    {
+        hp = new ProgressBar();
+        (bossName, attackName) = (NameLabel(), NameLabel());
+        var bar = Kit.Bar(hp, Tone.Violet, UiRect.At(Align.TopLeft, 12f, -112f, 550f, 40f));
+        hp.Text = null;
+        counts = Kit.Text("", 24f, UiRect.At(Align.TopLeft, 16f, -160f, 300f, 34f), Kit.Soft, Align.Left).Need<Label>();
+        var difficult = Kit.Button($"", NextDifficult, Tone.Grey, UiRect.At(Align.TopRight, -10f, -106f, 130f, 58f));
+        difficultName = difficult.GetInChildren<Label>()!;
+        return new SceneObject("screen")
+        {
+            new Canvas(),
+            bar, counts.Object, difficult,
+            Chooser(bossName.Object, UiRect.At(Align.BottomLeft, 8f, 6f, 346f, 66f), way => ChooseBoss(chosenBoss + way)),
+            Chooser(attackName.Object, UiRect.At(Align.BottomRight, -8f, 6f, 346f, 66f), way => ChooseAttack(chosenAttack + way)),
+        };
+    }
+
+    public void ChooseBoss(int index)
+    {
+        chosenBoss = (index + Bosses.Count) % Bosses.Count;
+        ComeIn();
+    }
+
+    /// <param name="index">From 1; 0 for the whole fight.</param>
+    public void ChooseAttack(int index)
+    {
+        chosenAttack = (index + attacks.Count + 1) % (attacks.Count + 1);
+        ComeIn();
+    }
+
+    public void Beat() => target.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+
+    protected override void OnStart()
+    {
+        ship = PlayerShip.Template.Create(new Vector2(0f, -4.4f)).Object;
+        ship.Need<ObjectDamageable>().invulnerable = true;
+        ship.Need<ObjectDamageable>().Events.OnTakeDamage.Add(_ => Hit());
+        if (Environment.GetEnvironmentVariable("VANTORIA_ARENA")?.Split(' ') is not { } asked)
+        {
+            ChooseBoss(0);
+            return;
+        }
+        if (asked.Length > 2) GlobalVariable.Battle.difficult = Enum.Parse<DifficultType>(asked[2], ignoreCase: true);
+        ChooseBoss(Bosses.ToList().IndexOf($"Enemy/{asked[0]}"));
+        if (asked.Length > 1) ChooseAttack(int.Parse(asked[1], CultureInfo.InvariantCulture));
+    }
+
+    protected override void OnUpdate()
+    {
+        hp.Value = target.CurrentHpNormalized;
+        if (!Boss.IsAlive())
+        {
+            if (goneSince == 0f) goneSince = Time.Now;
+            if (Time.Now - goneSince > ReturnAfter) ComeIn();
+            return;
+        }
+        if (target.CurrentHp > 0f) counts.Text = string.Create(CultureInfo.InvariantCulture, $"{Time.Now - begin:0} s · hit {hits} times");
+        if (chosenAttack == 0 || target.CurrentHp <= 0f) return;
+        var attack = attacks[chosenAttack - 1];
+        if (attack.IsRunning) restUntil = Time.Now + RestBetweenAttacks;
+        else if (Time.Now > restUntil) attack.StartCombat(useDelayStart: true);
+    }
+
+    private void ComeIn()
+    {
+        if (Boss.IsAlive()) Boss.Destroy();
+        foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+        var id = Bosses[chosenBoss]["Enemy/".Length..];
+        Boss = Templates.Need(Bosses[chosenBoss]).CreateObject(new Vector2(0f, 9f));
+        attacks.Clear();
+        Boss.GetAllInChildren(attacks);
+        combat = attacks[0];
+        attacks.RemoveAt(0);
+        if (chosenAttack > attacks.Count) chosenAttack = 0;
+        target = Boss.GetInChildren<ObjectDamageable>()!;
+        if (Boss.Get<EnemyInfo>()?.StatData is { } stats) Boss.Need<EnemyInfo>().SetStatData(stats);
+        Boss.Get<EnemyDead>()?.ResetDead();
+        Boss.GetInChildren<EnemyMovement>()?.StartMove(useDelayStart: false);
+        if (chosenAttack == 0) combat.StartCombat(useDelayStart: true);
+        (begin, restUntil, goneSince, hits) = (Time.Now, Time.Now + 2f, 0f, 0);
+        bossName.Text = new Words(id, TextGroup.Name).ToString();
+        attackName.Text = chosenAttack == 0 ? "The whole fight" : $"Attack {chosenAttack}";
+        difficultName.Text = GlobalVariable.Battle.difficult.ToString();
+        Equip(LevelOf(id));
+    }
+
+    /// <summary>A typical player's ship, as he has it when he first comes to this level.</summary>
+    private void Equip(int level)
+    {
+        var owned = TypicalPlayer.At(level).Ship;
+        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned.Power);
+        stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned.BulletLevel);
+        stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(owned.BulletLevel * FoundBulletLevels));
+        stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned.Evolution);
+        ship.Need<ShipManager>().SwitchToShip(owned.Id, startCombat: true);
+    }
+
+    private void Hit()
+    {
+        hits++;
+        HitEffects.HostileRing.PlayAt(ship.Transform.Position, 1.4f);
+    }
+
+    private void NextDifficult()
+    {
+        GlobalVariable.Battle.difficult = (DifficultType)(((int)GlobalVariable.Battle.difficult + 1) % 3);
+        ComeIn();
+    }
+
+    private static int LevelOf(string id)
+    {
+        var number = int.Parse(id[5..], CultureInfo.InvariantCulture);
+        return id.StartsWith("boss", StringComparison.Ordinal) ? number * 4 : 7;
+    }
+
+    private static Label NameLabel() => Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Need<Label>();
+
+    private static SceneObject Chooser(SceneObject name, UiRect at, Action<int> step)
+    {
+        var next = Kit.RoundButton("icon/back", () => step(1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 56f, 56f));
+        next.Find("picture")!.Transform.LocalScale = new Vector2(-1f, 1f);
+        return Kit.Panel("panel_inner", at, name, Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 56f)), next);
+    }
+}

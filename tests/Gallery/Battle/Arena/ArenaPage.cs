@@ -1,0 +1,66 @@
+using System.Collections;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Every boss and mini boss, to be watched and fought: all of him, or one attack again and again.</summary>
+public static class ArenaPage
+{
+    [Scene("Gallery/arena"), Tile("boss/boss_2", GalleryPart.Battle)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var arena = new Arena();
+        return
+        [
+            new SceneObject("page")
+            {
+                new GalleryPage
+                {
+                    About = "Drag to fly. Choose the boss on the left and one of his attacks on the right. Your ship is that of a typical player at his level.",
+                    Steps =
+                    [
+                        new("every attack of every boss ends", () => TryAttacks(arena)),
+                        new("every boss falls", () => BeatAll(arena)),
+                    ],
+                },
+                arena,
+            },
+            .. BattleWorld.Build("space_crimson"),
+            arena.BuildPanel(),
+        ];
+    });
+
+    private static IEnumerator TryAttacks(Arena arena)
+    {
+        Time.Scale = 4f;
+        for (var i = 0; i < Arena.Bosses.Count; i++)
+        {
+            arena.ChooseBoss(i);
+            for (var attack = 1; attack <= arena.Attacks.Count; attack++)
+            {
+                arena.ChooseAttack(attack);
+                var one = arena.Attacks[attack - 1];
+                yield return new WaitUntil(() => one.IsRunning);
+                var start = Time.Now;
+                yield return new WaitUntil(() => !one.IsRunning || Time.Now - start > 20f);
+                Expect.That(!one.IsRunning, $"{one.GetType().Name} to end within 20 seconds");
+            }
+        }
+        arena.ChooseBoss(0);
+        Time.Scale = 1f;
+    }
+
+    private static IEnumerator BeatAll(Arena arena)
+    {
+        Time.Scale = 4f;
+        for (var i = 0; i < Arena.Bosses.Count; i++)
+        {
+            arena.ChooseBoss(i);
+            yield return new WaitSeconds(4f);
+            var boss = arena.Boss;
+            arena.Beat();
+            yield return new WaitUntil(() => !boss.IsAlive());
+        }
+        arena.ChooseBoss(0);
+        Time.Scale = 1f;
+    }
+}

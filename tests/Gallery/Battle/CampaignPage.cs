@@ -1,0 +1,26 @@
+namespace Vantoria.Gallery;
+
+/// <summary>Every level of the campaign, to be played with what a typical player owns when he gets there.</summary>
+public static class CampaignPage
+{
+    public const string SceneName = "Gallery/campaign";
+
+    [Scene(SceneName), Tile("item/battle", GalleryPart.Battle)]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page") { new GalleryPage { About = "Choose how hard, and a level. The battle begins at once, with what a typical player owns then." } },
+        Shelf.Of("space_indigo",
+            Shelf.Section("How hard", Kit.Group("difficulties", new UiRect(), new ToggleGroup(), new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand },
+                Tab("Normal", DifficultType.Easy), Tab("Hard", DifficultType.Medium), Tab("Insane", DifficultType.Hard))),
+            Shelf.Section("Levels", Shelf.Grid(4, 96f, [.. Levels().Select(LevelButton)]))),
+    ]);
+
+    private static SceneObject Tab(string name, DifficultType difficult) => Shelf.Tab(name, isOn =>
+    {
+        if (isOn) CampaignTrial.difficult = difficult;
+    }, isOn: CampaignTrial.difficult == difficult);
+
+    private static IEnumerable<int> Levels() => CampaignBattleTable.Rows.Select(row => row.Level).Distinct();
+
+    private static SceneObject LevelButton(int level) => Kit.Button($"{level}", () => CampaignTrial.Play(level), Tone.Blue, UiRect.Center(140f, 96f));
+}

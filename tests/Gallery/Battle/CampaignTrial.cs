@@ -1,0 +1,73 @@
+using Nimbrel.SaveGameSystem;
+using Vantoria.Economy;
+
+namespace Vantoria.Gallery;
+
+/// <summary>
+/// Lets a player of the gallery's own fight campaign battles, one after another: the next level and another try begin at once,
+/// and whoever leaves is back in the gallery.
+/// </summary>
+public sealed class CampaignTrial : Component
+{
+    private const string PlayerId = "campaign player";
+    private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
+    private bool hasBegun;
+
+    static CampaignTrial() => Statics.OnReset(() => difficult = DifficultType.Easy);
+
+    /// <summary>Of all battles to come.</summary>
+    public static DifficultType difficult { get; set; }
+
+    /// <summary>Starts a battle of this level with what a typical player owns then.</summary>
+    public static void Play(int level)
+    {
+        if (Scenes.Find<CampaignTrial>() is null) Scenes.Kept.Add(new SceneObject("campaign trial") { new CampaignTrial() });
+        var owned = TypicalPlayer.At(level, difficult);
+        Grant(owned);
+        GlobalVariable.Battle.Clear();
+        GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, owned.Ship.Id]);
+        (GlobalVariable.campaignLevelSelected, GlobalVariable.Battle.difficult) = (level, difficult);
+        SceneTransitioner.Default.LoadSceneAsync(Campaign.SceneName);
+    }
+
+    protected override void OnWake()
+    {
+        SaveGame.Login(PlayerId);
+        SaveGame.SetDefaultDatabase(PlayerId);
+        SaveGame.Default.DeleteAllChild();
+        BattleExits.prepare = (_, level) => Play(level);
+        BattleExits.leave = (_, _) => SceneTransitioner.Default.LoadSceneAsync(CampaignPage.SceneName);
+        Scenes.Loaded += EndOutsideBattles;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Scenes.Loaded -= EndOutsideBattles;
+        (BattleExits.prepare, BattleExits.leave) = game;
+        SaveGame.Logout(PlayerId);
+    }
+
+    private void EndOutsideBattles(Scene scene)
+    {
+        if (scene.Name == Campaign.SceneName) hasBegun = true;
+        else if (hasBegun) Object.DestroyNow();
+    }
+
+    private static void Grant(Owned owned)
+    {
+        MoneyDI.Coin = (float)owned.Amount(GameItemIdCommon.coin);
+        MoneyDI.Gem = (float)owned.Amount(GameItemIdCommon.gem);
+        foreach (var ship in owned.Ships)
+        {
+            ShipDI.UnlockShip(ship.Id);
+            while (ShipDI.GetShipDataUnlocked(ship.Id)!.powerLevel < ship.Power && ShipDI.UpgradePowerLevel(ship.Id)) { }
+            while (ShipDI.GetShipDataUnlocked(ship.Id)!.maxBulletLevel < ship.BulletLevel && ShipDI.UpgradeMaxBulletLevel(ship.Id)) { }
+            while (ShipDI.GetEvolutionLevel(ship.Id) < ship.Evolution && ShipDI.Evolve(ship.Id)) { }
+        }
+        foreach (var drone in owned.Drones)
+        {
+            DroneDI.UnlockDrone(drone.Id);
+            while (DroneDI.GetDroneDataUnlocked(drone.Id)!.powerLevel < drone.Power && DroneDI.UpgradePowerLevel(drone.Id)) { }
+        }
+    }
+}

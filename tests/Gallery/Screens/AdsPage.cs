@@ -1,0 +1,172 @@
+using System.Collections;
+using AdsSystem;
+using HouseAds;
+using Nimbrel.AdsSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Every kind of ad, and all that can go wrong with one.</summary>
+public static class AdsPage
+{
+    private const string Where = "gallery";
+
+    private static readonly (string Name, HouseTroubles Trouble)[] Troubles =
+    [
+        ("No fill", HouseTroubles.NoFill), ("Slow", HouseTroubles.Slow), ("Closes early", HouseTroubles.ClosesEarly),
+        ("Answers from another thread", HouseTroubles.OtherThread),
+    ];
+
+    private static Label? answer;
+
+    [Scene("Gallery/ads"), Tile("item/ads", GalleryPart.Screens)]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage
+            {
+                About = "The game shows ads of its own. Break them with the switches: the game goes on in every case.",
+                Steps =
+                [
+                    new("earn a reward", () => Watch(HouseTroubles.None, ShowRewardedResult.Finished)),
+                    new("lose a reward", () => Watch(HouseTroubles.ClosesEarly | HouseTroubles.OtherThread, ShowRewardedResult.Skipped)),
+                    new("show a banner and remove the ads", RemoveAds),
+                ],
+            },
+            new AdsVisit(),
+        },
+        Shelf.Of("space_teal", Formats(), Placements(), Switches(), Native()),
+    ]);
+
+    private static SceneObject Formats()
+    {
+        var text = Kit.Text($"Nothing asked yet", 28f, color: Kit.Soft);
+        answer = text.Need<Label>();
+        return Shelf.Section("Ask for an ad",
+            Shelf.Row(
+                Ask("Interstitial", Tone.Blue, () => Tell(AdsManager.Interstitial.Show(Where, "visit"))),
+                Ask("Rewarded", Tone.Green, () => Tell(AdsManager.Rewarded.Show(Where, "visit")))),
+            Shelf.Row(
+                Ask("App open", Tone.Blue, () => Tell(AdsManager.AppOpen.Show())),
+                Ask("Medium", Tone.Blue, () => Tell(AdsManager.MRec.Show()))),
+            Shelf.Row(
+                Ask("Banner", Tone.Blue, () => Tell(AdsManager.Banner.Show())),
+                Ask("Hide banner", Tone.Grey, () => AdsManager.Banner.HideAll())),
+            text);
+    }
+
+    private static SceneObject Ask(string name, Tone tone, Action ask) => Kit.Button($"{name}", ask, tone, UiRect.Center(296f, 84f), size: 32f);
+
+    private static void Tell<TResult>(WaitToken<TResult> show) where TResult : struct, Enum
+    {
+        Say("Waiting for the end…");
+        show.OnFinish(shown => Say($"{typeof(TResult).Name}: {shown.Result}"));
+    }
+
+    private static void Say(string text)
+    {
+        if (answer.IsAlive()) answer.Text = text;
+    }
+
+    private static SceneObject Placements()
+    {
+        var text = new Label { Size = 25f, Font = Font.Bold, Align = Align.Left, LineSpacing = 1f };
+        return Shelf.Section("Placements", new SceneObject("placements") { new UiRect(), text, new EveryFrame(() => text.Text = ListPlacements()) });
+    }
+
+    private static string ListPlacements()
+    {
+        var lines = from service in AdsManager.ListAdsService.OfType<AdsService>()
+            from format in service.GetAllSubAdsService()
+            from name in format.GetListPlacementName()
+            let state = format.IsReady(name) ? "<color=#7dff9a>ready</color>" : format.StatusOf(name)?.ToString() ?? "nothing"
+            select $"{service.ServiceId} · {format.Format.Word()} · {name}: {state}";
+        return string.Join("\n", lines);
+    }
+
+    private static SceneObject Switches()
+    {
+        List<EngineObject> rows =
+        [
+            .. Troubles.Select(x => Switch(x.Name, HouseNetwork.Troubles.HasFlag(x.Trouble), isOn =>
+                HouseNetwork.Troubles = isOn ? HouseNetwork.Troubles | x.Trouble : HouseNetwork.Troubles & ~x.Trouble)),
+            Switch("Test network", false, isOn => Fake.ActiveMode = isOn ? FakeAdsActiveMode.OnlyOnEditor : FakeAdsActiveMode.Off),
+            Switch("Ads removed", AdsDI.IsRemovedAdsForever, AdsDI.SetRemovedAdsForeverStatus),
+        ];
+        return Shelf.Section("What goes wrong", [.. rows]);
+    }
+
+    private static SceneObject Switch(string name, bool isOn, Action<bool> changed) => Kit.Group(name, UiRect.Center(height: 66f),
+        Kit.Text($"{name}", 30f, UiRect.Fill(10f, 0f, 130f, 0f), align: Align.Left), Kit.Switch(isOn, changed, UiRect.At(Align.Right, width: 112f, height: 64f)));
+
+    private static FakeAdsService Fake => AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
+
+    private static SceneObject Native()
+    {
+        var veil = new GroupAlpha();
+        var (background, icon) = (new Image { TakesTouches = false }, Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 20f, 0f, 110f, 110f)));
+        var headline = Kit.Text("", 34f, UiRect.Fill(150f, 80f, 20f, 14f), Kit.Gold, Align.Left);
+        var body = Kit.Note("", 25f, UiRect.Fill(150f, 20f, 120f, 76f));
+        var stars = Kit.Text("", 30f, UiRect.At(Align.BottomRight, -20f, 20f, 90f, 40f));
+        var panel = new NativePanel
+        {
+            autoShowOnEnable = false, canvasGroup = veil, imageMainBg = background, imageMainIcon = icon.Need<Image>(), textHeadline = headline.Need<Label>(),
+            textBody = body.Need<Label>(), textStarRating = stars.Need<Label>(),
+        };
+        return Shelf.Section("In the game's own widgets",
+            Kit.Button($"Show (test network only)", panel.Show, Tone.Blue, UiRect.Center(520f, 84f), size: 30f),
+            Kit.Panel("panel_inner", UiRect.Center(height: 160f), new Mask(),
+                Kit.Group("native ad", UiRect.Fill(), veil, panel, new SceneObject("background") { UiRect.Fill(), background }, icon, headline, body, stars)));
+    }
+
+    private static IEnumerator Watch(HouseTroubles troubles, ShowRewardedResult expected)
+    {
+        yield return Ready(troubles);
+        var show = AdsManager.Rewarded.Show(Where, "visit");
+        // An ad waits for its player, who closes it when it is over.
+        while (!show.IsFinished)
+        {
+            if (Scenes.Find<HouseAdView>() is { IsRewardEarned: true } ad) ad.Close();
+            yield return null;
+        }
+        HouseNetwork.Troubles = HouseTroubles.None;
+        Expect.Equal(expected, show.Result, "the end of the ad");
+    }
+
+    private static IEnumerator RemoveAds()
+    {
+        yield return Ready(HouseTroubles.None);
+        var show = AdsManager.Banner.Show();
+        yield return show;
+        Expect.Equal(ShowBannerResult.Success, show.Result, "the banner");
+        Expect.That(AdsManager.Banner.IsAnyShowing(), "the banner on the screen");
+        AdsDI.SetRemovedAdsForeverStatus(true);
+        Expect.That(!AdsManager.Banner.IsAnyShowing(), "no banner once the ads are removed");
+        Expect.Equal(ShowBannerResult.NotEnoughCondition, AdsManager.Banner.Show().Result, "a further banner");
+        AdsDI.SetRemovedAdsForeverStatus(false);
+    }
+
+    private static IEnumerator Ready(HouseTroubles troubles)
+    {
+        HouseNetwork.Troubles = troubles;
+        while (!AdsManager.IsInitialized || !AdsManager.Rewarded.IsAnyReady()) yield return null;
+    }
+
+    /// <summary>The networks as the page needs them, for as long as it is open.</summary>
+    private sealed class AdsVisit : Component
+    {
+        protected override void OnWake()
+        {
+            Advertising.Need().Initialize();
+            FakeAdsService.IsInEditor = true;
+            Fake.ActiveMode = FakeAdsActiveMode.Off;
+        }
+
+        protected override void OnDestroyed()
+        {
+            HouseNetwork.Troubles = HouseTroubles.None;
+            FakeAdsService.IsInEditor = false;
+            AdsManager.Banner.HideAll();
+        }
+    }
+}

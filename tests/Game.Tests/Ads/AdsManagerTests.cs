@@ -1,0 +1,119 @@
+using Nimbrel.AdsSystem;
+
+namespace Game.Tests.Ads;
+
+public class AdsManagerTests
+{
+    [Fact]
+    public void Networks_that_do_not_start_are_left_out_after_five_seconds_together()
+    {
+        var started = 0;
+        ScriptedAds Network(string id, Func<WaitToken<bool>> start) => new()
+        {
+            serviceId = id, Start = () =>
+            {
+                started++;
+                return start();
+            },
+        };
+        using var host = new Host().StartGame();
+        ScriptedAds[] networks =
+        [
+            Network("never", () => new()), Network("never too", () => new()), Network("no", () => WaitToken<bool>.CreateHasResulted(false)),
+            Network("canceled", WaitToken<bool>.CreateCanceled), Network("faulted", () => WaitToken<bool>.CreateFaulted("broken")),
+            Network("throws", () => throw new InvalidOperationException("broken")), Network("good", () => WaitToken<bool>.CreateHasResulted(true)),
+        ];
+        var told = new List<string>();
+        AdsManager.OnHasInstance(() => told.Add("instance"));
+        AdsManager.OnInitialized(() => told.Add("initialized"));
+        var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks, null] } };
+        foreach (var network in networks) home.Add(network);
+        host.Add(home);
+        Assert.Equal("instance", told.TakeAll());
+
+        host.Run(0.5);
+        Assert.Equal((networks.Length, false), (started, AdsManager.IsInitialized));
+        host.Run(4.8);
+        Assert.True(AdsManager.IsInitialized);
+        Assert.Equal("initialized", told.TakeAll());
+        Assert.Equal(["good", null], AdsManager.ListAdsService.Select(service => service?.ServiceId));
+        host.Run(1.1);
+        Assert.True(AdsManager.Rewarded.IsAnyReady());
+    }
+
+    [Fact]
+    public void Every_refusal_is_told_and_moves_nothing()
+    {
+        var (network, rule) = (new ScriptedAds { serviceId = "net" }, new Rule());
+        using var host = ScriptedAds.Play(network);
+        host.Add(new SceneObject("rule") { rule });
+        AdsManager.Interstitial.listCondition.AddRange([null, rule]);
+        var told = new List<string>();
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, x => told.Add($"{x.validateResult} {x.adsServiceIdWillShow} {x.Where}"));
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterShow, x => told.Add($"{x.showResult} {x.adsServiceIdShowed} {x.Where}"));
+
+        Assert.Equal(ShowInterstitialResult.NotEnoughCondition, AdsManager.Interstitial.Show("battle", "leave").Result);
+        Assert.Equal("There is null interstitial condition in the list", Assert.Single(host.Errors));
+        Assert.Equal("NotEnoughCondition  battle/NotEnoughCondition  battle", told.TakeAll("/"));
+        rule.IsKind = true;
+        Assert.Equal(ShowInterstitialResult.NoAdsServiceReady, AdsManager.Interstitial.Show("unknown place").Result);
+        Assert.Equal("NoAdsServiceReady  /NoAdsServiceReady  ", told.TakeAll("/"));
+        Assert.Equal((false, AdsMoment.Never), (AdsManager.Interstitial.IsShowing, AdsManager.Interstitial.LastStartShow));
+
+        var show = AdsManager.Interstitial.Show("battle", "leave");
+        Assert.Equal((false, "Success net battle"), (show.IsFinished, told.TakeAll("/")));
+        Assert.Equal(ShowInterstitialResult.Pending, AdsManager.Interstitial.Show().Result);
+        Assert.Equal(ShowRewardedResult.Pending, AdsManager.Rewarded.Show().Result);
+        told.Clear();
+        network.Answer(host, "open, close, 0.1");
+        Assert.Equal((ShowInterstitialResult.Skipped, "Skipped net battle"), (show.Result, told.TakeAll("/")));
+        Assert.True(AdsManager.IsApplicationResumeFromFullScreenAds);
+        host.Run(0.5);
+        Assert.False(AdsManager.IsApplicationResumeFromFullScreenAds);
+    }
+
+    [Fact]
+    public void The_first_network_that_has_an_ad_shows_it_and_those_before_it_load()
+    {
+        var (empty, broken, spare) = (
+            new ScriptedAds { serviceId = "empty", LoadsAtOnce = false }, new ScriptedAds { serviceId = "broken", IsBroken = true }, new ScriptedAds { serviceId = "spare" });
+        using var host = ScriptedAds.Play(empty, broken, spare);
+        empty.Interstitial.AddPlacement("late", "key");
+        empty.Told.Clear();
+        spare.Told.Clear();
+        var told = new List<string>();
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, x => told.Add($"{x.validateResult} {x.adsServiceIdWillShow}"));
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterShow, x => told.Add($"{x.showResult} {x.adsServiceIdShowed}"));
+        Assert.Equal(ShowInterstitialResult.Failed, AdsManager.Interstitial.Show().Result);
+        Assert.Equal("SuccessButFailedOnShow broken/Failed broken", told.TakeAll("/"));
+        Assert.Equal("load", empty.Told.TakeAll());
+        Assert.Equal("", spare.Told.TakeAll());
+        Assert.False(AdsManager.IsShowingAnyFullScreenAds);
+        Assert.Equal(AdsMoment.Never, AdsManager.Interstitial.LastEndShowSuccess);
+    }
+
+    [Fact]
+    public void A_placement_is_known_by_one_name_and_needs_a_key()
+    {
+        var network = new ScriptedAds { serviceId = "net" };
+        using var host = ScriptedAds.Play(network);
+        network.Told.Clear();
+        Assert.False(network.Interstitial.AddPlacement("default", "other"));
+        Assert.Equal("Cannot add interstitial placement because exist: default", Assert.Single(host.Errors));
+        Assert.True(network.Interstitial.AddPlacement("shop", " "));
+        AdsManager.Interstitial.Load("shop");
+        Assert.Empty(network.Told);
+        Assert.True(network.Interstitial.RemovePlacement("shop"));
+        Assert.False(network.Interstitial.RemovePlacement("shop"));
+        // What the network does not serve is refused at once.
+        Assert.Equal(ShowNativeResult.NoAdsServiceReady, AdsManager.Native.Show(null, new NativeLayout()).Result);
+        Assert.Equal((ShowNativeResult.Failed, false), (network.Native.Show("default", new NativeLayout(), null).Result, network.AppOpen.AddPlacement("x", "y")));
+    }
+
+    private sealed class Rule : AdsCondition
+    {
+        public bool IsKind { get; set; }
+
+        public override bool CanShow() => IsKind;
+    }
+}

@@ -1,0 +1,176 @@
+using AdsSystem;
+using HouseAds;
+using Nimbrel.AdsSystem;
+using Nimbrel.ToastSystem;
+using Nimbrel.UserEventHistorySystem;
+
+namespace Game.Tests.Ads;
+
+/// <summary>The game's own rules, with the advertising that the players get.</summary>
+public sealed class AdsRulesTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public AdsRulesTests()
+    {
+        Advertising.Need().Initialize();
+        // As the gallery and the start of the game both do.
+        Advertising.Need().Initialize();
+        Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Removed_ads_are_gone_for_good_but_for_those_with_a_reward()
+    {
+        var told = new List<bool>();
+        host.Listen(GlobalStream.Ads.onRemoveAdsForeverChanged, x => told.Add(x.removedAdsForever));
+        Assert.False(AdsDI.IsRemovedAdsForever);
+        var banner = AdsManager.Banner.Show();
+        host.Run(1);
+        Assert.True(banner.HasResulted && AdsManager.Banner.IsAnyShowing());
+
+        AdsDI.SetRemovedAdsForeverStatus(true);
+        AdsDI.SetRemovedAdsForeverStatus(true);
+        Assert.Equal([true, true], told);
+        Assert.False(AdsManager.Banner.IsAnyShowing());
+        Assert.Equal(ShowBannerResult.NotEnoughCondition, AdsManager.Banner.Show().Result);
+        Assert.Equal(ShowInterstitialResult.NotEnoughCondition, AdsManager.Interstitial.Show().Result);
+        Assert.Equal(ShowAppOpenResult.NotEnoughCondition, AdsManager.AppOpen.Show().Result);
+        Assert.False(AdsManager.Rewarded.Show().IsFinished);
+    }
+
+    [Fact]
+    public void Only_the_second_visit_and_a_return_from_the_background_bring_an_ad()
+    {
+        Assert.Null(AdAfterReturn());
+        OpenGameDI.NumberOfTimeOpenGame = 2;
+        App.SetFocus(false);
+        App.SetFocus(true);
+        host.Run(1);
+        Assert.Null(Scenes.Find<HouseAdView>());
+        Assert.NotNull(AdAfterReturn());
+
+        HouseAdView? AdAfterReturn()
+        {
+            App.SetPaused(true);
+            host.Run(1);
+            App.SetPaused(false);
+            host.Run(1);
+            return Scenes.Find<HouseAdView>();
+        }
+    }
+
+    [Fact]
+    public void A_watched_ad_is_counted_and_reported_and_a_missing_one_is_explained()
+    {
+        host.Add(GameServices.Create());
+        Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));
+        var show = AdsManager.Rewarded.Show("shop", "gems");
+        Assert.True(Scenes.Find<ShowingAdsOverlayUI>()!.Object.ActiveInHierarchy);
+        Assert.True(host.RunUntil(() => Scenes.Find<HouseAdView>() is { IsRewardEarned: true }, atMostSeconds: 12));
+        Scenes.Find<HouseAdView>()!.buttonClose.Click();
+        host.Run(0.5);
+        Assert.Equal(ShowRewardedResult.Finished, show.Result);
+        Assert.Null(Scenes.Find<ShowingAdsOverlayUI>());
+        Assert.Null(Scenes.Find<HouseAdView>());
+        Assert.Equal((1f, 0f), (UEHistory.GetTotalAmount(UEHLibrary.xemRewardVideo), UEHistory.GetTotalAmount(UEHLibrary.xemInterstitialVideo)));
+        Assert.Null(Scenes.Find<ToastView>());
+
+        // The next ad is not there yet.
+        Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show("shop", "gems").Result);
+        Assert.Equal("Ads not available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
+        Assert.Equal(
+            ["Event reward_ads_call_show where=shop, reason=gems", "Event reward_ads_finished where=shop, reason=gems", "Event reward_ads_call_show where=shop, reason=gems"],
+            host.Logs.Select(x => x.Text).Where(x => x.StartsWith("Event ")));
+    }
+
+    [Fact]
+    public void The_back_key_belongs_to_the_ad_and_closes_it_when_it_can_be_closed()
+    {
+        var show = AdsManager.Interstitial.Show("battle", "leave");
+        PressBack();
+        host.Run(2);
+        PressBack();
+        Assert.False(show.IsFinished);
+        host.Run(2);
+        PressBack();
+        Assert.Equal(ShowInterstitialResult.Skipped, show.Result);
+
+        void PressBack()
+        {
+            Assert.NotNull(BackManager.Topmost);
+            Input.FeedKey(Input.BackKey, down: true);
+            host.Frame();
+            Input.FeedKey(Input.BackKey, down: false);
+            host.Frame();
+        }
+    }
+
+    [Fact]
+    public void The_test_network_answers_as_its_buttons_say()
+    {
+        var fake = AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
+        Assert.False(fake.IsReady());
+        FakeAdsService.IsInEditor = true;
+        Assert.True(fake.IsReady());
+        fake.ShowMode = FakeAdsShowMode.Silent;
+        Assert.Equal(ShowInterstitialResult.Skipped, fake.Interstitial.Show("", null).Result);
+        Assert.Equal(ShowRewardedResult.Finished, fake.Rewarded.Show("", null).Result);
+        fake.ShowMode = FakeAdsShowMode.Normal;
+        Assert.Equal(ShowInterstitialResult.Finished, After(fake.Interstitial.Show("", null), () => fake.FakeAdsFullScreenUI.buttonFinish));
+        Assert.Equal(ShowRewardedResult.Skipped, After(fake.Rewarded.Show("", null), () => fake.FakeAdsFullScreenUI.buttonSkip));
+        Assert.Equal(ShowAppOpenResult.Failed, After(fake.AppOpen.Show("", null), () => fake.FakeAdsAppOpenUI.buttonFailed));
+
+        var layout = new NativeLayout();
+        var headline = "";
+        layout.mainIcon.RegisterSetContentAction(_ => throw new InvalidOperationException("A widget is broken."));
+        layout.textHeadline.RegisterSetContentAction(text => headline = text);
+        var native = AdsManager.Native.Show(null, layout);
+        host.Run(1.1);
+        Assert.Equal((ShowNativeResult.Success, "Fake Headline"), (native.Result, headline));
+        Assert.InRange(layout.starRating.content, 4f, 5f);
+
+        T After<T>(WaitToken<T> show, Func<Button> button)
+        {
+            host.Run(0.6);
+            button().Click();
+            button().Click();
+            return show.Result;
+        }
+    }
+
+    [Theory]
+    [InlineData(AdsFormat.Interstitial, "Some.Path.FooAdapter", "INTER", "Foo")]
+    [InlineData(AdsFormat.AppOpen, null, "APPOPEN", "")]
+    public void A_payment_names_its_network(AdsFormat format, string? adapter, string label, string network)
+    {
+        var paid = AdsPayments.Generate(format, "unit", new HousePayment(2_500_000, "EUR", adapter));
+        Assert.Equal((2.5, "EUR", label, network, "unit"), (paid.revenue, paid.currency, paid.adsFormat, paid.adsNetworkName, paid.adsUnit));
+    }
+
+    // How many levels are done, how the battle ended, and the battles of its mode after which an ad is due.
+    [Theory]
+    [InlineData(GameModeType.Campaign, 3, BattleState.Win, "")]
+    [InlineData(GameModeType.Campaign, 4, BattleState.Win, "2 4")]
+    [InlineData(GameModeType.Campaign, 10, BattleState.Lose, "")]
+    [InlineData(GameModeType.Campaign, 11, BattleState.Lose, "2 4")]
+    [InlineData(GameModeType.Endless, 0, BattleState.Lose, "1 2 3 4")]
+    [InlineData(GameModeType.BossBattle, 0, BattleState.Lose, "1 2 3 4")]
+    public void An_ad_comes_after_every_so_many_battles(GameModeType mode, int levels, BattleState state, string battles)
+    {
+        CampaignLevelDI.MaxLevelCompleted = levels;
+        var asked = new List<string>();
+        host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, ad => asked.Add($"{ad.Where} {ad.Reason}"));
+        var due = new List<int>();
+        for (var battle = 1; battle <= 4; battle++)
+        {
+            GlobalStream.Battle.onEnterGameMode.Emit(mode);
+            AdsBetweenBattles.CheckAndShowInter(mode, state, "leave");
+            if (asked.Count > due.Count) due.Add(battle);
+        }
+        Assert.Equal(battles, string.Join(" ", due));
+        Assert.All(asked, x => Assert.Equal($"{(mode == GameModeType.BossBattle ? "boss" : $"{mode}".ToLowerInvariant())} mode leave", x));
+    }
+}

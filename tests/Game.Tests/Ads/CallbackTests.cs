@@ -1,0 +1,112 @@
+using Nimbrel.AdsSystem;
+
+namespace Game.Tests.Ads;
+
+/// <summary>A network answers late, twice, never and on threads of its own. Whoever asked for the ad gets one answer, in time.</summary>
+public class CallbackTests
+{
+    private const double Forever = 121;
+
+    // What the network tells, with seconds between; the end; and after how long the game gives up, where the network leaves it alone.
+    [Theory]
+    [InlineData("open, reward, close", ShowRewardedResult.Finished)]
+    [InlineData("open, reward, reward, close, close", ShowRewardedResult.Finished)]
+    [InlineData("reward, close", ShowRewardedResult.Finished)]
+    [InlineData("open, 5, close", ShowRewardedResult.Skipped)]
+    [InlineData("open, close, close", ShowRewardedResult.Skipped)]
+    [InlineData("open, close, 0.5, reward", ShowRewardedResult.Finished)]
+    [InlineData("open, close, 0.5, close, reward", ShowRewardedResult.Finished)]
+    [InlineData("open, close, 1, reward", ShowRewardedResult.Skipped)]
+    [InlineData("open, 31, close", ShowRewardedResult.Finished)]
+    [InlineData("open, 29.5, close", ShowRewardedResult.Skipped)]
+    [InlineData("fail", ShowRewardedResult.Failed)]
+    [InlineData("fail, reward, close, open", ShowRewardedResult.Failed)]
+    [InlineData("open, close, 0.1, fail", ShowRewardedResult.Failed)]
+    [InlineData("", ShowRewardedResult.Failed, 10)]
+    [InlineData("11, open, reward, close", ShowRewardedResult.Failed)]
+    [InlineData("open", ShowRewardedResult.Finished, Forever)]
+    [InlineData("open, reward", ShowRewardedResult.Finished, Forever)]
+    [InlineData("reward", ShowRewardedResult.Finished, Forever)]
+    public void A_rewarded_ad_ends_once_and_in_time(string answers, ShowRewardedResult expected, double givesUpAfter = 0)
+    {
+        foreach (var elsewhere in new[] { false, true })
+        {
+            var network = new ScriptedAds { serviceId = "net" };
+            using var host = ScriptedAds.Play(network);
+            var (ends, earned, closed) = (new List<ShowRewardedResult>(), 0, 0);
+            host.Listen(AdsManager.Rewarded.PhaseEvents.OnAfterShow, shown => ends.Add(shown.showResult));
+            host.Listen(AdsManager.Rewarded.Events.OnEarnedReward, _ => earned++);
+            host.Listen(AdsManager.Rewarded.Events.OnClosed, _ => closed++);
+
+            var show = AdsManager.Rewarded.Show("shop", "gems");
+            network.Answer(host, answers, elsewhere);
+            host.Run(givesUpAfter + 1);
+
+            Assert.True(show.HasResulted);
+            Assert.Equal([expected], ends);
+            Assert.Equal(expected, show.Result);
+            Assert.Equal((expected == ShowRewardedResult.Finished ? 1 : 0, expected == ShowRewardedResult.Failed ? 0 : 1), (earned, closed));
+            Assert.False(AdsManager.IsShowingAnyFullScreenAds);
+            // The place gets its next ad.
+            Assert.True(host.RunUntil(() => AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 4));
+        }
+    }
+
+    [Theory]
+    [InlineData("loaded, loaded", true)]
+    [InlineData("loaded, no fill", true)]
+    [InlineData("no fill, loaded", false)]
+    [InlineData("no fill, no fill", false)]
+    public void An_ad_loads_once(string answers, bool isReady)
+    {
+        var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
+        using var host = ScriptedAds.Play(network);
+        var told = 0;
+        host.Listen(AdsManager.Rewarded.Events.OnLoaded, _ => told++);
+        host.Listen(AdsManager.Rewarded.Events.OnLoadFailed, _ => told++);
+        network.Answer(host, answers, elsewhere: true);
+        host.Frame();
+        Assert.Equal((isReady, 1), (AdsManager.Rewarded.IsAnyReady(), told));
+    }
+
+    [Fact]
+    public void A_network_that_never_answers_is_asked_again()
+    {
+        var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
+        using var host = ScriptedAds.Play(network);
+        var forgotten = network.Last;
+        network.Told.Clear();
+        host.Run(29);
+        Assert.Empty(network.Told);
+        Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show().Result);
+        network.LoadsAtOnce = true;
+        host.Run(11);
+        Assert.True(AdsManager.Rewarded.IsAnyReady());
+        host.ClearLogs();
+        forgotten.SetAdsLoaded();
+        Assert.Equal("net rewarded ads cannot SetAdsLoaded because AdsStatus is not Loading. Ads Placement: default", Assert.Single(host.Errors));
+    }
+
+    [Fact]
+    public void A_banner_follows_the_last_wish_and_moves_only_on_the_main_thread()
+    {
+        var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
+        using var host = ScriptedAds.Play(network);
+        network.Told.Clear();
+        var show = AdsManager.Banner.Show();
+        Assert.Equal((true, false), (AdsManager.Banner.IsAnyShowingOrWillShow(), AdsManager.Banner.IsAnyShowing()));
+        AdsManager.Banner.HideAll();
+        network.Answer(host, "loaded", elsewhere: true);
+        host.Run(0.1);
+        Assert.Equal((ShowBannerResult.Success, false), (show.Result, AdsManager.Banner.IsAnyShowing()));
+        Assert.Equal(ShowBannerResult.Success, AdsManager.Banner.Show().Result);
+        Assert.Equal("load hide show", network.Told.TakeAll());
+
+        Assert.Equal(ShowBannerResult.Pending, AdsManager.Banner.Show("second").Result);
+        AdsManager.Banner.Hide("default");
+        var never = AdsManager.Banner.Show("second");
+        host.Run(31);
+        Assert.Equal(ShowBannerResult.Failed, never.Result);
+        Assert.Equal(ShowBannerResult.Success, AdsManager.Banner.Show("default").Result);
+    }
+}

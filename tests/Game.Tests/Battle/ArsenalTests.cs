@@ -1,0 +1,154 @@
+using Vantoria.Content.Pickups;
+
+namespace Game.Tests.Battle;
+
+/// <summary>Whatever happens to a ship in whatever order: the right gun fires, at the right level.</summary>
+public sealed class ArsenalTests
+{
+    private const int Events = 120, MostOfUpgraded = 13, MostOfOthers = 10;
+
+    /// <summary>How often each happens: a battle has to last until much has come together.</summary>
+    private static readonly Event[] Fate =
+    [
+        .. Enum.GetValues<Event>(), .. Enumerable.Repeat(Event.LevelUp, 8), .. Enumerable.Repeat(Event.Switch, 2), Event.SuperPower, Event.SuperPower,
+        .. Enumerable.Repeat(Event.LoseLife, 2), .. Enumerable.Repeat(Event.Revive, 6), .. Enumerable.Repeat(Event.Wait, 2),
+    ];
+
+    [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6)]
+    public void Any_order_of_events_leaves_the_right_gun_firing_at_the_right_level(int seed)
+    {
+        var battle = new Skirmish(seed: seed);
+        using var host = battle.Host;
+        foreach (var ship in ShipTable.Rows.Where(ship => IsUpgraded(ship.Id)))
+        {
+            ShipDI.UnlockShip(ship.Id);
+            while (ShipDI.GetShipDataUnlocked(ship.Id)!.maxBulletLevel < MostOfUpgraded) ShipDI.UpgradeMaxBulletLevel(ship.Id);
+        }
+        var (draws, model) = (new Random(seed), new Model());
+        var story = new List<string>();
+        for (var i = 0; i < Events; i++)
+        {
+            var what = Fate[draws.Next(Fate.Length)];
+            var shipId = "ship_" + draws.Next(1, 11);
+            story.Add(what is Event.Switch or Event.NextBattle ? $"{what} {shipId}" : $"{what}");
+            if (what == Event.NextBattle)
+            {
+                battle = battle.Next(shipId);
+                model = new Model { Ship = shipId };
+            }
+            else Happen(battle, what, shipId, model);
+            host.Run(draws.NextDouble());
+            var told = string.Join(", ", story.TakeLast(8));
+            Assert.True(battle.Ship.Active == model.Alive, $"The ship should be {(model.Alive ? "there" : "gone")} after: {told}");
+            if (model.Alive) Check(battle, model, told);
+            Assert.True(!host.Errors.Any(), $"{string.Join("\n", host.Errors)} after: {told}");
+        }
+    }
+
+    private enum Event { LevelUp, SuperPower, Switch, Shield, SlowTime, Drone, LoseLife, GainLife, Revive, Pause, TouchAndLift, Wait, NextBattle }
+
+    private static bool IsUpgraded(string shipId) => shipId[^1] is '2' or '4' or '6' or '8';
+
+    /// <summary>What a player expects, without any of the machinery.</summary>
+    private sealed class Model
+    {
+        private float powerLeft;
+        private float asOf = Time.Now;
+
+        public string Ship = GlobalVariable.StarterShip;
+        public int Level = 1;
+        public int Lives = 1;
+
+        public bool Alive => Lives > 0;
+        public int MostLevels => IsUpgraded(Ship) ? MostOfUpgraded : MostOfOthers;
+
+        /// <summary>Super power runs only while there is a ship to have it.</summary>
+        public float PowerLeft
+        {
+            get
+            {
+                if (Alive) powerLeft = MathF.Max(0f, powerLeft - (Time.Now - asOf));
+                asOf = Time.Now;
+                return powerLeft;
+            }
+            set => (powerLeft, asOf) = (value, Time.Now);
+        }
+    }
+
+    private static void Happen(Skirmish battle, Event what, string shipId, Model model)
+    {
+        _ = model.PowerLeft;
+        switch (what)
+        {
+            case Event.LevelUp when model.Alive:
+                Catch(battle, Pickups.BulletLevelUp);
+                model.Level = Math.Min(model.Level + 1, model.MostLevels);
+                break;
+            case Event.SuperPower when model.Alive:
+                var left = model.PowerLeft;
+                Catch(battle, Pickups.SuperPower);
+                if (left <= 0f) model.PowerLeft = 10f;
+                break;
+            case Event.Switch when model.Alive:
+                Catch(battle, Pickups.Ships.First(x => x.id == shipId).template);
+                model.Ship = shipId;
+                model.Level = Math.Min(model.Level, model.MostLevels);
+                break;
+            case Event.Shield when model.Alive: Catch(battle, Pickups.Shield); break;
+            case Event.SlowTime when model.Alive: Catch(battle, Pickups.SlowTime); break;
+            case Event.Drone when model.Alive: Catch(battle, Pickups.Drones[shipId.Length].template); break;
+            case Event.GainLife when model.Alive:
+                Catch(battle, Pickups.Life);
+                model.Lives++;
+                break;
+            case Event.LoseLife when model.Alive:
+                var hit = battle.Ship.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
+                if (hit.resultType == DamageResultType.Dead) model.Lives--;
+                break;
+            case Event.Revive when !model.Alive:
+                battle.Ship.Need<ShipReviver>().Revive();
+                battle.Ship.Need<ShipManager>().StartCombatCurrentShip();
+                model.Lives = 1;
+                break;
+            case Event.Pause:
+                TimeScaleController.Instance.PauseTime();
+                battle.Host.Run(0.5);
+                TimeScaleController.Instance.CancelPauseTime();
+                break;
+            case Event.Wait: battle.Host.Run(5); break;
+            case Event.TouchAndLift:
+                Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 700f));
+                battle.Host.Run(0.1);
+                Input.FeedTouch(0, TouchPhase.Ended, new Vector2(360f, 700f));
+                break;
+        }
+    }
+
+    private static void Catch(Skirmish battle, Template pickup)
+    {
+        var item = pickup.CreateObject(battle.Ship.Transform.Position);
+        Assert.True(battle.Host.RunUntil(() => !item.IsAlive(), 5), $"Nobody caught {item.Name}.");
+    }
+
+    private static void Check(Skirmish battle, Model model, string told)
+    {
+        var ships = battle.Ship.Need<ShipManager>();
+        Assert.True(model.Ship == ships.GetCurrentShipIdActive(), $"{model.Ship} should fly, not {ships.GetCurrentShipIdActive()}, after: {told}");
+        Assert.True(ships.ListShip.Count(x => x.ship.Active) == 1, "Only one ship may fly after: " + told);
+        var variant = ships.GetCurrentShipActive()!;
+        var now = Time.Now;
+        var guns = variant.GetAllInChildren<Gun>(includeInactive: true);
+        Assert.True(battle.Host.RunUntil(() => guns.Exists(gun => gun.lastTimeStartFire > now), 6), $"{model.Ship} should fire after: {told}");
+
+        var left = model.PowerLeft;
+        // At the very end of super power a frame decides.
+        if (left is > 0f and < 0.1f) return;
+        var level = left > 0f ? ShipBulletTable.maxBulletLevel : model.Level;
+        foreach (var filler in variant.GetAllInChildren<AutoFillShipGunData>())
+        {
+            var expected = ShipBulletTable.GetListBulletData(filler.shipId, filler.combatId, level);
+            var isRight = expected.Select(x => (x.physicDamage, x.angleZ)).SequenceEqual(filler.gun.listBulletData.Select(x => (x.physicDamage, x.angleZ)));
+            Assert.True(isRight, $"{filler.combatId} of {filler.shipId} should fire at level {level} after: {told}");
+        }
+    }
+}

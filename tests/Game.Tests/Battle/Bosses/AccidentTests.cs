@@ -1,0 +1,142 @@
+using Boss;
+
+namespace Game.Tests.Battle.Bosses;
+
+/// <summary>Whatever happens in the middle of an attack, the boss goes on to the next one, or dies and is gone.</summary>
+public class AccidentTests
+{
+    private const float LongestAttack = 30f;
+
+    private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
+
+    private static readonly Dictionary<string, Action<Fight>> Accidents = new()
+    {
+        ["nothing"] = _ => { },
+        ["his bullets are shot down"] = x => Scenes.FindAll<Bullet>().ForEach(bullet => bullet.DestroyBullet()),
+        ["the ship is gone"] = x => x.Ships.ForEach(ship => ship.DestroyNow()),
+        ["time stands still"] = x =>
+        {
+            Time.Scale = 0f;
+            x.Host.Run(1);
+            Time.Scale = 1f;
+        },
+        ["the fight is paused"] = x =>
+        {
+            x.Attack.PauseCombat();
+            x.Host.Run(1);
+            if (x.Attack.EngineState == EngineState.Pausing) x.Attack.ResumeCombat();
+        },
+        ["he is switched off and on"] = x =>
+        {
+            x.Boss.Active = false;
+            x.Host.Run(1);
+            x.Boss.Active = true;
+        },
+        ["the attack is cut short"] = x => x.Attack.EndCombat(false),
+        ["a gun breaks off"] = x => x.Attack.Object.GetInChildren<Gun>()?.Object.Destroy(),
+        ["he has no guns left"] = x => (x.Attack as BossGunCombat)?.listGun.Clear(),
+        ["the part that attacks is lost"] = x => x.Attack.Object.Destroy(),
+    };
+
+    public static TheoryData<string> AllAccidents => [.. Accidents.Keys];
+
+    private static IEnumerable<string> Bosses => Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal));
+
+    [Theory, MemberData(nameof(AllAccidents))]
+    public void No_attack_stops_a_boss_for_good(string accident)
+    {
+        using var host = Begin();
+        var stuck = new List<string>();
+        foreach (var path in Bosses)
+            for (var i = 0; i < CountAttacks(path); i++)
+            {
+                var fight = BringIn(host, path, i);
+                var next = 0;
+                Rotation(fight.Boss).Add(() => next++);
+                host.Run(0.3);
+                Accidents[accident](fight);
+                if (!host.RunUntil(() => next > 0, LongestAttack)) stuck.Add(fight.Attack.GetType().Name);
+                End(fight);
+            }
+        Assert.Equal([], stuck);
+        Assert.Equal([], host.Errors.Where(x => accident != "the fight is paused" || !x.StartsWith("Chưa code", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void A_boss_killed_in_any_attack_is_gone_soon_and_leaves_nothing_that_hurts()
+    {
+        using var host = Begin();
+        var ends = new List<string>();
+        host.Listen(GlobalStream.Battle.onEnemyDead, info => ends.Add(info.enemy.Name));
+        foreach (var path in Bosses)
+            for (var i = 0; i < CountAttacks(path); i++)
+            {
+                var fight = BringIn(host, path, i);
+                host.Run(1);
+                fight.Boss.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1e9f });
+                Assert.Equal(fight.Boss.Name, Assert.Single(ends));
+                ends.Clear();
+                Assert.True(host.RunUntil(() => !fight.Boss.IsAlive(), 3), $"{fight.Attack.GetType().Name}: the boss is still there.");
+                host.Run(2);
+                var fired = Scenes.FindAll<Gun>().Where(x => x.IsRunning).Select(x => x.Name);
+                Assert.Equal([], fired);
+                End(fight);
+            }
+        Assert.Equal([], host.Errors);
+    }
+
+    private static Host Begin()
+    {
+        var host = new Host { FramesPerSecond = 30f }.StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        return host;
+    }
+
+    private static int CountAttacks(string path) => AttacksOf(Templates.Need(path).PrototypeObject).Count;
+
+    private static List<EnemyCombat> AttacksOf(SceneObject boss) => boss.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
+
+    /// <summary>In a rotation of this one attack.</summary>
+    private static Fight BringIn(Host host, string path, int index)
+    {
+        var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
+        var boss = Templates.Need(path).CreateObject(new Vector2(0f, 4f));
+        boss.Need<EnemyDead>().ResetDead();
+        var attack = AttacksOf(boss)[index];
+        var combat = boss.GetInChildren<EnemyCombat>()!;
+        if (combat is EnemyCombatDispatcher dispatcher)
+        {
+            dispatcher.listCombat.RemoveAll(x => x.combat != attack);
+            dispatcher.listCombatParallel.Clear();
+            // Whatever happens to the attack, the next one is another.
+            dispatcher.listCombat.Add(new CombatInfo { combat = Pause(boss), restTime = 1f });
+        }
+        else
+        {
+            var rotation = (Boss4_Combat)combat;
+            rotation.listAttack = [attack, (EnemyCombat)Pause(boss)];
+        }
+        boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
+        combat.StartCombat(useDelayStart: false);
+        host.RunUntil(() => attack.IsRunning, 10);
+        return new Fight(host, boss, attack, [ship]);
+    }
+
+    private static BossCombat_JustFire Pause(SceneObject boss)
+    {
+        var pause = new BossCombat_JustFire();
+        boss.Add(new SceneObject("next attack") { pause });
+        return pause;
+    }
+
+    private static Listeners Rotation(SceneObject boss) => boss.Find("next attack")!.Need<EnemyCombat>().onCombatStart;
+
+    private static void End(Fight fight)
+    {
+        foreach (var ship in fight.Ships)
+            if (ship.IsAlive()) ship.DestroyNow();
+        if (fight.Boss.IsAlive()) fight.Boss.DestroyNow();
+        fight.Host.Run(0.1);
+    }
+}

@@ -1,0 +1,156 @@
+using Boss;
+using static Game.Tests.Battle.FiringRange;
+
+namespace Game.Tests.Battle.Bosses;
+
+public sealed class BossCombatTests : IDisposable
+{
+    private readonly FiringRange range = new();
+    private readonly List<string> heard = [];
+
+    private Host Host => range.Host;
+
+    public void Dispose() => range.Dispose();
+
+    /// <summary>An attack that takes some seconds and writes down its starts.</summary>
+    private sealed class Attack(string name, float seconds, List<string> heard) : BossCombat
+    {
+        protected override System.Collections.IEnumerator AttackTimeline()
+        {
+            heard.Add(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}{Time.Now:0}"));
+            yield return new WaitSeconds(seconds);
+        }
+    }
+
+    private SceneObject Body(string name, DispatchMode mode = DispatchMode.Sequence)
+    {
+        var attacks = new[] { "a", "b", "c" }.Select(x => new Attack(name + x, 2f, heard)).ToArray();
+        var dispatcher = new EnemyCombatDispatcher { dispatchMode = mode, listCombat = [.. attacks.Select(x => new CombatInfo { combat = x })] };
+        return Host.Add(new SceneObject(name) { dispatcher }.With([.. attacks]));
+    }
+
+    private GunBulletNormal Gun(float fireRate = 5f) =>
+        range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], fireRate = fireRate });
+
+    private T Start<T>(T combat) where T : EnemyCombat
+    {
+        Host.Add(new SceneObject("attack") { combat });
+        Assert.True(combat.StartCombat(useDelayStart: false));
+        return combat;
+    }
+
+    private float SecondsOf(ObjectEngine combat)
+    {
+        var start = Time.Now;
+        Assert.True(Host.RunUntil(() => !combat.IsRunning));
+        return MathF.Round(Time.Now - start, 1);
+    }
+
+    [Fact]
+    public void Attacks_come_one_after_another_each_with_its_rest()
+    {
+        Body("").Need<EnemyCombatDispatcher>().StartCombat(useDelayStart: false);
+        Host.Run(17);
+        Assert.Equal("a0 b5 c10 a15", heard.TakeAll());
+    }
+
+    [Fact]
+    public void A_random_cycle_has_each_attack_once()
+    {
+        var dispatcher = Body("", DispatchMode.RandomNoCoincide).Need<EnemyCombatDispatcher>();
+        var orders = Enumerable.Range(0, 200).Select(_ => dispatcher.GenerateListExecutionOrder()).ToList();
+        Assert.All(orders, order => Assert.Equal([0, 1, 2], order.Order()));
+        Assert.Equal(6, orders.Select(order => string.Join("", order)).Distinct().Count());
+    }
+
+    [Fact]
+    public void Linked_bodies_follow_the_first_and_after_his_death_the_next()
+    {
+        SceneObject[] bodies = [Body("x"), Body("y"), Body("z")];
+        var dispatchers = bodies.Select(x => x.Need<EnemyCombatDispatcher>()).ToList();
+        Host.Add(new SceneObject("link") { new EnemyCombatDispatcherLinker { listCombatDispatcher = dispatchers } });
+        foreach (var dispatcher in dispatchers) dispatcher.StartCombat(useDelayStart: false);
+        Host.Run(6);
+        Assert.Equal("xa0 ya0 za0 xb5 yb5 zb5", heard.TakeAll());
+
+        bodies[0].Destroy();
+        Host.Run(5);
+        Assert.Equal("ya6 za6", heard.TakeAll());
+    }
+
+    [Theory]
+    [InlineData(true, 4.5f)]
+    [InlineData(false, 9.5f)]
+    public void Guns_fire_side_by_side_or_wait_for_each_other(bool parallel, float seconds)
+    {
+        Gun[] guns = [Volley(), Volley(), Volley()];
+        var attack = Start(new BossCombat_JustFireAdvanced { listGun = [.. guns], gunParallel = parallel });
+        Assert.Equal(seconds, SecondsOf(attack), 0.15f);
+
+        GunMultiFireBullet Volley() => range.Add(new GunMultiFireBullet
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], numberBulletPerFire = 4, childFireRate = 2f,
+        });
+    }
+
+    [Theory]
+    [InlineData(2f, -3f, false, 2f, -3f)]
+    [InlineData(2f, 5f, false, 2f, -4.4f)]
+    [InlineData(2f, 5f, true, 2f, 5f)]
+    public void Bosses_do_not_aim_upward(float x, float y, bool canAimBack, float aimX, float aimY)
+    {
+        var target = Host.Add(new SceneObject("ship").Placed(x, y));
+        Assert.Equal(new Vector2(aimX, aimY), BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, target, canAimBack));
+        Assert.Equal(-Vector2.UnitY, BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, null, canAimBack));
+    }
+
+    [Fact]
+    public void The_crane_fires_a_fan_shot_by_shot()
+    {
+        GunRadiateBullet Ring() => range.Add(new GunRadiateBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
+        var center = range.Add(new GunMultiBarrelBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], numberBarrel = 1 });
+        var attack = Start(new Boss4_Attack4 { gunRadiate1 = Ring(), gunRadiate2 = Ring(), gunCenter = center, numberFire = 4 });
+        Assert.Equal(0.8f, SecondsOf(attack));
+        Assert.Equal([157.5f, 172.5f, -172.5f, -157.5f], range.Shots.Select(x => x.Angle));
+    }
+
+    [Fact]
+    public void A_beam_and_its_hum_end_with_the_attack()
+    {
+        SceneObject Light() => Host.Add(new SceneObject("light") { Active = false });
+        SceneObject[] lights = [Light(), Light(), Light(), Light()];
+        var attack = Start(new Boss20_Attack2 { muzzleLeft = lights[0], laserLeft = lights[1], muzzleRight = lights[2], laserRight = lights[3], laserLoopSfx = new SoundData("Battle", "Boss Laser Loop") });
+        Host.Run(2);
+        Assert.All(lights, light => Assert.True(light.Active));
+        Assert.Contains(Sounds.Playing, x => x.Loop);
+        attack.EndCombat(true);
+        Assert.All(lights, light => Assert.False(light.Active));
+        Host.Frame();
+        Assert.DoesNotContain(Sounds.Playing, x => x.Loop);
+    }
+
+    [Fact]
+    public void A_shield_is_down_after_the_fight()
+    {
+        var target = range.AddTarget(new(0f, 3f));
+        var gun = range.Add(new GunHomingBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
+        var effect = new ParticleEmitter();
+        Host.Add(new SceneObject("shield") { effect });
+        var attack = Start(new MiniBoss9_Combat { homingGun = gun, objectDamageable = target, shieldEffect = effect });
+        Host.Run(5.5);
+        Assert.Equal((1, true), (target.invulnerableCount, effect.Object.Active));
+        attack.EndCombat(true);
+        Assert.Equal((0, false), (target.invulnerableCount, effect.Object.Active));
+    }
+
+    [Fact]
+    public void Gathered_bullets_spread_over_the_circle_without_those_that_were_lost()
+    {
+        var attack = Start(new Boss21_Attack1 { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, numberWave = 1, numberBullet = 5 });
+        Host.Run(0.5);
+        Scenes.FindAll<Bullet>()[2].DestroyBulletSilent();
+        SecondsOf(attack);
+        Assert.Equal([0f, 120f, -120f, 0f], range.Shots.Select(x => x.Angle));
+        Assert.All(range.Shots, x => Assert.True(Vector2.Distance(x.Position, Boss21_Attack1.PreparePos) < 0.01f));
+    }
+}

@@ -1,0 +1,184 @@
+using Game.Tests.Ads;
+
+namespace Game.Tests.Battle.Campaign;
+
+/// <summary>How a campaign battle is won, lost, interrupted and paid for.</summary>
+public sealed class BattleEndTests
+{
+    [Fact]
+    public void The_first_win_pays_in_full_and_every_further_one_for_the_fight()
+    {
+        using var fight = new CampaignFight(level: 2);
+        var row = CampaignLevelTable.GetRowByIdLog(2)!;
+        Assert.True(InBattleDI.IsInBattle);
+        fight.WinThrough();
+        Assert.Equal((row.EasyReward, row.EasyReward), ((int)MoneyDI.Coin, fight.Battle.battleStatus.totalCoin));
+        Assert.Equal((true, false, 2), (CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy), InBattleDI.IsInBattle, CampaignLevelDI.MaxLevelCompleted));
+
+        // The gifts of the first win stand before the way on.
+        var gifts = PopupRewardsReceivedManager.Instance;
+        fight.Until(() => gifts.ViewAnim.IsOpened, "the gifts are shown");
+        Assert.Equal(row.ListFirstWinReward.Sum(x => x.amount), gifts.Object.GetAllInChildren<RewardItemUI>().Sum(x => x.amount));
+        Assert.True(fight.Win.overlayBlockInteractive.Active);
+        gifts.ViewAnim.Close();
+        fight.Until(() => !fight.Win.overlayBlockInteractive.Active, "the buttons can be used");
+
+        var coins = MoneyDI.Coin;
+        fight.Begin(2);
+        fight.WinThrough();
+        var (waves, kills) = (fight.Battle.GetTotalWave(), fight.Battle.battleStatus.totalEnemyKilled);
+        Assert.Equal((int)(row.EasyReward / 10f + (waves - 1) * 100 + kills * 10), (int)(MoneyDI.Coin - coins));
+        fight.Host.Run(1);
+        Assert.False(fight.Win.overlayBlockInteractive.Active);
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void Nothing_takes_a_win_away()
+    {
+        using var fight = new CampaignFight();
+                var wins = 0;
+        fight.Host.Listen(GlobalStream.Battle.onWinCampaignLevel, _ => wins++);
+        for (var i = 0; i < 400 && fight.Battle.battleState != BattleState.Win; i++)
+        {
+            fight.Kill(fight.Ship);
+            fight.Host.Run(0.5);
+        }
+        fight.Host.Frame();
+        fight.Strike();
+        fight.Until(() => fight.Win.IsOpened, "the win popup opens");
+        Assert.Equal((1, false, BattleState.Win), (wins, fight.Revive.IsWaitingDecide, fight.Battle.battleState));
+    }
+
+    [Fact]
+    public void A_life_more_goes_first_and_leaves_the_ship_safe_for_a_moment()
+    {
+        using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
+        var (lost, dead) = (0, 0);
+        fight.Host.Listen(GlobalStream.Battle.onShipLostLife, _ => lost++);
+        fight.Host.Listen(GlobalStream.Battle.onShipDead, _ => dead++);
+        Assert.Equal(2f, fight.Stats.GetValue(AttributeId.Life));
+        fight.Strike();
+        fight.Host.Run(2.9);
+        fight.Strike();
+        Assert.Equal((1, 0, 1f), (lost, dead, fight.Stats.GetFillValue(AttributeId.Hp)));
+        Assert.False(fight.Ship.Get<Collider>()!.Enabled);
+        fight.Host.Run(0.3);
+        Assert.True(fight.Ship.Get<Collider>()!.Enabled);
+        fight.Strike();
+        Assert.Equal((1, 1, false), (lost, dead, fight.Ship.Active));
+    }
+
+    [Fact]
+    public void The_ship_comes_back_five_times_and_no_more()
+    {
+        using var fight = new CampaignFight();
+        for (var i = 1; i <= 5; i++)
+        {
+            fight.Strike();
+            fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+            Assert.Equal(0f, Time.Scale);
+            // Two taps at once are one.
+            fight.Revive.buttonReviveFree.Click();
+            fight.Revive.buttonClose.Click();
+            fight.Host.Run(3.2);
+            Assert.Equal((i, 1f, true), (fight.Battle.battleStatus.TotalNumberRevive, Time.Scale, fight.Ship.ActiveInHierarchy));
+        }
+        var before = fight.Battle.battleStatus.time;
+        fight.Strike();
+        fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
+        // The battle's clock went on after each death.
+        Assert.InRange(before, 16, 30);
+        Assert.False(InBattleDI.IsInBattle);
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void Who_cannot_pay_for_a_revive_keeps_the_time_that_was_left()
+    {
+        using var fight = new CampaignFight(level: 2);
+        MoneyDI.Coin = 9999f;
+        fight.Strike();
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+        Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
+            fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
+        fight.Host.Run(2.5);
+        Assert.Equal("3", fight.Revive.textTimer.Text);
+        fight.Revive.buttonReviveWithCoin.Click();
+        fight.Host.Run(6);
+        Assert.True(fight.Revive.IsWaitingDecide);
+        Scenes.Find<PopupAskGetMore>()!.listButtonClose[0].Click();
+        fight.Host.Run(2);
+        Assert.Equal((true, "1"), (fight.Revive.IsWaitingDecide, fight.Revive.textTimer.Text));
+        MoneyDI.Coin = 10000f;
+        fight.Revive.buttonReviveWithCoin.Click();
+        fight.Host.Run(0.5);
+        Assert.Equal((1, 0f, 1f), (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale));
+
+        // Nobody answers: the ship stays lost.
+        fight.Host.Run(3);
+        fight.Strike();
+        fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void The_back_key_and_a_regained_focus_pause()
+    {
+        using var fight = new CampaignFight();
+        fight.Press(Input.BackKey);
+        Assert.Equal(0f, Time.Scale);
+        fight.Host.Run(0.5);
+        fight.Press(Input.BackKey);
+        fight.Host.Run(0.5);
+        Assert.Equal((1f, true), (Time.Scale, fight.Pause.viewAnim.IsClosed));
+
+        App.SetFocus(false);
+        fight.Host.Frame();
+        Assert.Equal(1f, Time.Scale);
+        App.SetFocus(true);
+        fight.Host.Frame();
+        Assert.Equal((0f, true), (Time.Scale, fight.Pause.viewAnim.IsOpened));
+        fight.Pause.buttonResume.Click();
+        Assert.Equal(1f, Time.Scale);
+    }
+
+    [Theory]
+    [InlineData(DifficultType.Easy, 1f)]
+    [InlineData(DifficultType.Medium, 2f)]
+    [InlineData(DifficultType.Hard, 4f)]
+    public void Enemies_take_more_when_the_battle_is_harder(DifficultType difficult, float times)
+    {
+        using var fight = new CampaignFight(difficult: difficult);
+        EnemyInfo? enemy = null;
+        fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
+        fight.Until(() => enemy is not null, "somebody comes");
+        Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp));
+        // Only the ship's own kills count.
+        enemy.Object.Need<EnemyDead>().Dead(null);
+        Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
+    }
+
+    [Fact]
+    public void Each_way_out_waits_for_its_ad_and_no_longer()
+    {
+        using var fight = new CampaignFight();
+        var (network, went) = (new ScriptedAds { serviceId = "net" }, new List<string>());
+        ScriptedAds.Join(fight.Host, network);
+        BattleExits.prepare = (mode, level) => went.Add($"{mode} {level}");
+        CampaignLevelDI.MaxLevelCompleted = 4;
+        // The second battle, by the rules that a new game has.
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
+        fight.Press(Input.BackKey);
+        fight.Pause.buttonReplay.Click();
+        fight.Pause.buttonReplay.Click();
+        fight.Host.Run(9);
+        Assert.Empty(went);
+        // The network has forgotten its ad.
+        fight.Host.Run(1.1);
+        Assert.Equal(["Campaign 1"], went);
+        fight.Pause.buttonReplay.Click();
+        Assert.Equal(["Campaign 1", "Campaign 1"], went);
+    }
+}

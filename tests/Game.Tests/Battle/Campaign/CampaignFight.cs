@@ -1,0 +1,68 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.Battle.Campaign;
+
+/// <summary>A campaign battle without a window, and what a test does to it.</summary>
+internal sealed class CampaignFight : IDisposable
+{
+    public CampaignFight(int level = 1, int seed = 1, DifficultType difficult = DifficultType.Easy, params List<string> boosters)
+    {
+        Host = new Host(seed).StartGame();
+        LocalizationManager.SetLanguage("en");
+        ShipDI.UnlockShip("ship_1");
+        Begin(level, difficult, boosters);
+    }
+
+    public Host Host { get; }
+
+    public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;
+    public ListAttribute Stats => Ship.Need<ObjectAttribute>().ListAttribute;
+    public CampaignModeManager Battle => Scenes.Find<CampaignModeManager>()!;
+    public PopupRevive Revive => Scenes.Find<PopupRevive>(includeInactive: true)!;
+    public PopupWinManager Win => Scenes.Find<PopupWinManager>(includeInactive: true)!;
+    public PopupLoseManager Lose => Scenes.Find<PopupLoseManager>(includeInactive: true)!;
+    public PopupPauseManager Pause => Scenes.Find<PopupPauseManager>(includeInactive: true)!;
+
+    /// <summary>Starts the battle and waits until the ship can be steered.</summary>
+    public void Begin(int level, DifficultType difficult = DifficultType.Easy, params List<string> boosters)
+    {
+        GlobalVariable.Battle.Clear();
+        GlobalVariable.Battle.SetListItemEquipped([.. boosters, "ship_1"]);
+        (GlobalVariable.campaignLevelSelected, GlobalVariable.Battle.difficult) = (level, difficult);
+        Scenes.Load("Campaign");
+        Host.Frame();
+        Until(() => Ship is { ActiveInHierarchy: true } ship && ship.Need<PlayerShipInput>().Enabled, "the ship arrives");
+    }
+
+    public void Until(Func<bool> happens, string what, float seconds = 20f) =>
+        Assert.True(Host.RunUntil(happens, seconds), $"{seconds} s and still not: {what}. {string.Join("\n", Host.Errors)}");
+
+    /// <summary>A deadly hit, if anything can hurt the ship now.</summary>
+    public void Strike() => Ship.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
+
+    public void Kill(SceneObject? killer)
+    {
+        foreach (var enemy in Scenes.FindAll<EnemyDead>()) enemy.Dead(killer);
+    }
+
+    /// <summary>Kills whoever comes until the battle is won, and waits for the popup.</summary>
+    public void WinThrough()
+    {
+        for (var i = 0; i < 400 && Battle.battleState != BattleState.Win; i++)
+        {
+            Kill(Ship);
+            Host.Run(0.5);
+        }
+        Until(() => Win.IsOpened, "the win popup opens");
+    }
+
+    public void Press(string key)
+    {
+        Input.FeedKey(key, down: true);
+        Host.Frame();
+        Input.FeedKey(key, down: false);
+        Host.Frame();
+    }
+
+    public void Dispose() => Host.Dispose();
+}

@@ -1,0 +1,166 @@
+namespace Game.Tests.Battle;
+
+public sealed class DroneTests : IDisposable
+{
+    private readonly Skirmish battle = new();
+
+    private Host Host => battle.Host;
+
+    public void Dispose() => battle.Dispose();
+
+    [Fact]
+    public void A_drone_stays_ten_seconds_after_it_was_last_called()
+    {
+        var installed = new List<ShipInstallDroneData>();
+        Host.Listen(GlobalStream.Battle.onShipInstallDrone, installed.Add);
+        var drone = battle.Call("drone_1");
+        Host.Run(9);
+        Assert.Same(drone, battle.Call("drone_1"));
+        Host.Run(9.9);
+        Assert.True(battle.Drones.IsInstalledDroneWithId("drone_1"));
+        Host.Run(0.2);
+        Assert.False(battle.Drones.IsInstalledDroneWithId("drone_1"));
+        Assert.True(drone.IsAlive(), "It flies off first.");
+        Host.Run(0.8);
+        Assert.False(drone.IsAlive());
+        Assert.Equal([new(battle.Ship, drone)], installed);
+    }
+
+    [Fact]
+    public void The_drone_with_the_least_time_left_makes_room()
+    {
+        battle.Call("drone_1");
+        Host.Run(1);
+        battle.Call("drone_2");
+        Host.Run(1);
+        battle.Call("drone_1");
+        battle.Call("drone_3");
+        Assert.Equal(["drone_1", "drone_3"], battle.Drones.listInstallInfo.Select(x => x.droneId));
+        Assert.Null(battle.Call("drone_77"));
+        Assert.Equal(["Không tìm thấy drone với path: Drone/drone_77"], Host.Errors);
+        Assert.Equal(["drone_1", "drone_3"], battle.Drones.listInstallInfo.Select(x => x.droneId));
+    }
+
+    [Fact]
+    public void A_drone_fires_at_the_level_that_the_player_gave_it_and_only_beside_the_ship()
+    {
+        DroneDI.UnlockDrone("drone_1");
+        while (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel < 7) DroneDI.UpgradePowerLevel("drone_1");
+        var drone = battle.Call("drone_1");
+        var gun = drone.GetInChildren<GunUseBulletData>(includeInactive: true)!;
+        Assert.False(gun.IsActiveAndEnabled);
+        Host.Run(1);
+        Assert.True(gun.lastTimeStartFire > 0f);
+        Assert.Equal(DroneBulletTable.GetListBulletData("drone_1", "normal", 7).Count, gun.listBulletData.Count);
+        battle.Ship.Active = false;
+        Assert.False(gun.IsActiveAndEnabled);
+        Assert.Equal(1f, battle.Call("drone_2").Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
+    }
+
+    [Theory]
+    [InlineData(3.5f, 0f, -1.7f, -0.85f)]
+    [InlineData(-3.5f, 0f, 1.7f, -0.85f)]
+    [InlineData(0f, -6.3f, 1.2f, 0.65f)]
+    public void A_place_off_the_screen_is_exchanged(float shipX, float shipY, float x, float y)
+    {
+        var place = battle.Drones.listPlaceHolder[shipX < 0f ? 0 : 1];
+        var drone = new SceneObject("drone") { new DroneMovement { targetToFollow = place } };
+        Host.Add(drone);
+        battle.Ship.Transform.Position = new Vector2(shipX, shipY);
+        Host.Run(3);
+        Assert.True(Vector2.Distance(new Vector2(shipX + x, shipY + y), drone.Transform.Position) < 0.01f, $"It hangs at {drone.Transform.Position}.");
+    }
+
+    [Fact]
+    public void A_drone_leaves_by_its_side_of_the_screen()
+    {
+        var (left, right) = (battle.Call("drone_1"), battle.Call("drone_2"));
+        Host.Run(1);
+        battle.Drones.Enabled = false;
+        Host.Run(0.7);
+        Assert.True(left.Transform.Position.X < -3f && right.Transform.Position.X > 3f);
+        Host.Run(0.1);
+        Assert.False(left.IsAlive() || right.IsAlive());
+    }
+
+    [Fact]
+    public void A_scene_may_end_while_drones_fight()
+    {
+        foreach (var id in (string[])["drone_8", "drone_10"]) battle.Call(id);
+        Host.Run(2);
+        battle.Next("ship_2");
+        Assert.Empty(Host.Errors);
+        Assert.Empty(Scenes.FindAll<DroneInstaller>());
+    }
+
+    [Theory]
+    [InlineData(TagLibrary.Monster, 112.5f)]
+    [InlineData(TagLibrary.Rock, 75f)]
+    [InlineData(TagLibrary.Boss, 300f)]
+    [InlineData("Stranger", 0f)]
+    public void The_mantis_ends_in_an_explosion(string tag, float damage)
+    {
+        battle.Ship.Need<ShipManager>().StopAllCombat();
+        var target = battle.AddEnemy(new Vector2(0f, 3f), hp: 10000f, tag: tag);
+        var drone = battle.Call("drone_8");
+        Host.Run(0.1);
+        drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, 5f);
+        battle.Drones.Enabled = false;
+        Assert.True(Host.RunUntil(() => !drone.IsAlive(), 3));
+        Assert.Equal(damage, target.MaxHp - target.CurrentHp, 2);
+    }
+
+    [Fact]
+    public void Without_an_enemy_the_mantis_explodes_high_up()
+    {
+        var drone = battle.Call("drone_8");
+        Host.Run(1);
+        battle.Drones.Enabled = false;
+        Assert.Equal(new Vector2(0f, 3.2f), ((Drone8Installer)drone.Need<DroneInstaller>()).explosionPosition);
+        Assert.True(Host.RunUntil(() => !drone.IsAlive(), 3));
+    }
+
+    [Theory, InlineData(0f, 3f), InlineData(-3f, -3.6f), InlineData(3.4f, -6f), InlineData(1.5f, -1f), InlineData(-1.2f, -6f), InlineData(3.4f, 6f)]
+    public void The_monarch_rams_enemies_wherever_they_are_and_comes_back(float x, float y)
+    {
+        battle.Ship.Need<ShipManager>().StopAllCombat();
+        var drone = battle.Call("drone_10");
+        Host.Run(0.9);
+        var combat = drone.Need<Drone10_Combat>();
+        Host.Run(1);
+        Assert.False(combat.flying, "It stays while there is nobody.");
+        var target = battle.AddEnemy(new Vector2(x, y), hp: 1e6f);
+        Assert.True(Host.RunUntil(() => combat.flying, 4));
+        Assert.True(Host.RunUntil(() => !combat.flying, 5), "It never came back.");
+        var hits = (target.MaxHp - target.CurrentHp) / combat.physicDamage;
+        Assert.True(hits >= 1f && hits == MathF.Round(hits), $"It hit {hits} times.");
+        Assert.Equal((0f, true), (drone.Transform.Rotation, drone.Need<DroneMovement>().Enabled));
+    }
+
+    [Fact]
+    public void From_its_second_level_on_the_monarch_calls_another_drone()
+    {
+        battle.Call("drone_10");
+        Host.Run(1);
+        Assert.Equal(["drone_10", ""], battle.Drones.listInstallInfo.Select(x => x.droneId));
+        battle.Drones.Enabled = false;
+        battle.Drones.Enabled = true;
+        DroneDI.UnlockDrone("drone_10");
+        DroneDI.UpgradePowerLevel("drone_10");
+        battle.Call("drone_10");
+        Host.Run(1);
+        Assert.Equal(["drone_10", "drone_1"], battle.Drones.listInstallInfo.Select(x => x.droneId));
+    }
+
+    [Fact]
+    public void The_preview_keeps_one_peaceful_drone_of_each_kind()
+    {
+        var preview = DronePreviewer.Instance!;
+        foreach (var id in (string[])["drone_1", "drone_10", "drone_1"]) preview.SwitchDrone(id);
+        Host.Run(3);
+        var drones = preview.listDroneContainer.Children;
+        Assert.Equal([true, false], drones.Select(x => x.Active));
+        Assert.DoesNotContain(drones, x => x.Need<DroneCombat>().IsRunning);
+        Assert.Same(preview, DronePreviewer.Instance);
+    }
+}

@@ -1,0 +1,133 @@
+using Vantoria.Content.Pickups;
+
+namespace Game.Tests.Battle;
+
+public sealed class EventItemTests : IDisposable
+{
+    private readonly Skirmish battle = new();
+
+    public EventItemTests() => battle.Ship.Need<ShipManager>().StopAllCombat();
+
+    private Host Host => battle.Host;
+
+    private static List<SceneObject> Found => [.. Scenes.FindAll<EventItem>().Select(x => x.Object)];
+
+    public void Dispose() => battle.Dispose();
+
+    [Theory]
+    [InlineData(0f, 1f)]
+    [InlineData(19.2f, 1f)]
+    [InlineData(19.8f, 0f)]
+    public void A_stone_counts_when_it_arrives_within_its_twenty_seconds(float touchedAt, float counted)
+    {
+        var stone = EventItems.EvolutionStone.Create(new Vector2(-2f, 3f));
+        stone.SetId("evolution_stone_3");
+        Host.Run(touchedAt);
+        Assert.True(stone.Collect(battle.Ship));
+        battle.Ship.Transform.Position = stone.Transform.Position + new Vector2(3f, 0f);
+        Host.Run(0.1);
+        Assert.Equal(0f, GameItemDI.GetAmount("evolution_stone_3"));
+        Host.Run(0.9);
+        Assert.Equal((counted, false), (GameItemDI.GetAmount("evolution_stone_3"), stone.IsAlive()));
+    }
+
+    [Fact]
+    public void A_stone_springs_up_near_the_edge_and_drifts_down_until_the_ship_touches_it()
+    {
+        var stone = EventItems.EvolutionStone.Create(new Vector2(3.5f, 2f));
+        stone.SetId("evolution_stone_3");
+        stone.BounceUp();
+        Host.Run(0.5);
+        Assert.True(stone.Transform.Position is { X: <= 2.601f, Y: > 3f }, $"It is at {stone.Transform.Position}.");
+        Host.Run(3);
+        Assert.Equal(new Vector2(0f, -2f), stone.rigidbody2D.Velocity);
+        battle.Ship.Transform.Position = stone.Transform.Position - new Vector2(0f, 1.5f);
+        Host.Run(1);
+        Assert.Equal(1f, GameItemDI.GetAmount("evolution_stone_3"));
+    }
+
+    [Fact]
+    public void Nothing_drops_without_a_mission()
+    {
+        AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
+        Kill("void_maw", 5);
+        Assert.Empty(Found);
+    }
+
+    [Fact]
+    public void Ordinary_enemies_share_the_missions_stock_and_a_boss_adds_two()
+    {
+        SpecialMissionDI.ResetMission();
+        var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
+        Assert.InRange(dropper.normalDropRate, 0.1f, 50f);
+        // Every draw is the lowest: each death drops until the stock is used up.
+        Rng.Source = new Dice(0);
+        Kill("scout", 20);
+        Assert.Equal(dropper.normalDropAmount, Found.Count);
+        Kill(BossId, 1);
+        Assert.Equal(dropper.normalDropAmount + 2, Found.Count);
+        Found[0].Need<EventItem>().Collect(battle.Ship);
+        Found[0].Transform.Position = battle.Ship.Transform.Position;
+        Host.Run(0.1);
+        Assert.Equal(1, SpecialMissionDI.Progress);
+    }
+
+    [Fact]
+    public void A_boss_loses_items_when_the_first_hit_after_a_rest_is_his()
+    {
+        SpecialMissionDI.ResetMission();
+        AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });
+        var row = SpecialMissionDropBossModeTable.GetRowByBossModeLevel(1)!;
+        var (boss, scout) = (battle.AddEnemy(new Vector2(0f, 3f), BossId, 1e6f, TagLibrary.Boss), battle.AddEnemy(new Vector2(2f, 3f), hp: 1e6f));
+        Host.Frame();
+        Rng.Source = new Dice(0);
+        int DropsOf(ObjectDamageable hit)
+        {
+            var before = Found.Count;
+            hit.TakeDamage(new DamageMessage { physicDamage = 1f });
+            return Found.Count - before;
+        }
+        Assert.Equal(0, DropsOf(boss));
+        Host.Run(3.1 + row.RestTime);
+        Assert.Equal((row.MinAmount, 0), (DropsOf(boss), DropsOf(boss)));
+        Host.Run(row.RestTime + 0.1);
+        Assert.Equal((0, 0), (DropsOf(scout), DropsOf(boss)));
+    }
+
+    [Theory]
+    [InlineData("ship_3", 0.5, "evolution_stone_3")]
+    [InlineData("ship_10", 0.45, "evolution_stone_10")]
+    [InlineData("ship_10", 0.6, "others")]
+    [InlineData("ship_3", 0.95, "others")]
+    public void Enemies_leave_stones_mostly_for_the_ship_that_flies(string shipId, double draw, string expected)
+    {
+        battle.Ship.Need<ShipManager>().SwitchToShip(shipId, startCombat: false);
+        // Here every boss leaves one.
+        GlobalVariable.campaignLevelSelected = 90;
+        AddDropper(new EvolutionStoneCampaignModeDropper { itemTemplate = EventItems.EvolutionStone });
+        Rng.Source = new Dice(draw);
+        Kill(BossId, 1);
+        var stone = Assert.Single(Found);
+        stone.Need<EventItem>().Collect(battle.Ship);
+        stone.Transform.Position = battle.Ship.Transform.Position;
+        Host.Run(0.1);
+        var got = Assert.Single(Enumerable.Range(1, 10), i => GameItemDI.GetAmount($"evolution_stone_{i}") > 0f);
+        if (expected == "others") Assert.DoesNotContain($"evolution_stone_{got}", (string[])["evolution_stone_10", shipId.Replace("ship", "evolution_stone")]);
+        else Assert.Equal(expected, $"evolution_stone_{got}");
+    }
+
+    private static string BossId => EnemyTable.Rows.First(x => x.EnemyType == EnemyType.Boss).EnemyId;
+
+    private T AddDropper<T>(T dropper) where T : Component
+    {
+        Host.Add(new SceneObject("dropper") { dropper });
+        Host.Frame();
+        return dropper;
+    }
+
+    private void Kill(string id, int count)
+    {
+        for (var i = 0; i < count; i++) battle.AddEnemy(new Vector2(0f, 3f), id, 1f).TakeDamage(new DamageMessage { physicDamage = 10f });
+        Host.Frame();
+    }
+}

@@ -1,0 +1,93 @@
+using Nimbrel.Effect.Bloom;
+using Vantoria.Content;
+using Vantoria.Content.Ships;
+
+namespace Game.Tests.Battle.Ships;
+
+public class ShipLookTests
+{
+    [Fact]
+    public void A_skin_that_cannot_be_put_on_leaves_the_ship_bare_until_it_is_dressed_again()
+    {
+        using var range = new FiringRange();
+        var ship = PlayerShip.Template.CreateObject();
+        ship.Need<ShipManager>().SwitchToShip("ship_3", startCombat: false);
+        range.Host.Frame();
+        var skins = ship.Need<ShipManager>().GetShip("ship_3")!.Need<SkinManager>();
+        string Worn() => string.Join(", ", skins.listSkin.Where(x => x.skin.Object.Active).Select(x => x.id));
+        Assert.Equal("default", Worn());
+        Assert.True(skins.InstallSkin("GOLD"));
+        Assert.Equal("gold", Worn());
+
+        Assert.False(skins.InstallSkin("paper"));
+        Assert.Equal("gold", Worn());
+        var taken = skins.listSkin.First(x => x.id == "jade").skin;
+        taken.Install(ship);
+        Assert.False(skins.InstallSkin(taken));
+        taken.Uninstall();
+        Assert.Equal("", Worn());
+        skins.ReInstallCurrentSkin();
+        Assert.Equal("gold", Worn());
+    }
+
+    [Fact]
+    public void The_looks_follow_the_evolution()
+    {
+        using var range = new FiringRange();
+        var ship = PlayerShip.Template.CreateObject();
+        ship.Need<ShipManager>().SwitchToShip("ship_6", startCombat: false);
+        range.Host.Frame();
+        foreach (var (evolution, stance) in new[] { (1f, "idle_1"), (4f, "idle_4"), (9f, "idle_6") })
+        {
+            ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
+            range.Host.Run(0.5);
+            Assert.Equal(stance, ship.GetInChildren<Skeleton>()!.Playing);
+        }
+    }
+
+    [Fact]
+    public void A_preview_flies_every_ship_without_a_shot_or_a_touch()
+    {
+        using var range = new FiringRange();
+        ShipPreviewer.PreLoad();
+        var preview = ShipPreviewer.Instance!;
+        ShipPreviewer.PreLoad();
+        Assert.Same(preview, ShipPreviewer.Instance);
+        var place = preview.ship.Transform.Position;
+        foreach (var row in ShipTable.Rows)
+        {
+            preview.SwitchShip(row.Id);
+            range.Host.Run(0.5);
+            Assert.Equal(row.Id, preview.ship.Need<ShipManager>().GetCurrentShipIdActive());
+            Assert.DoesNotContain(preview.ship.GetAllInChildren<Gun>(), gun => gun.lastTimeStartFire > 0f);
+        }
+        Assert.Equal(place, preview.ship.Transform.Position);
+        Assert.False(preview.ship.Need<PlayerShipInput>().Enabled);
+        Assert.Empty(range.Host.Errors);
+    }
+
+    [Theory]
+    [InlineData(480, 16, 7, 0.7f), InlineData(480, 3, 3, 0.7f), InlineData(2, 16, 1, 0.25f)]
+    public void The_glow_is_blurred_down_to_a_few_pixels(int height, int most, int iterations, float sampleScale)
+    {
+        var steps = BloomCore.StepsFor(height, most);
+        Assert.Equal(iterations, steps.Iterations);
+        Assert.Equal(sampleScale, steps.SampleScale, 0.01f);
+    }
+
+    [Fact]
+    public void The_players_setting_switches_the_glow()
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("battle", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var bloom = Scenes.Find<MobileBloomORI>()!;
+        Assert.Equal(SettingDI.IsBloom(), bloom.Enabled);
+        foreach (var isOn in new[] { false, true })
+        {
+            GlobalStream.Setting.onBloomChanged.Emit(isOn);
+            Assert.Equal(isOn, bloom.Enabled);
+            Assert.Equal(isOn, bloom.Object.Need<Camera>().Effects.Single().Enabled);
+        }
+    }
+}

@@ -1,0 +1,232 @@
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Ships;
+
+namespace Game.Tests.Battle.Ships;
+
+/// <summary>The ships as players fly them, before enemies that hold still.</summary>
+public class SpecialTests
+{
+    private static SceneObject Fly(FiringRange range, string id, float evolution = 3f, float gunLevel = 15f, Vector2 place = default)
+    {
+        var ship = PlayerShip.Template.CreateObject(place);
+        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        stats.SetBaseValueRootForce(AttributeId.BulletLevel, 15f);
+        stats.SetFillValue(AttributeId.BulletLevel, gunLevel);
+        stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
+        ship.Need<ShipManager>().SwitchToShip(id, startCombat: true);
+        range.Host.Frame();
+        return ship;
+    }
+
+    private static T Special<T>(SceneObject ship) where T : ShipEvolutionCombat => ship.GetInChildren<T>(includeInactive: true)!;
+
+    private static ObjectDamageable Enemy(FiringRange range, string id, Vector2 place, float hp = 1e6f)
+    {
+        var enemy = range.AddTarget(place, new Vector2(0.2f));
+        enemy.objectAttribute.id = id;
+        enemy.objectAttribute.ListAttribute.SetBaseValueRootForce(AttributeId.Hp, hp);
+        enemy.ResetDamage();
+        return enemy;
+    }
+
+    [Fact]
+    public void A_special_rests_attacks_and_rests_again_until_another_ship_takes_over()
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_8");
+        var knives = Special<Ship8_EvolutionCombat_RotationKnife>(ship);
+        foreach (var (seconds, isOut) in new[] { (4.8, false), (0.4, true), (4.6, true), (0.4, false), (4.6, false), (0.4, true) })
+        {
+            range.Host.Run(seconds);
+            Assert.Equal(isOut, knives.rotationPivot.Active);
+            Assert.Equal(isOut, knives.NeedShowRunningEffect);
+        }
+        ship.Need<ShipManager>().SwitchToShip("ship_1", startCombat: true);
+        Assert.False(knives.IsRunning || knives.rotationPivot.Active || knives.NeedShowRunningEffect);
+        ship.Need<ShipManager>().SwitchToShip("ship_8", startCombat: true);
+        range.Host.Run(4.8);
+        Assert.False(knives.rotationPivot.Active);
+        Assert.Empty(range.Host.Errors);
+    }
+
+    [Fact]
+    public void Evolutions_bring_the_special_and_more_damage_and_take_them_back()
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_1", evolution: 1f);
+        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        (float Level, float Damage, bool HasSpecial)[] stages = [(1f, 1f, false), (2f, 1.1f, false), (3f, 1.1f, true), (5f, 1.5f, true), (2f, 1.1f, false)];
+        foreach (var (evolution, damage, hasSpecial) in stages)
+        {
+            stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
+            Assert.Equal(damage, stats.GetValue(AttributeId.PhysicDamageMultiplier), 3);
+            Assert.Equal(hasSpecial, Special<ShipCombatActiveWithTime>(ship).IsRunning);
+        }
+        ship.Need<ShipManager>().StopAllCombat();
+        Assert.Equal(1f, stats.GetValue(AttributeId.PhysicDamageMultiplier));
+    }
+
+    [Fact]
+    public void A_touched_battery_explodes_with_its_links_and_kills_whatever_stats_say()
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_5", place: new Vector2(0f, -5f));
+        ship.Need<ShipManager>().GetCurrentShipActive()!.Need<ShipCombat>().EndCombat(true);
+        ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.PhysicDamageMultiplier, 1e6f);
+        range.Host.Run(8);
+        int Count<T>() where T : Component => Scenes.Current.Roots.Count(x => x.Active && x.Get<T>() is not null);
+        Assert.Equal((5, 10), (Count<Ship5_Battery>(), Count<Ship5_ElectricLink>()));
+
+        var corner = Scenes.Current.Roots.First(x => x.Active && x.Get<Ship5_Battery>() is not null);
+        var scout = Enemy(range, "scout", corner.Transform.Position);
+        scout.objectAttribute.ListAttribute.SetBaseValueRootForce(AttributeId.PhysicDefenseRatio, 0.99f);
+        range.Host.Run(0.1);
+        Assert.Equal(0f, scout.CurrentHp);
+        Assert.Equal((4, 6), (Count<Ship5_Battery>(), Count<Ship5_ElectricLink>()));
+        range.Host.Run(5);
+        Assert.Equal((0, 0), (Count<Ship5_Battery>(), Count<Ship5_ElectricLink>()));
+    }
+
+    [Theory]
+    [InlineData(15f, 8), InlineData(14f, 6)]
+    public void The_sixth_ships_shot_bursts_on_what_it_hurts(float gunLevel, int splinters)
+    {
+        using var range = new FiringRange();
+        range.Stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, gunLevel);
+        var victim = range.AddTarget(new Vector2(0f, 2f));
+        var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.HeavyOrb);
+        pool.SendOff(pool.Load(Vector2.Zero, range.Stats, 100f, 10f), Vector2.UnitY, 5f);
+        var dust = PoolManager.Instance.GetOrCreatePool(PlayerBullets.StarDust);
+        Assert.True(range.Host.RunUntil(() => dust.CountUsing > 0, atMostSeconds: 1));
+        Assert.Equal(splinters, dust.CountUsing);
+        range.Host.Run(0.5);
+        Assert.Equal(0, dust.CountUsing);
+        // The splinters fly out of it without a further hit.
+        Assert.Equal(100f, FiringRange.Lost(victim), 0.1f);
+    }
+
+    [Fact]
+    public void Turning_shields_hurt_enemies_and_let_hostile_shots_pass()
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_7");
+        ship.Need<ShipManager>().GetCurrentShipActive()!.Need<ShipCombat>().EndCombat(true);
+        var enemy = Enemy(range, "scout", new Vector2(1.2f, 0f));
+        range.Host.Run(5.5);
+        Assert.True(FiringRange.Lost(enemy) > 0f);
+        ship.Transform.Position = new Vector2(0f, -5f);
+        var pool = PoolManager.Instance.GetOrCreatePool(EnemyBullets.Orb);
+        var shot = pool.Load(new Vector2(-3f, 0f), range.Stats, 1f, 8f);
+        pool.SendOff(shot, Vector2.UnitX, 5f);
+        range.Host.Run(0.5);
+        Assert.True(shot.Object.Active);
+        Assert.True(shot.Transform.Position.X > 0.5f);
+    }
+
+    [Fact]
+    public void The_phoenix_changes_its_laser_after_six_hits_and_for_super_power()
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_10", evolution: 1f, place: new Vector2(0f, -4f));
+        var combat = ship.GetInChildren<Ship10CombatV2>()!;
+        Gun? Shown() => new Gun[] { combat.step1Gun, combat.step2Gun, combat.step3Gun }.SingleOrDefault(x => x.Object.Active);
+        range.Host.Run(6);
+        Assert.Same(combat.step1Gun, Shown());
+
+        var (hits, hitsOfFirstStep) = (0, 0);
+        combat.step1Gun.onHitTarget += () => hits++;
+        Enemy(range, "scout", new Vector2(0f, 3f));
+        Assert.True(range.Host.RunUntil(() => hits == 6, atMostSeconds: 5));
+        hitsOfFirstStep = hits;
+        Assert.True(range.Host.RunUntil(() => Shown() == combat.step2Gun, atMostSeconds: 0.5));
+        Assert.InRange(hits, hitsOfFirstStep, hitsOfFirstStep + 1);
+
+        var power = ship.GetComponentManaged<SuperPower>()!;
+        power.StartBoost(3f);
+        range.Host.Run(0.5);
+        Assert.Same(combat.step3Gun, Shown());
+        range.Host.Run(2.7);
+        Assert.Same(combat.step1Gun, Shown());
+    }
+
+    [Fact]
+    public void A_salvo_of_feathers_flies_as_one_and_may_outlive_its_scene()
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_10", evolution: 1f, place: new Vector2(0f, -4f));
+        var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.FireFeather);
+        Assert.True(range.Host.RunUntil(() => pool.CountUsing == 10, atMostSeconds: 3));
+        var feathers = Scenes.Current.Roots.Where(x => x.Active && x.Get<Ship10BulletAttack4>() is not null).ToList();
+        var places = feathers.ConvertAll(x => x.Transform.Position.X);
+        Assert.Equal(0.9f, places.Max() - places.Min(), 3);
+        range.Host.Run(0.6);
+        Assert.All(feathers, x => Assert.Equal(Vector2.Zero, x.Need<Body>().Velocity));
+        // Hidden in the meantime, the ship still lets them go.
+        ship.Active = false;
+        range.Host.Run(0.3);
+        Assert.All(feathers, x => Assert.True(x.Need<Body>().Velocity.Y > 0f));
+
+        ship.Active = true;
+        Assert.True(range.Host.RunUntil(() => pool.CountUsing == 20, atMostSeconds: 4));
+        Scenes.Load("after", new SceneTemplate(() => []));
+        range.Host.Run(2);
+        Assert.Empty(range.Host.Errors);
+    }
+
+    /// <summary>Pickups, boosters, deaths and switches in any order leave the right ship firing at the right level.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3)]
+    public void Whatever_happens_the_right_guns_fire(int seed)
+    {
+        using var range = new FiringRange();
+        var dice = new Random(seed);
+        var ship = Fly(range, "ship_1", evolution: 5f, gunLevel: 1f);
+        var (manager, stats) = (ship.Need<ShipManager>(), ship.Need<ObjectAttribute>().ListAttribute);
+        var power = ship.GetComponentManaged<SuperPower>()!;
+        var (id, level, powerEnds) = ("ship_1", 1f, 0f);
+        for (var i = 0; i < 150; i++)
+        {
+            var what = dice.Next(6);
+            if (what == 0) manager.SwitchToShip(id = $"ship_{dice.Next(1, 11)}", startCombat: true);
+            else if (what == 1) stats.SetFillValue(AttributeId.BulletLevel, level = dice.Next(1, 16));
+            else if (what == 2 && !power.IsRunning)
+            {
+                power.StartBoost(2f);
+                powerEnds = Time.Now + 2f;
+            }
+            else if (what == 3)
+            {
+                // Shot down, and back after a while: a power keeps the time that was left.
+                ship.Active = false;
+                range.Host.Run(1);
+                ship.Active = true;
+                powerEnds += 1f;
+            }
+            else if (what == 4)
+            {
+                Time.Scale = 0f;
+                range.Host.Run(0.3);
+                Time.Scale = 1f;
+            }
+            range.Host.Run(dice.NextDouble() * 0.7 + 0.05);
+            if (MathF.Abs(Time.Now - powerEnds) < 0.05f) range.Host.Run(0.1);
+
+            var expected = Time.Now < powerEnds ? 15f : level;
+            Assert.Equal(id, manager.GetCurrentShipIdActive());
+            Assert.Equal(expected, stats.GetFillValue(AttributeId.BulletLevel));
+            foreach (var (each, variant) in manager.ListShip)
+            {
+                Assert.Equal(each == id, variant.Active);
+                Assert.Equal(each == id, variant.Need<ShipCombat>().IsRunning);
+                Assert.Equal(each == id, variant.Need<EvolutionCombatManager>().IsCombatRunning);
+            }
+            foreach (var filler in manager.GetCurrentShipActive()!.GetAllInChildren<AutoFillShipGunData>())
+            {
+                var rows = ShipBulletTable.GetListBulletData(filler.shipId, filler.combatId, (int)expected);
+                Assert.Equal(rows[0].physicDamage, filler.gun.listBulletData[0].physicDamage);
+            }
+        }
+        Assert.Equal(1.5f, stats.GetValue(AttributeId.PhysicDamageMultiplier), 3);
+        Assert.Empty(range.Host.Errors);
+    }
+}

@@ -1,0 +1,61 @@
+using Vantoria.Content.Enemies;
+using Vantoria.Content.Ships;
+
+namespace Game.Tests.Battle;
+
+/// <summary>A battle with the player's real ship, and enemies that only hold still.</summary>
+internal sealed class Skirmish : IDisposable
+{
+    private readonly ShipSpawner spawner;
+
+    public Skirmish(string shipId = GlobalVariable.StarterShip, int seed = 1)
+    {
+        Host = new Host(seed).StartGame();
+        spawner = Enter(shipId);
+    }
+
+    private Skirmish(Host host, string shipId)
+    {
+        Host = host;
+        spawner = Enter(shipId);
+    }
+
+    public Host Host { get; }
+
+    public SceneObject Ship => spawner.ship;
+
+    public ListAttribute Stats => Ship.Need<ObjectAttribute>().ListAttribute;
+
+    public DroneManager Drones => Ship.Need<DroneManager>();
+
+    /// <summary>The same player in his next battle.</summary>
+    public Skirmish Next(string shipId) => new(Host, shipId);
+
+    public SceneObject Call(string droneId) => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneId, Drones)!;
+
+    public ObjectDamageable AddEnemy(Vector2 at, string id = "scout", float hp = 1000f, string tag = TagLibrary.Monster)
+    {
+        var stats = new ObjectAttribute { id = id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp) { FillValue = hp }) };
+        var body = new EnemyBody(stats, "enemy/scout", tag: tag);
+        body.Object.With(new EnemyInfo { enemyAttribute = stats }, new EnemyDeadNormal { damageable = body.Damageable, death = body.Death }).At = at;
+        Host.Add(body.Object);
+        return body.Damageable;
+    }
+
+    public void Dispose() => Host.Dispose();
+
+    private ShipSpawner Enter(string shipId)
+    {
+        ShipSpawner made = null!;
+        Scenes.Load("skirmish", new SceneTemplate(() =>
+        [
+            .. BattleWorld.Build(),
+            .. BattleRules.Build(),
+            new SceneObject("battle") { (made = new ShipSpawner { shipTemplate = PlayerShip.Template }) },
+        ]));
+        Host.Frame();
+        var coming = made.SpawnShip(shipId);
+        Assert.True(Host.RunUntil(() => coming.IsFinished));
+        return made;
+    }
+}

@@ -1,0 +1,97 @@
+using Vantoria.Content.UI;
+
+namespace Game.Tests.Battle;
+
+/// <summary>What comes by itself in a battle, and what the player brought along.</summary>
+public sealed class SurpriseTests : IDisposable
+{
+    private readonly Skirmish battle = new();
+
+    private Host Host => battle.Host;
+
+    public void Dispose() => battle.Dispose();
+
+    [Theory]
+    [InlineData(5, 6, 3, true)]
+    [InlineData(5, 6, 2, false)]
+    [InlineData(6, 6, 3, false)]
+    [InlineData(6, 7, 3, false)]
+    public void The_last_wave_of_a_new_level_brings_the_ship_that_it_opens(int completed, int level, int wave, bool comes)
+    {
+        CampaignLevelDI.MaxLevelCompleted = completed;
+        GlobalVariable.campaignLevelSelected = level;
+        string? offered = null;
+        BattleExits.offerShip = id => offered = id;
+        Host.Add(new SceneObject("teaser") { new AdvertiseNewShipCanUnlock { waveInfoProvider = new Waves(wave - 1, 3) } });
+        Host.Frame();
+        GlobalStream.Battle.onWaveStart.Emit(null!);
+        Host.Frame();
+        Assert.Equal(comes ? ["ship_4"] : [], Scenes.FindAll<SwitchShipItem>().Select(x => x.shipId));
+        Host.Run(3.1);
+        Assert.Equal(comes ? 1 : 0, Scenes.FindAll<SuperPowerTrigger>().Count);
+        GlobalStream.Battle.onPopupWinOpened.Emit();
+        Assert.Equal(comes ? "ship_4" : null, offered);
+    }
+
+    [Fact]
+    public void Slow_time_starts_half_a_second_after_the_first_enemy_is_seen()
+    {
+        GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.slowTime]);
+        var booster = battle.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!;
+        GlobalStream.Battle.onWaveStart.Emit(null!);
+        Host.Run(3);
+        battle.AddEnemy(new Vector2(0f, 3f));
+        Host.Run(0.4);
+        Assert.False(booster.IsRunning);
+        Host.Run(0.4);
+        Assert.True(booster.IsRunning);
+    }
+
+    [Fact]
+    public void Bomb_and_shield_appear_when_the_finger_lifts_and_serve_once()
+    {
+        GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp]);
+        Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
+        var items = Scenes.Find<ShipUI_UseableItemManager>()!;
+        items.SetShipAttribute(battle.Ship.Need<ObjectAttribute>());
+        Host.Frame();
+        var touch = new Vector2(360f, 700f);
+        Assert.Equal((true, true), Shown(items));
+        Input.FeedTouch(0, TouchPhase.Began, touch);
+        Host.Frame();
+        Assert.Equal((false, false), Shown(items));
+        Input.FeedTouch(0, TouchPhase.Ended, touch);
+        Host.Frame();
+        Assert.Equal((true, true), Shown(items));
+
+        var (scout, boss) = (battle.AddEnemy(new Vector2(0f, 3f)), battle.AddEnemy(new Vector2(2f, 3f), EnemyTable.Rows.First(x => x.EnemyType == EnemyType.Boss).EnemyId));
+        Tap(items.buttonBoom);
+        Assert.Equal((true, 950f), (!scout.IsAlive(), boss.CurrentHp));
+        Tap(items.buttonShield);
+        Assert.True(battle.Ship.GetComponentManaged<ShieldWithHP>()!.IsRunning);
+        Input.FeedTouch(0, TouchPhase.Began, touch);
+        Input.FeedTouch(0, TouchPhase.Ended, touch);
+        Host.Run(0.1);
+        Assert.Equal((false, false), Shown(items));
+    }
+
+    private static (bool Boom, bool Shield) Shown(ShipUI_UseableItemManager items) =>
+        (items.buttonBoom.Object.ActiveInHierarchy, items.buttonShield.Object.ActiveInHierarchy);
+
+    private void Tap(Button button)
+    {
+        battle.Ship.Need<ShipManager>().StopAllCombat();
+        var at = button.Object.Rect!.OnScreen;
+        Input.FeedTouch(0, TouchPhase.Began, at);
+        Host.Frame();
+        Input.FeedTouch(0, TouchPhase.Ended, at);
+        Host.Run(0.1);
+    }
+
+    private sealed class Waves(int current, int total) : IWaveInfoProvider
+    {
+        public int GetCurrentWaveIndex() => current;
+
+        public int GetTotalWave() => total;
+    }
+}

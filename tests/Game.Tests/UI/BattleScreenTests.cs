@@ -1,0 +1,126 @@
+using Nimbrel.LocalizationSystem;
+using Vantoria.Content.UI;
+
+namespace Game.Tests.UI;
+
+/// <summary>What lies over a battle.</summary>
+public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
+{
+    private readonly Host host = new Host().StartGame();
+
+    public BattleScreenTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        foreach (var root in new BattleScreen().Build(this)) host.Add(root);
+        host.Frame();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    public int GetCurrentWaveIndex() => 2;
+
+    public int GetTotalWave() => 10;
+
+    private static T Find<T>() where T : class => Scenes.Find<T>(includeInactive: true)!;
+
+    private static SceneObject BossPart(float hp) => new("part") { new ObjectAttribute { id = "part", listAttributeNormal = new(new Attribute(AttributeId.Hp, hp) { FillValue = hp }) } };
+
+    private WaveSpawner Begin(params List<SceneObject> placed)
+    {
+        var spawner = new WaveSpawnerByDataName { delayStartSpawn = 100f, listAdditionalEnemy = placed };
+        host.Add(new SceneObject("wave") { spawner }.With([.. placed]));
+        host.Frame();
+        return spawner;
+    }
+
+    [Fact]
+    public void An_ordinary_wave_is_announced_and_a_boss_warned_of()
+    {
+        Begin();
+        Assert.Equal((true, "Wave 3/10", false), (Find<TextWaveView>().Object.Active, Find<TextWaveView>().textWave.Text, Find<BossWarningUI>().Object.Active));
+        host.Run(2.2);
+        Assert.False(Find<TextWaveView>().Object.Active);
+
+        Begin(new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(100f), BossPart(300f) });
+        Assert.Equal((false, true), (Find<TextWaveView>().Object.Active, Find<BossWarningUI>().Object.Active));
+        host.Run(4);
+        Assert.False(Find<BossWarningUI>().Object.Active);
+    }
+
+    [Fact]
+    public void The_bar_shows_what_is_left_of_all_parts_of_a_boss()
+    {
+        var bar = Find<BossHpBarUI>();
+        Assert.Equal(1f, bar.hpRemainingNormalized);
+        var parts = new[] { BossPart(100f), BossPart(300f) };
+        var wave = Begin(new SceneObject("boss", tag: TagLibrary.Boss).With([.. parts]));
+        host.Run(0.9);
+        Assert.False(bar.Object.Active);
+        host.Run(1.3);
+        parts[1].Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 100f);
+        Assert.Equal((0.5f, 0.5f, true), (bar.hpRemainingNormalized, bar.imageFill.FillAmount, bar.Object.Active));
+        foreach (var part in parts) part.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 0f);
+        Assert.Equal((0f, false), (bar.hpRemainingNormalized, bar.Object.Active));
+
+        // The end of the wave lets go of him.
+        GlobalStream.Battle.onWaveEnd.Emit(wave);
+        parts[0].Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 50f);
+        Assert.Equal(0f, bar.hpRemainingNormalized);
+    }
+
+    [Fact]
+    public void A_boss_who_is_gone_at_once_gets_no_bar()
+    {
+        var boss = new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(1f) };
+        Begin(boss);
+        boss.Destroy();
+        host.Run(2.5);
+        Assert.False(Find<BossHpBarUI>().Object.Active);
+    }
+
+    [Fact]
+    public void Firepower_reads_as_a_number_the_most_or_super()
+    {
+        var level = new Attribute(AttributeId.BulletLevel, 10f) { FillValue = 3f };
+        var ship = new ObjectAttribute { id = "ship", listAttributeNormal = new(level, new Attribute(AttributeId.Life, 2f)) };
+        host.Add(new SceneObject("ship") { ship });
+        foreach (var display in Scenes.FindAll<IShipDisplay>()) display.SetShipAttribute(ship);
+        var (power, lives) = (Find<ShipBulletLevelUI>(), Find<ShipLifeUI>());
+        Assert.Equal(("3", 3f, 10f, "2"), (power.textBulletLevel.Text, power.progressor.Value, power.progressor.Max, lives.textLife.Text));
+        level.RawFillValue = 10f;
+        Assert.Equal("M", power.textBulletLevel.Text);
+        level.OverrideFillValue = 15f;
+        Assert.Equal(("S", 10f), (power.textBulletLevel.Text, power.progressor.Value));
+    }
+
+    [Fact]
+    public void A_second_question_does_not_disturb_the_first()
+    {
+        var revive = Find<PopupRevive>();
+        var first = revive.OpenFree(new BattleStatus());
+        var second = revive.OpenFree(new BattleStatus());
+        Assert.Equal((true, "Another showing..."), (second.IsFaulted, second.Exception!.Message));
+        Assert.Equal("Đang show rồi!!", Assert.Single(host.Errors));
+        host.Run(6);
+        Assert.Equal((DecideType.NotRevive, true), (first.Result, revive.viewAnim.IsClosed));
+    }
+
+    [Fact]
+    public void A_watched_video_multiplies_the_coins_once()
+    {
+        var videos = new Videos();
+        RewardedVideo.Current = videos;
+        var win = Find<PopupWinManager>();
+        win.Show(new BattleStatus { totalCoin = 500 });
+        host.Run(1.5);
+        Assert.Equal("500", win.textCoinReward.Text);
+        videos.IsWatched = false;
+        win.buttonWatchAds.Click();
+        host.Run(1);
+        Assert.Equal((0f, true), (MoneyDI.Coin, win.buttonWatchAds.Object.Active));
+        videos.IsWatched = true;
+        win.buttonWatchAds.Click();
+        host.Run(1);
+        Assert.Equal((1500f, "2,000", false), (MoneyDI.Coin, win.textCoinReward.Text, win.buttonWatchAds.Object.Active));
+    }
+}

@@ -1,0 +1,359 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.PopupNotify;
+using Nimbrel.RemoteConfigSystem;
+using Nimbrel.ToastSystem;
+
+namespace Game.Tests.UI;
+
+/// <summary>The way from the program's start to a battle and back, as a player takes it.</summary>
+public sealed class MenuTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public void Dispose() => host.Dispose();
+
+    private static T Find<T>() where T : class => Scenes.Find<T>(includeInactive: true) ?? throw new InvalidOperationException($"There is no {typeof(T).Name}.");
+
+    private static GameModeSelectorManager Modes => Find<GameModeSelectorManager>();
+
+    private static string Toasts => string.Join(", ", Scenes.FindAll<ToastView>().Select(toast => toast.Object.GetInChildren<Label>()!.Text));
+
+    private void Start()
+    {
+        Scenes.Kept.Add(new SceneObject("configuration") { new RemoteConfigManager() });
+        Scenes.Kept.Add(GameServices.Create());
+        Scenes.Load(Boot.SceneName);
+        Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
+        host.Run(1);
+    }
+
+    private void Back()
+    {
+        Input.FeedKey(Input.BackKey, down: true);
+        host.Frame();
+        Input.FeedKey(Input.BackKey, down: false);
+        host.Run(0.6);
+    }
+
+    private static void Win(int levels)
+    {
+        for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+    }
+
+    private PopupPreCampaignBattleManager Prepare(int level)
+    {
+        var popup = PopupPreCampaignBattleManager.ShowForLevel(level);
+        host.Run(0.5);
+        return popup;
+    }
+
+    [Fact]
+    public void A_new_player_fights_after_three_taps_and_a_battle_leads_back_to_the_map()
+    {
+        Start();
+        Assert.Equal((10000f, 3, 1), (MoneyDI.Coin, ShipDI.GetListShipUnlocked().Count, OpenGameDI.NumberOfTimeOpenGame));
+        Find<HomeViewManager>().buttonPlay.Click();
+        host.Run(0.5);
+        Find<CampaignLevelSelectorManager>().listButtonLevelUI[0].button.Click();
+        host.Run(0.5);
+        Find<PopupPreCampaignBattleManager>().buttonFight.Click();
+        // Frantic taps pay once.
+        Find<PopupPreCampaignBattleManager>().buttonFight.Click();
+        host.Run(2);
+        Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
+        Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
+
+        BattleExits.prepare!(GameModeType.Campaign, 2);
+        host.Run(0.5);
+        Back();
+        host.Run(2);
+        Assert.Equal((MainMenuManager.SceneName, true, "campaign"), (Scenes.Current.Name, Modes.viewAnim.IsOpened, Modes.viewTab.GetCurrentTabId()));
+        BattleExits.leave!(GameModeType.Campaign, true);
+        host.Run(2);
+        Assert.False(Modes.viewAnim.IsOpen);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_battle_that_was_cut_off_is_reported_once_and_a_known_player_keeps_what_he_has()
+    {
+        var reports = new List<BattleReport>();
+        GlobalStream.Battle.onReport.SubscribeUntilDestroy(reports.Add, Scenes.Kept.Add(new SceneObject("ear")));
+        MoneyDI.Coin = 0f;
+        InBattleDI.SaveForEndless(3);
+        Start();
+        Scenes.Load(Boot.SceneName);
+        host.Run(3);
+        var report = Assert.Single(reports);
+        Assert.Equal((BattleTurn.Leave, GameModeType.Endless, 3, 0f), (report.turn, report.mode, report.level, MoneyDI.Coin));
+    }
+
+    [Fact]
+    public void The_back_key_goes_one_step_back_and_at_home_asks_to_leave()
+    {
+        Start();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
+        var popup = Prepare(1);
+        Back();
+        Assert.Equal((true, true), (popup.ViewAnim.IsClosed, Modes.viewAnim.IsOpened));
+        Back();
+        Assert.True(Modes.viewAnim.IsClosed);
+        Back();
+        Assert.True(PopupYesNo.Default.ViewAnimAttached.IsOpened);
+        Back();
+        Assert.True(PopupYesNo.Default.ViewAnimAttached.IsClosed);
+        Back();
+        PopupYesNo.Default.ButtonYes_OnClick();
+        Assert.True(App.IsQuitting);
+    }
+
+    [Fact]
+    public void Opening_a_tab_closes_all_that_lies_above_the_menu()
+    {
+        Start();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
+        var popup = Prepare(1);
+        MainMenuManager.OpenTabByPath("home");
+        host.Run(1.5);
+        Assert.Equal((true, true, false), (popup.ViewAnim.IsClosed, Modes.viewAnim.IsClosed, PopupYesNo.Default.ViewAnimAttached.IsOpen));
+    }
+
+    [Fact]
+    public void The_map_shows_what_was_won_since_it_was_last_seen()
+    {
+        Start();
+        var map = Find<CampaignLevelSelectorManager>();
+        foreach (var (won, stars) in new[] { (0, "0/360"), (1, "1/360") })
+        {
+            Win(won);
+            Find<HomeViewManager>().OpenGameModeView();
+            host.Run(3);
+            Assert.Equal((true, won > 0, stars), (map.listButtonLevelUI[won].button.Interactable, map.listButtonLevelUI[1].button.Interactable, map.textTotalStarReached.Text));
+            Back();
+        }
+    }
+
+    [Theory]
+    [InlineData(4, "boss", "campaign", "Clear level 5 to open this mode")]
+    [InlineData(5, "boss", "boss", "")]
+    [InlineData(8, "endless", "campaign", "Clear level 9 to open this mode")]
+    [InlineData(9, "endless", "endless", "")]
+    public void Modes_open_as_the_campaign_goes_on(int levelsWon, string tab, string open, string toast)
+    {
+        Win(levelsWon);
+        Start();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
+        Modes.viewTab.GetTab(tab)!.button!.Click();
+        host.Run(0.5);
+        Assert.Equal((open, toast), (Modes.viewTab.GetCurrentTabId(), Toasts));
+    }
+
+    [Fact]
+    public void What_greets_the_player_comes_one_after_another_each_time_he_arrives()
+    {
+        var shown = new List<string>();
+        var first = new WaitToken();
+        MainMenuManager.showers.Add(() => Say("first", first));
+        MainMenuManager.showers.Add(() => Say("second", WaitToken.CreateHasResulted()));
+        Start();
+        Assert.Equal(["first"], shown);
+        first.SetResult();
+        host.Run(0.1);
+        Assert.Equal(["first", "second"], shown);
+        BattleExits.leave!(GameModeType.Campaign, true);
+        host.Run(3);
+        Assert.Equal(["first", "second", "first", "second"], shown);
+
+        WaitToken Say(string name, WaitToken until)
+        {
+            shown.Add(name);
+            return until;
+        }
+    }
+
+    [Fact]
+    public void A_slow_machine_prepares_only_what_comes_first()
+    {
+        Clock.Source = new SlowClock();
+        Scenes.Load(MainMenuManager.SceneName);
+        host.Frame();
+        Assert.Equal((true, true, false), (Has("home"), Has("campaign level selector"), Has("boss mode selector")));
+
+        static bool Has(string view) => ViewResources.Instance.IsHasViewInstance(view);
+    }
+
+    [Fact]
+    public void The_menu_opens_at_the_tab_that_a_battle_asked_for()
+    {
+        MainMenuManager.OpenTabPathWhenSceneLoaded("home");
+        Scenes.Load(MainMenuManager.SceneName);
+        host.Run(0.5);
+        Assert.Equal((null, "home"), (MainMenuManager.tabPathToOpenWhenSceneLoaded, MainMenuManager.Instance!.viewTab.GetCurrentTabId()));
+    }
+
+    [Fact]
+    public void A_fight_takes_all_of_its_price_or_nothing()
+    {
+        LocalizationManager.SetLanguage("en");
+        Win(10);
+        var used = new List<string>();
+        host.Listen(GlobalStream.Battle.onUseBooster, used.Add);
+        GameItemDI.PlusItem("boom", 1f);
+        GameItemDI.PlusItem("ticket_use_ship_2", 1f);
+        EnergyDI.Amount = 4;
+        var popup = Prepare(3);
+        popup.shipSelector.SelectShip("ship_2");
+        Choose(popup, "boom");
+        popup.buttonFight.Click();
+        host.Run(0.5);
+        Assert.True(Find<PopupBuyEnergyManager>().ViewAnim.IsOpened);
+        Assert.Equal((4, 1f, 1f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
+        Assert.Empty(used);
+
+        // Enough energy arrives while the offer is open: the fight begins by itself.
+        EnergyDI.Amount = 5;
+        Find<PopupBuyEnergyManager>().ViewAnim.Close();
+        Assert.Equal((0, 0f, 0f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
+        Assert.Equal(["boom"], used);
+        Assert.Equal(["boom", "ship_2"], GlobalVariable.Battle.GetListItemEquipped());
+    }
+
+    [Fact]
+    public void Endless_energy_opens_every_fight()
+    {
+        EnergyDI.Amount = 0;
+        EnergyDI.SetInfiniteEnergyForever(true);
+        Prepare(1).buttonFight.Click();
+        host.Run(2);
+        Assert.Equal("Campaign", Scenes.Current.Name);
+    }
+
+    [Fact]
+    public void The_last_difficulty_is_kept_as_far_as_the_stars_allow()
+    {
+        for (var level = 1; level <= 3; level++)
+            foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
+        var popup = Prepare(3);
+        popup.buttonHard.ButtonAttached.Click();
+        Assert.Equal((DifficultType.Hard, "9/8"), (PopupPreCampaignBattleManager.difficultSelected, popup.buttonHard.textStar.Text));
+        popup.Back();
+        host.Run(0.5);
+        // Level 4 asks for 5 and 10 stars, level 12 for more than there are.
+        Prepare(4);
+        Assert.Equal((DifficultType.Medium, true), (PopupPreCampaignBattleManager.difficultSelected, popup.iconPlus.Active));
+        popup.Back();
+        host.Run(0.5);
+        Prepare(12);
+        Assert.Equal(DifficultType.Easy, PopupPreCampaignBattleManager.difficultSelected);
+    }
+
+    [Fact]
+    public void A_ship_without_a_ticket_is_chosen_once_one_is_bought()
+    {
+        MoneyDI.Coin = 10000f;
+        var popup = Prepare(1);
+        popup.shipSelector.SelectShip("ship_4");
+        host.Run(0.5);
+        Assert.Equal("ship_1", popup.shipSelector.GetShipIdSelected());
+        var offer = Find<PopupBuyTicketUseShipManager>();
+        offer.buttonBuy.Click();
+        offer.buttonBuy.Click();
+        Assert.Equal(("ship_4", 1f), (popup.shipSelector.GetShipIdSelected(), GameItemDI.GetAmount("ticket_use_ship_4")));
+        Assert.Equal(10000f - ShipTable.GetTicketUsePrice("ship_4"), MoneyDI.Coin);
+        Assert.Equal("ship_4", ShipDI.shipIdSelected);
+    }
+
+    [Fact]
+    public void Without_coins_nothing_is_bought()
+    {
+        LocalizationManager.SetLanguage("en");
+        MoneyDI.Coin = 10f;
+        var popup = Prepare(1);
+        popup.shipSelector.SelectShip("ship_4");
+        host.Run(0.5);
+        Find<PopupBuyTicketUseShipManager>().buttonBuy.Click();
+        host.Run(0.5);
+        Assert.Equal((10f, 0f, "ship_1"), (MoneyDI.Coin, GameItemDI.GetAmount("ticket_use_ship_4"), popup.shipSelector.GetShipIdSelected()));
+        Assert.Equal("Not enough coins", Toasts);
+    }
+
+    [Fact]
+    public void Items_are_locked_bought_and_remembered()
+    {
+        LocalizationManager.SetLanguage("en");
+        Win(3);
+        MoneyDI.Coin = 10000f;
+        var popup = Prepare(1);
+        Choose(popup, "shield_hp");
+        host.Run(0.3);
+        Assert.Equal("Reach level 5 to use this item", Toasts);
+        Choose(popup, "boom");
+        host.Run(0.5);
+        Assert.Empty(popup.itemBoosterSelector.GetListSelected());
+        Find<PopupBuyBoosterManager>().buttonBuyWithCoin.Click();
+        Assert.Equal(["boom"], popup.itemBoosterSelector.GetListSelected());
+        popup.Back();
+        host.Run(0.5);
+
+        // The other popup knows the choice too, and forgets what is used up.
+        var stage = PopupPreEndlessBattleManager.ShowForStage(1);
+        host.Run(0.5);
+        Assert.Equal(["boom"], stage.itemBoosterSelector.GetListSelected());
+        stage.Back();
+        host.Run(0.5);
+        GameItemDI.MinusItem("boom", 1f);
+        Prepare(1);
+        Assert.Empty(popup.itemBoosterSelector.GetListSelected());
+    }
+
+    [Fact]
+    public void Energy_is_sold_five_times_a_day_and_may_exceed_its_maximum()
+    {
+        MoneyDI.Gem = 1000f;
+        for (var i = 0; i < 7; i++)
+        {
+            var offer = PopupBuyEnergyManager.Show(showEnergyReceived: false);
+            host.Run(0.5);
+            // A tap that the grey button should not have let through.
+            offer.buttonBuyWithGem.Clicked.Invoke();
+            offer.buttonBuyWithGem.Clicked.Invoke();
+            offer.ViewAnim.Close();
+            host.Run(0.5);
+        }
+        Assert.Equal((750f, 350), (MoneyDI.Gem, EnergyDI.Amount));
+    }
+
+    [Fact]
+    public void A_boss_battle_costs_five_energy_and_flies_the_first_ship()
+    {
+        Win(12);
+        ShipDI.shipIdSelected = "ship_2";
+        Start();
+        GameModeSelectorManager.SetOpenBossModeFirst();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
+        var hunt = Find<BossModeSelectorManager>();
+        Assert.Equal((true, false), (hunt.buttonEasy.button.Interactable, hunt.buttonMedium.button.Interactable));
+        hunt.buttonNext.Click();
+        hunt.buttonEasy.button.Click();
+        hunt.buttonEasy.button.Click();
+        Assert.Equal((95, 2), (EnergyDI.Amount, GlobalVariable.bossLevelSelected));
+        Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
+    }
+
+    private static void Choose(PopupPreBattle popup, string booster) =>
+        popup.Object.GetAllInChildren<ItemBoosterUI>().First(cell => cell.id == booster).ButtonAttached!.Click();
+
+    /// <summary>Each look at it takes two seconds.</summary>
+    private sealed class SlowClock : TimeProvider
+    {
+        private long looks;
+
+        public override long TimestampFrequency => 1;
+
+        public override long GetTimestamp() => looks += 2;
+    }
+}

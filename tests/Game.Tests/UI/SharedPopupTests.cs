@@ -1,0 +1,95 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.UI;
+
+/// <summary>The popups, balances and flying rewards that every screen uses.</summary>
+public sealed class SharedPopupTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public SharedPopupTests() => LocalizationManager.SetLanguage("en");
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Received_rewards_can_be_doubled_for_a_video()
+    {
+        RewardedVideo.Current = new Videos();
+        var popup = PopupRewardsReceivedManager.Instance;
+        popup.SetTitleKeyOnce("vip reward");
+        popup.Show([new("gem", 5), new("boom", 2)], canWatchAdsToX: true);
+        host.Run(0.5);
+        Assert.Equal("Your VIP gift for today", popup.textTitle.Text);
+        popup.buttonWatchAdsToX2.Click();
+        host.Run(1);
+        var cells = popup.Object.GetAllInChildren<RewardItemUI>();
+        Assert.Equal([10f, 4f], cells.Select(x => x.amount));
+        Assert.Equal((5f, 2f, false), (MoneyDI.Gem, GameItemDI.GetAmount("boom"), popup.buttonWatchAdsToX2.Object.Active));
+
+        popup.Show("gem", 1, canWatchAdsToX2: false);
+        host.Frame();
+        Assert.Equal("Rewards", popup.textTitle.Text);
+        Assert.Equal(1f, Assert.Single(popup.Object.GetAllInChildren<RewardItemUI>()).amount);
+    }
+
+    [Fact]
+    public void Who_is_short_of_money_is_asked_one_question_at_a_time()
+    {
+        var hasGone = false;
+        var popup = PopupAskGetMore.Show("More gems?", () => hasGone = true)!;
+        host.Run(0.5);
+        PopupAskGetMore.Show("More coins?", () => { });
+        Assert.Equal("More gems?", popup.textContent.textComponent.Text);
+        Assert.Null(PopupAskGetMore.ShowForMoney(MoneyType.Null));
+        Assert.Equal(["Đang show cái khác", "Chưa code cho loại moneyType này: Null"], host.Errors);
+        popup.buttonGetMore.Click();
+        host.Run(0.5);
+        Assert.Equal((true, true), (popup.viewAnim.IsClosed, hasGone));
+    }
+
+    [Fact]
+    public void Touches_are_kept_away_until_the_last_one_lets_them_through()
+    {
+        PopupOverlayAll.Show();
+        PopupOverlayAll.Show();
+        host.Run(0.2);
+        PopupOverlayAll.Hide();
+        host.Run(0.2);
+        Assert.NotNull(Ui.TopmostAt(Ui.ScreenCenter));
+        PopupOverlayAll.Hide();
+        PopupOverlayAll.Hide();
+        host.Run(0.2);
+        Assert.Null(Ui.TopmostAt(Ui.ScreenCenter));
+        PopupOverlayAll.Show();
+        host.Run(0.2);
+        PopupOverlayAll.Hide();
+        host.Run(0.2);
+        Assert.Null(Ui.TopmostAt(Ui.ScreenCenter));
+    }
+
+    [Fact]
+    public void Coins_are_counted_in_the_bar_as_they_land()
+    {
+        MoneyDI.PlusCoin(1234.5f);
+        var bar = MainTopBarManager.Open()!;
+        host.Run(0.5);
+        Assert.Equal(("1,234.5", "0"), (bar.m_textCoinAmount.Text, bar.m_textGemAmount.Text));
+
+        MoneyDI.PlusCoin(105);
+        MoneyDI.PlusGem(3);
+        bar.PlusCoinEffect(105, Vector2.Zero);
+        host.Frame();
+        Assert.Equal(("1,234.5", "3"), (bar.m_textCoinAmount.Text, bar.m_textGemAmount.Text));
+        Assert.True(host.RunUntil(() => bar.m_textCoinAmount.Text == "1,244.5", 2), bar.m_textCoinAmount.Text);
+        Assert.True(host.RunUntil(() => bar.m_textCoinAmount.Text == "1,339.5", 2), bar.m_textCoinAmount.Text);
+        host.Run(0.1);
+        Assert.Empty(bar.m_flyEffect.m_defaultConfig.objectContainer.Object.Children);
+        Assert.Empty(host.Errors);
+    }
+
+    [Theory]
+    [InlineData(30, 5, 9, "30:05:09")]
+    [InlineData(0, 0, -1, "00:00:00")]
+    public void A_countdown_shows_all_hours(int hours, int minutes, int seconds, string shown) =>
+        Assert.Equal(shown, ExpirationTimeDisplayer.ToClock(new TimeSpan(hours, minutes, seconds)));
+}
