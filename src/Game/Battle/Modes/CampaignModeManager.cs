@@ -1,5 +1,3 @@
-using AdsSystem;
-using Nimbrel.AdsSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 
@@ -66,16 +64,6 @@ public sealed class CampaignModeManager : BattleModeManager
         m_currentLevel == 1 ? null : ReviveRecipes.GetCampaignRevive(m_currentLevel, GlobalVariable.Battle.difficult, reviveTimes);
 
     protected override void EmitWin() => GlobalStream.Battle.onWinCampaignLevel.Emit(m_currentLevel);
-
-    protected override WaitToken<ShowInterstitialResult> CheckAndShowInter(string reason)
-    {
-        var beginner = GameConfigLibrary.campLevelEnableInter;
-        if (battleState == BattleState.Lose) beginner = Math.Max(beginner, GameConfigLibrary.campLevelEnableInterWhenLose);
-        var isDue = CampaignLevelDI.MaxLevelCompleted >= beginner && AdsConditionEnterGameMode.totalEnterCampaign % GameConfigLibrary.interEveryXCamp == 0;
-        return isDue && AdsManager.IsInitialized
-            ? AdsManager.Interstitial.Show(Where, reason)
-            : WaitToken<ShowInterstitialResult>.CreateHasResulted(ShowInterstitialResult.NotEnoughCondition);
-    }
 
     protected override WinInfo PayRewards()
     {
