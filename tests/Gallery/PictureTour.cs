@@ -2,6 +2,7 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
+using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
 
@@ -64,7 +65,34 @@ public static class PictureTour
         }),
         new("endless", () => Modes.viewTab.Open(GameModeSelectorManager.endlessModeTabId)),
         new("before a stage", () => PopupPreEndlessBattleManager.ShowForStage(1)),
+        new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
+        new("hangar locked", () => Ships.SelectShip("ship_4")),
+        new("hangar evolution", () => Ships.SelectShip("ship_2")),
+        new("evolution", () => EvolutionCeremony.Show("ship_2")) { Seconds = 2.5f },
+        new("drones", () =>
+        {
+            Close("evolution ceremony");
+            MainMenuManager.OpenTabByPath("upgrade/drone");
+        }) { Seconds = 2f },
+        new("drones locked", () => ViewResources.Instance.Need<UpgradeDroneViewManager>("upgrade drone").SelectDrone("drone_3")),
+        new("fusion", () => PopupFusionEvolutionStone.OpenStatic()),
+        new("fusing", () => PopupFusionEvolutionStone.GetView()!.buttonEvolve.button.Click()) { Seconds = 1.6f },
+        new("fused", () => { }) { Seconds = 2f },
+        new("developers", () =>
+        {
+            PopupFusionEffect.GetView()!.ViewAnim.Close();
+            Close("popup fusion evolution stone");
+            Open("popup enable cheat");
+        }),
+        new("cheats", () =>
+        {
+            Close("popup enable cheat");
+            GameConfigLibrary.enableCheat = true;
+            Open(PopupCheatManager.ViewName);
+        }),
     ];
+
+    private static UpgradeShipViewManager Ships => ViewResources.Instance.Need<UpgradeShipViewManager>("upgrade ship");
 
     private static GameModeSelectorManager Modes => ViewResources.Instance.Need<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector);
 
@@ -101,6 +129,13 @@ public static class PictureTour
         }
         MoneyDI.PlusCoin(128400f, "picture tour", "show");
         MoneyDI.PlusGem(1250f, "picture tour", "show");
+        foreach (var row in GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone)) GameItemDI.PlusItem(row.Id, 12f);
+        GameItemDI.PlusItem(GameItemIdCommon.fragment, 40f);
+        GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 7f);
+        DroneDI.UnlockDrone("drone_1");
+        while (!ShipDI.IsReachMaxPowerLevel("ship_2")) ShipDI.UpgradePowerLevel("ship_2");
+        while (!ShipDI.IsReachMaxBulletLevel("ship_2")) ShipDI.UpgradeMaxBulletLevel("ship_2");
+        ShipDI.Evolve("ship_2");
         foreach (var row in BoosterTable.Rows.Take(4)) GameItemDI.PlusItem(row.Id, 3f);
         foreach (var row in ShipTable.Rows.Skip(1).Take(3)) GameItemDI.PlusItem(row.TicketUseId, 12f);
     }

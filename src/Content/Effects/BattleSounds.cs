@@ -6,7 +6,6 @@ public static class BattleSounds
     public static readonly SoundData Hit = new("Battle", "Hit");
     public static readonly SoundData ShieldHit = new("Battle", "Shield Hit");
     public static readonly SoundData ShieldDown = new("Battle", "Shield Down");
-    public static readonly SoundData PlayerHurt = new("Battle", "Player Hurt");
     public static readonly SoundData EnemyShot = new("Battle", "Enemy Shot");
     public static readonly SoundData SmallExplosion = new("Battle", "Small Explosion");
     public static readonly SoundData MediumExplosion = new("Battle", "Medium Explosion");

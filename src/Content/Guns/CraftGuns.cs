@@ -109,7 +109,8 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunMultiFireBullet Volleys(ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate, string sound = "Player Shot Blade")
+    private static GunMultiFireBullet Volleys(
+        ObjectAttribute owner, Template<Bullet> bullet, int volleys, float rate, string sound = "Player Shot Blade")
     {
         var gun = GunKinds.Player.Sweep(owner);
         gun.bulletTemplate = bullet;

@@ -44,7 +44,11 @@ public static class PlayerShip
             movement,
             new PlayerShipInput { shipMovement = movement, shipSize = new Vector2(1.2f, 1.4f) },
             new PlayerShipSingleton(),
-            new ShipDeadHandle { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable, explosion = Explosions.Medium },
+            new ShipDeadHandle
+            {
+                shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
+                explosion = Explosions.Medium,
+            },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },
             boosters,
@@ -131,6 +135,9 @@ public static class PlayerShip
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var collider = new CircleCollider { Radius = ShieldRadius, Enabled = false };
         parent.Add(new SceneObject("shield", LayerLibrary.Shield) { stats, damageable, collider });
-        return new SceneObject("shield with hp") { new ShieldWithHP { shipDamageable = ship, shieldDamageable = damageable, shieldCollider = collider } };
+        return new SceneObject("shield with hp")
+        {
+            new ShieldWithHP { shipDamageable = ship, shieldDamageable = damageable, shieldCollider = collider },
+        };
     }
 }

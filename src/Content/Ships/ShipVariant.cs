@@ -96,9 +96,7 @@ internal sealed class ShipFlight : Component
             if (look.Find("engines") is { } found) engines.Add(found.Transform);
         damageable.Events.OnTakeDamage.Add(result =>
         {
-            if (result.HpLost <= 0f || !IsActiveAndEnabled) return;
-            flash.Flash();
-            BattleSounds.PlayerHurt.PlayIfNotInFrame(Transform.Position);
+            if (result.HpLost > 0f && IsActiveAndEnabled) flash.Flash();
         });
     }
 

@@ -70,7 +70,8 @@ internal sealed class HangarControl : Component
         shipName = Kit.Text("", 30f, UiRect.Fill(66f, 0f, 66f, 0f)).Need<Label>();
         gunLevel = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
         evolution = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 140f, 50f), align: Align.Left).Need<Label>();
-        var (gunSlider, evolutionSlider) = (Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 138f, 18f, 196f, 64f)), Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 492f, 18f, 190f, 64f)));
+        var gunSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 138f, 18f, 196f, 64f));
+        var evolutionSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 492f, 18f, 190f, 64f));
         (guns, evolutions) = (gunSlider.Need<Slider>(), evolutionSlider.Need<Slider>());
         (guns.Min, guns.Max, guns.WholeNumbers, guns.Value) = (1f, HighestGunLevel, true, 8f);
         (evolutions.Min, evolutions.Max, evolutions.WholeNumbers, evolutions.Value) = (1f, HighestEvolution, true, 3f);
@@ -169,7 +170,8 @@ internal sealed class HangarControl : Component
     protected override void OnStart()
     {
         string[] kinds = ["enemy/scout", "enemy/guard", "enemy/manta", "enemy/beetle", "enemy/watcher"];
-        for (var i = 0; i < kinds.Length; i++) AddTarget(new DummyKind(kinds[i], 900f) { Id = "scout" }, new Vector2((i - 2) * 1.4f, 3.1f + i % 2 * 0.5f));
+        for (var i = 0; i < kinds.Length; i++)
+            AddTarget(new DummyKind(kinds[i], 900f) { Id = "scout" }, new Vector2((i - 2) * 1.4f, 3.1f + i % 2 * 0.5f));
         AddTarget(new DummyKind("boss/mini_2", 9000f, 0.7f), new Vector2(0f, 4.9f));
         ship = PlayerShip.Template.CreateObject(Home);
         Choose(0);
@@ -197,6 +199,7 @@ internal sealed class HangarControl : Component
 
     private void Choose(int index)
     {
+        all.IsOn = false;
         chosen = (index + Ships.Count) % Ships.Count;
         Refill();
         ship.Need<ShipManager>().SwitchToShip(Ships[chosen].Id, startCombat: true);

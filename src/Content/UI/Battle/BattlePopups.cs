@@ -33,7 +33,7 @@ internal static class BattlePopups
         var coin = Kit.Button("", tone: Tone.Amber, at: Size(), icon: "item/coin", size: 46f);
         var gem = Kit.Button("", tone: Tone.Violet, at: Size(), icon: "item/gem", size: 46f);
         var video = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.Center(420f, 96f), icon: "item/ads");
-        var window = Kit.Popup("revive", 600f, 780f,
+        var window = Kit.Popup("revive", 600f, 810f,
             Kit.Group("timer", UiRect.At(Align.Top, 0f, -108f, 220f, 220f),
                 new Beat(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),
             Kit.Note("revive question", 34f, UiRect.At(Align.Top, 0f, -346f, 520f, 50f), Align.Center),

@@ -22,7 +22,7 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
+            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), Cheats.InBattle(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }
 

@@ -24,7 +24,8 @@ public static class Settings
                 Kit.Button("language", () => ViewResources.Instance.OpenViewForce("language"), Tone.Blue, UiRect.Center(height: 92f), "icon/globe", 32f),
                 contact,
             },
-            new SceneObject("version") { UiRect.At(Align.Bottom, 0f, 26f, 200f, 46f), new TouchArea(), hidden, version });
+            new SceneObject("version") { UiRect.At(Align.Bottom, 0f, 26f, 200f, 46f), new TouchArea(), hidden, version },
+            Cheats.OpenButton(UiRect.At(Align.BottomRight, -24f, 14f, 64f, 68f)));
         return popup.With(new PopupSettingManager
         {
             textVersion = version.Need<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Need<Button>(), openLink = link => Desktop.Current.OpenLink(link),

@@ -12,7 +12,7 @@ public static class RewardsReceived
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 124f, 124f));
         var amount = Kit.Text("", 42f, UiRect.Along(Align.Bottom, 50f, inset: 8f));
-        return Kit.Panel("slot_violet", UiRect.Center(154f, 184f), picture, amount,
+        return Frame("slot_violet", UiRect.Center(154f, 184f), picture, amount,
             new RewardItemUI { imageIcon = picture.Need<Image>(), textAmount = amount.Need<Label>() }, new Unwrapping());
     });
 
@@ -44,12 +44,16 @@ public static class RewardsReceived
             },
             shade,
             Kit.Picture("fx/rays", UiRect.Center(1300f, 1300f), Color.Hex("#9a7dff48")).With(new Turn { degreesPerSecond = 8f }),
-            Kit.Panel("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),
+            Frame("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),
             items, twice,
             Kit.Text("tap to continue", 32f, UiRect.At(Align.Bottom, 0f, 130f, 500f, 50f), Kit.Soft).With(new Pulse()),
             new BackableTriggerButtonBack { buttonBack = close },
         };
     });
+
+    /// <summary>Lets taps through: they go on from anywhere.</summary>
+    private static SceneObject Frame(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
+        new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}"), TakesTouches = false } }.With(parts);
 
     /// <summary>The gifts come one after another, each with its own little noise.</summary>
     private sealed class Unwrapping : Component

@@ -146,7 +146,7 @@ public sealed class EvolutionCombatManager : Component
     {
         if (IsCombatRunning) return;
         IsCombatRunning = true;
-        Apply(objectAttribute.ListAttribute.GetValue(AttributeId.EvolutionLevel));
+        ApplyIfShown();
     }
 
     public void StopCombat()
@@ -157,12 +157,9 @@ public sealed class EvolutionCombatManager : Component
             if (combat.IsRunning) combat.EndCombat(true);
     }
 
-    protected override void OnWake() => objectAttribute.ListAttribute.BindValueForce(AttributeId.EvolutionLevel, level =>
-    {
-        if (IsCombatRunning) Apply(level);
-    });
+    protected override void OnWake() => objectAttribute.ListAttribute.BindValueForce(AttributeId.EvolutionLevel, _ => ApplyIfShown());
 
-    // What a hidden ship did was stopped with it.
+    // What a hidden ship did was stopped with it, and it may have grown in the meantime.
     protected override void OnEnabled()
     {
         if (!IsCombatRunning) return;
@@ -172,11 +169,17 @@ public sealed class EvolutionCombatManager : Component
             combat.EndCombat(true);
             combat.StartCombat(useDelayStart: false);
         }
+        Apply();
     }
 
-    private void Apply(float value)
+    private void ApplyIfShown()
     {
-        var level = (int)value;
+        if (IsCombatRunning && IsActiveAndEnabled) Apply();
+    }
+
+    private void Apply()
+    {
+        var level = (int)objectAttribute.ListAttribute.GetValue(AttributeId.EvolutionLevel);
         foreach (var (from, combat) in listCombat)
         {
             if (level < from && combat.IsRunning) combat.EndCombat(true);

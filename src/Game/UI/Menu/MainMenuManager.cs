@@ -82,6 +82,8 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
 
     private static void WarmUp()
     {
+        ShipPreviewer.PreLoad();
+        DronePreviewer.PreLoad();
         var start = Clock.Source.GetTimestamp();
         for (var i = 0; i < Views.Length; i++)
         {

@@ -5,9 +5,7 @@ namespace Vantoria.UI;
 /// <summary>An item and how many of it the player has.</summary>
 public class GameItemUI : Component
 {
-    private const float BlinkSeconds = 0.25f, Blinks = 5f;
     private readonly Disposables disposables = new();
-    private Tween? tweenBlinkTextAmount;
 
     public string id = "";
     public required Image imageIcon;
@@ -24,11 +22,7 @@ public class GameItemUI : Component
     }
 
     /// <summary>There is too little of it.</summary>
-    public void DoBlinkTextAmount()
-    {
-        tweenBlinkTextAmount?.Kill();
-        tweenBlinkTextAmount = textAmount.DoBlinkColor(textAmount.Color, new Color(1f, 0f, 0f), BlinkSeconds, Blinks);
-    }
+    public void DoBlinkTextAmount() => textAmount.DoBlinkMissing();
 
     protected override void OnEnabled()
     {
@@ -73,4 +67,25 @@ public sealed class GameItemAmountDisplayer : Component
 
     private void Show(float amount) =>
         textAmount.Text = string.Format(CultureInfo.InvariantCulture, textAmountFormat.Length > 0 ? textAmountFormat : "{0}", (long)amount);
+}
+
+/// <summary>Points at what the player lacks.</summary>
+public static class MissingHints
+{
+    private const float Seconds = 0.25f, Blinks = 5f, Punch = 0.2f;
+
+    /// <summary>An amount that is too small blinks red.</summary>
+    public static void DoBlinkMissing(this Label amount)
+    {
+        // Ends with its first colour, from which the next one starts.
+        Tweens.Kill(amount);
+        amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
+    }
+
+    /// <summary>A cell that must be filled nods.</summary>
+    public static void DoPingMissing(this SceneObject cell)
+    {
+        Tweens.Kill(cell.Transform, complete: true);
+        cell.Transform.DoPunchScale(new Vector2(Punch), Seconds, swings: 1);
+    }
 }

@@ -35,6 +35,7 @@ public class GunEnduranceTests
             objectAttribute = r.Stats, targetLayer = LayerLibrary.EnemyMask,
             thunderLineTemplate = new(() => { var line = new LineRenderer(); return new SceneObject("thunder") { line, new ThunderLineEffect { lineRenderer = line } }; }),
         },
+        [typeof(Ship10Attack4)] = (r, _) => new Ship10Attack4 { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
         [typeof(GunOneForAll)] = (r, _) => new GunOneForAll { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate },
         [typeof(GunHomingOneForAll)] = (r, _) => new GunHomingOneForAll { objectAttribute = r.Stats, bulletTemplate = r.BulletTemplate, targetLayer = LayerLibrary.EnemyMask },
         [typeof(GunOneForAllCurve)] = (r, _) => new GunOneForAllCurve { objectAttribute = r.Stats, bulletTemplate = NewBullet(body => new CurveBullet { rigidbody2D = body }) },
@@ -68,7 +69,8 @@ public class GunEnduranceTests
 
     [Fact]
     public void Every_kind_of_gun_has_its_place_in_the_table() =>
-        Assert.Equal([], typeof(Gun).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Gun)) && !type.IsAbstract).Except(Kinds.Keys));
+        // Only the strength of a special never fires.
+        Assert.Equal([typeof(SpecialStrength)], typeof(Gun).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Gun)) && !type.IsAbstract).Except(Kinds.Keys));
 
     [Theory, MemberData(nameof(Cases))]
     public void A_gun_fires_again_after(Type kind, Trouble trouble)

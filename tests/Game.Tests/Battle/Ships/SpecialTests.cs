@@ -55,7 +55,8 @@ public class SpecialTests
         using var range = new FiringRange();
         var ship = Fly(range, "ship_1", evolution: 1f);
         var stats = ship.Need<ObjectAttribute>().ListAttribute;
-        foreach (var (evolution, damage, hasSpecial) in new[] { (1f, 1f, false), (2f, 1.1f, false), (3f, 1.1f, true), (5f, 1.5f, true), (2f, 1.1f, false) })
+        (float Level, float Damage, bool HasSpecial)[] stages = [(1f, 1f, false), (2f, 1.1f, false), (3f, 1.1f, true), (5f, 1.5f, true), (2f, 1.1f, false)];
+        foreach (var (evolution, damage, hasSpecial) in stages)
         {
             stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
             Assert.Equal(damage, stats.GetValue(AttributeId.PhysicDamageMultiplier), 3);
@@ -220,7 +221,10 @@ public class SpecialTests
                 Assert.Equal(each == id, variant.Need<EvolutionCombatManager>().IsCombatRunning);
             }
             foreach (var filler in manager.GetCurrentShipActive()!.GetAllInChildren<AutoFillShipGunData>())
-                Assert.Equal(ShipBulletTable.GetListBulletData(filler.shipId, filler.combatId, (int)expected)[0].physicDamage, filler.gun.listBulletData[0].physicDamage);
+            {
+                var rows = ShipBulletTable.GetListBulletData(filler.shipId, filler.combatId, (int)expected);
+                Assert.Equal(rows[0].physicDamage, filler.gun.listBulletData[0].physicDamage);
+            }
         }
         Assert.Equal(1.5f, stats.GetValue(AttributeId.PhysicDamageMultiplier), 3);
         Assert.Empty(range.Host.Errors);

@@ -81,11 +81,14 @@ public static class DamageMessageCreator
     public static DamageMessage FillWithPowerLevel(DamageMessage message, ObjectAttribute shooter, float bulletDamage)
     {
         var powerLevel = shooter.ListAttribute.GetValue(AttributeId.PowerLevel);
-        return Fill(message, shooter, (powerLevel * BonusPerPowerLevel + 1f) * bulletDamage * Multiplier(shooter));
+        return Fill(message, shooter, PowerFactor(powerLevel) * bulletDamage * Multiplier(shooter));
     }
 
     /// <summary>The same for every shooter, whatever his stats.</summary>
     public static DamageMessage CreateFixed(ObjectAttribute shooter, float physicDamage) => Fill(new DamageMessage(), shooter, physicDamage);
+
+    /// <summary>How much harder a ship of this power level hits than its guns alone.</summary>
+    public static float PowerFactor(float powerLevel) => powerLevel * BonusPerPowerLevel + 1f;
 
     public static DamageMessage CreateForBoom(ObjectAttribute collector, float physicDamage) => CreateBasic(collector, physicDamage);
 

@@ -40,13 +40,14 @@ public sealed class Ship10Attack4 : GunUseBulletData
             bulletPool.PutIn(salvo[i], bulletTimeOut, timeScale: true);
             (salvo[i] as Ship10BulletAttack4)?.PlaySpawnEffect(AppearDuration);
         }
+        var direction = row.GetDirectionUp(Transform);
         yield return new WaitSeconds(AppearDuration);
 
-        // The scene may have ended, and one that met an enemy while it appeared is spent.
-        if (!this.IsAlive()) yield break;
-        var direction = row.GetDirectionUp(Transform);
+        // The scene or the ship may have ended, and one that met an enemy while it appeared is spent.
+        if (this.IsAlive()) direction = row.GetDirectionUp(Transform);
         foreach (var bullet in salvo)
             if (bullet.IsAlive() && bullet.Object.Active) bullet.Fire(direction);
+        if (!this.IsAlive()) yield break;
         shotSFX?.PlayIfNotInFrame(Transform.Position);
         EndFire();
     }

@@ -95,6 +95,8 @@ public sealed class Ship10CombatV2 : ShipCombat
 
     protected override void ExecuteStartCombat(bool useDelayStart)
     {
+        // A hidden ship begins when it is shown.
+        if (!IsActiveAndEnabled) return;
         crAttack1 = StartRoutine(Attack1());
         crAttack2 = StartRoutine(Attack2());
         crAttack3 = StartRoutine(Attack3());

@@ -1,0 +1,82 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>A ship gathers light, bursts into its next form, and shows what it has become. A tap anywhere goes on.</summary>
+public sealed class EvolutionCeremony : Component
+{
+    private const string ViewName = "evolution ceremony";
+    private const float GatherSeconds = 1.2f;
+
+    private static readonly SoundData Gathers = new("Battle", "Charge"), Evolves = new("UI", "Level Up");
+
+    [Template("View/" + ViewName)]
+    public static readonly Template<EvolutionCeremony> View = new(() =>
+    {
+        var (title, says) = (Kit.Text("", 46f, UiRect.Fill(40f, 10f, 40f, 4f)), Kit.Text("", 32f, UiRect.Center(600f, 90f, y: -330f), Kit.Soft));
+        var (flash, light) = (new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false }, new LightBurst { Reach = 420f, Sparks = 42 });
+        var words = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -230f), title), says,
+            Kit.Text("tap to continue", 30f, UiRect.At(Align.Bottom, 0f, 120f, 500f, 50f), Kit.Soft));
+        var view = new ViewAnimTween
+        {
+            OpenDuration = 0.25f, CloseDuration = 0.25f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
+        };
+        var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
+        var ship = new SceneObject("ship") { UiRect.Center(y: 130f), ShipScreen.Alive(2.6f) };
+        return new SceneObject("ceremony")
+        {
+            new Canvas { Order = CanvasOrder.Popup + 30 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+            new EvolutionCeremony { view = view, close = close, title = title.Need<Label>(), says = says.Need<Label>(), news = words, ship = ship, flash = flash, light = light },
+            new BackableTriggerButtonBack { buttonBack = close },
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081efa") }, close },
+            Kit.Picture("fx/rays", UiRect.Center(1400f, 1400f, y: 130f), Color.Hex("#7d9dff40")).With(new Turn { degreesPerSecond = 10f }),
+            ship,
+            new SceneObject("burst") { UiRect.Center(y: 130f), light },
+            words,
+            new SceneObject("flash") { UiRect.Fill(-20f), flash },
+        };
+    });
+
+    public required ViewAnim view { get; init; }
+    public required Button close { get; init; }
+    public required Label title { get; init; }
+    public required Label says { get; init; }
+    public required SceneObject news { get; init; }
+    public required SceneObject ship { get; init; }
+    public required Image flash { get; init; }
+    public required LightBurst light { get; init; }
+
+    public static void Show(string shipId) => ViewResources.Instance.GetViewForce(ViewName)?.Object.Need<EvolutionCeremony>().Play(shipId);
+
+    private void Play(string shipId)
+    {
+        var key = $"evolution_{ShipDI.GetEvolutionLevel(shipId)}";
+        (title.Text, says.Text) = (new Words(key, TextGroup.Name).ToString(), new Words(key, TextGroup.Description).ToString());
+        news.Active = false;
+        close.Interactable = false;
+        view.Open();
+        StartRoutine(Evolve());
+    }
+
+    private IEnumerator Evolve()
+    {
+        Gathers.Play();
+        ship.Transform.LocalScale = new Vector2(0.85f);
+        ship.Transform.DoScale(1.05f, GatherSeconds).SetEase(Ease.InQuad).SetUnscaled();
+        ship.Transform.DoShakePosition(GatherSeconds, 9f, fadeOut: false).SetUnscaled();
+        yield return new WaitRealSeconds(GatherSeconds);
+        Evolves.Play();
+        flash.Alpha = 0.9f;
+        flash.DoFade(0f, 0.6f).SetEase(Ease.OutQuad).SetUnscaled();
+        light.Play();
+        ship.Transform.LocalScale = new Vector2(1.35f);
+        ship.Transform.DoScale(1.1f, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
+        news.Active = true;
+        news.Transform.LocalScale = new Vector2(0.6f);
+        news.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack).SetUnscaled();
+        yield return new WaitRealSeconds(0.5f);
+        close.Interactable = true;
+    }
+}

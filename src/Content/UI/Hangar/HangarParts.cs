@@ -1,0 +1,174 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+using Nimbrel.UI.UiKitExtra;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>What the screens of ships and drones have in common. Places count from the upper left corner of their page.</summary>
+internal static class HangarParts
+{
+    /// <summary>The height of the panels that sell something.</summary>
+    public const float PanelHeight = 232f;
+
+    public const float PanelTop = 584f;
+
+    private const int MostStars = 6;
+    private const float StripHeight = 160f;
+
+    private static readonly SoundData Upgraded = new("UI", "Upgrade");
+
+    /// <summary>A page of the hangar. It is as wide as the screen, beyond the margins of the tabs.</summary>
+    public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
+        new SceneObject(name) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
+
+    public static ViewAnimTween View() => new() { OpenDuration = 0.2f, CloseDuration = 0.1f };
+
+    public static TextLabelLocalization Speech(this SceneObject part) => part.Label().Object.Need<TextLabelLocalization>();
+
+    /// <summary>Who is on show: name and stars.</summary>
+    public static (SceneObject Name, SceneObject Stars) Title(ProgressBar stars)
+    {
+        var lit = new ProgressTargetEnableDisableSceneObject();
+        var row = new SceneObject("stars")
+        {
+            UiRect.At(Align.TopLeft, 0f, -58f, 260f, 40f), new HorizontalLayout { Align = Align.Left, Spacing = -2f }, lit, stars,
+        };
+        for (var i = 0; i < MostStars; i++)
+        {
+            lit.listSceneObject.Add(Kit.Picture("ui/star_full", UiRect.Center(38f, 38f)));
+            row.Add(lit.listSceneObject[i]);
+        }
+        stars.Max = MostStars;
+        stars.Targets.Add(lit);
+        return (Kit.Text(new Words("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
+    }
+
+    /// <summary>The landing light, and over it the craft alive.</summary>
+    /// <param name="icon">A faint sign behind it.</param>
+    public static SceneObject Stage(Image icon, LivePicture alive, LightBurst light)
+    {
+        icon.KeepsAspect = true;
+        icon.TakesTouches = false;
+        icon.Color = Color.Hex("#58b4ff1c");
+        var sign = new SceneObject("icon") { UiRect.Center(352f, 416f), icon };
+        sign.Transform.LocalScale = new Vector2(1.45f);
+        return new SceneObject("stage")
+        {
+            UiRect.At(Align.Top, 0f, -104f, 420f, 416f),
+            Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -176f)),
+            sign,
+            new SceneObject("living") { UiRect.Center(y: 10f), alive },
+            new SceneObject("light") { UiRect.Center(), light },
+        };
+    }
+
+    public static SceneObject Previous() => Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, -8f, -270f, 80f, 84f));
+
+    public static SceneObject Next() => Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, 8f, -270f, 80f, 84f));
+
+    public static SceneObject Skins() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 0f, -432f, 148f, 64f), size: 28f);
+
+    /// <summary>Absent as long as there is nowhere to fly.</summary>
+    public static SceneObject Try()
+    {
+        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 0f, -504f, 148f, 64f), size: 28f);
+        button.Active = Scenes.Exists(TryModeManager.SceneName);
+        return button;
+    }
+
+    /// <summary>What the player has of what this craft needs.</summary>
+    public static SceneObject Stock(params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
+
+    /// <summary>A strip from edge to edge at the foot of the page, with one cell for each craft.</summary>
+    public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()
+    {
+        var list = Kit.List(UiRect.Along(Align.Bottom, StripHeight, margin: -24f),
+            new HorizontalLayout { Spacing = 12f, Padding = new Padding(24f, 14f, 24f, 12f), Align = Align.Left });
+        var strip = new SceneObject("strip")
+        {
+            UiRect.Fill(),
+            new SceneObject("shade") { UiRect.Along(Align.Bottom, StripHeight, margin: -24f), new Image { Color = Color.Hex("#060a26a8"), TakesTouches = false } },
+            list,
+        };
+        return (strip, list.Find("content")!, list.Need<ScrollView>());
+    }
+
+    /// <summary>One craft of the strip.</summary>
+    /// <param name="makeChosen">Adds what makes it chosen; the signs of tier and lock lie above that.</param>
+    public static CraftCell Cell(Action<SceneObject> makeChosen)
+    {
+        var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
+        var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -6f, 6f, 38f, 42f)), Kit.Text("", 22f, UiRect.Fill(2f)));
+        var veil = Kit.Mark("slot_grey", color: Color.Hex("#7a86b8c8"));
+        var closed = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
+        var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, veil);
+        makeChosen(cell);
+        return new(cell.With(tier.With(tierName), closed), picture.Need<Image>(), tierName.Need<Label>(), tier.Need<Image>(), closed, veil);
+    }
+
+    /// <summary>A price that may ask for a level; then that stands in the price's place.</summary>
+    public static ButtonBuyRequireLevel LevelPrice(string itemId, UiRect at, float size = 38f)
+    {
+        var button = Kit.PriceButton(itemId, at: at, size: size);
+        var (price, face) = (button.Label(), button.Find("face")!);
+        var level = Kit.Text(new Words("clear level x", 0), size * 0.8f, UiRect.Fill(18f, 16f, 18f, 5f), Color.Hex("#ffd0c8"));
+        level.Active = false;
+        var all = new ButtonBuyRequireLevel
+        {
+            textPrice = price, textRequireLevel = level.Speech(), greyEffect = button.Need<GreyEffect>(), button = button.Need<Button>(),
+            listInactiveWhenNotEnoughRequired = [face],
+        };
+        button.With(level, all);
+        return all;
+    }
+
+    /// <summary>What an upgrade changes: "now > next".</summary>
+    public static Change ChangeOf(Words what, float top)
+    {
+        var now = Kit.Text("", 28f, color: Kit.Soft);
+        var next = Kit.Text("", 36f, color: Color.Hex("#8dff7a")).With(new Bounce());
+        var row = Kit.Group("change", UiRect.Along(Align.Top, 44f, inset: top, margin: 24f),
+            Kit.Note(what, 25f, UiRect.At(Align.Left, 0f, 0f, 130f, 40f)),
+            Kit.Group("numbers", UiRect.At(Align.Right, 0f, 0f, 170f, 44f), new HorizontalLayout { Align = Align.Right, Spacing = 8f },
+                now, Kit.Picture("icon/arrow_right", UiRect.Center(26f, 26f)), next));
+        return new(row, now.Need<Label>(), next.Need<Label>());
+    }
+
+    /// <summary>The head of a panel: what rises, and how far it has come.</summary>
+    public static SceneObject[] Rising(string icon, Words what, ProgressBar bar, Tone tone)
+    {
+        var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 30f, inset: 54f));
+        (gauge.Rect!.OffsetMin, gauge.Rect.OffsetMax) = (gauge.Rect.OffsetMin with { X = 90f }, gauge.Rect.OffsetMax with { X = -20f });
+        var level = Kit.Text("", 26f, UiRect.At(Align.TopRight, -22f, -14f, 84f, 36f), Kit.Soft, Align.Right);
+        bar.Text!.Object.Active = false;
+        bar.Text = level.Need<Label>();
+        return
+        [
+            Kit.Picture(icon, UiRect.At(Align.TopLeft, 16f, -16f, 66f, 66f)), gauge, level,
+            Kit.Text(what, 32f, UiRect.At(Align.TopLeft, 92f, -12f, 130f, 40f), align: Align.Left),
+        ];
+    }
+
+    /// <summary>The head of a panel that unlocks a craft, and where its name is to be said.</summary>
+    public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
+    {
+        var title = Kit.Text(new Words("unlock x", ""), 40f);
+        return (Kit.Group("title", UiRect.Along(Align.Top, 60f, inset: 22f, margin: 20f), new HorizontalLayout { Align = Align.Center, Spacing = 12f },
+            Kit.Picture("icon/lock", UiRect.Center(54f, 54f)), title), title.Speech());
+    }
+
+    public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 90f, inset: 30f, margin: 24f), Kit.Gold);
+
+    public static void Celebrate(LightBurst light)
+    {
+        Upgraded.Play();
+        light.Play();
+    }
+}
+
+/// <summary>The parts of a cell that its rules write.</summary>
+internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Veil);
+
+/// <summary>The parts of a change that its rules write.</summary>
+internal sealed record Change(SceneObject Row, Label Now, Label Next);

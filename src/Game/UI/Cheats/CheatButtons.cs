@@ -1,0 +1,110 @@
+using Nimbrel.AdsSystem;
+
+namespace CheatSystem;
+
+/// <summary>A developers' button with a job of its own.</summary>
+public abstract class ButtonCheatBase : Component
+{
+    public required Button button { get; init; }
+
+    protected override void OnWake() => button.Clicked.Add(Button_OnClick);
+
+    protected abstract void Button_OnClick();
+}
+
+/// <summary>Changes how the imitated ads behave, and says what the next press does.</summary>
+public abstract class ButtonCheatFakeAds : ButtonCheatBase
+{
+    private const string NoAds = "AdsManager instance not exist";
+
+    public required Label textButton { get; init; }
+
+    protected override void OnEnabled() => textButton.Text = Fake is { } fake ? Describe(fake) : NoAds;
+
+    protected override void Button_OnClick()
+    {
+        if (Fake is not { } fake)
+        {
+            Log.Error(NoAds);
+            return;
+        }
+        Change(fake);
+        textButton.Text = Describe(fake);
+    }
+
+    protected abstract string Describe(FakeAdsService fake);
+    protected abstract void Change(FakeAdsService fake);
+
+    private static FakeAdsService? Fake => AdsManager.Instance is null ? null : AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id);
+}
+
+public sealed class ButtonCheat_ChangeAdsFakeActiveMode : ButtonCheatFakeAds
+{
+    protected override string Describe(FakeAdsService fake) => fake.ActiveMode == FakeAdsActiveMode.On ? "Disable Fake Ads" : "Enable Fake Ads";
+
+    protected override void Change(FakeAdsService fake) => fake.ActiveMode = fake.ActiveMode == FakeAdsActiveMode.On ? FakeAdsActiveMode.Off : FakeAdsActiveMode.On;
+}
+
+public sealed class ButtonCheat_ChangeAdsFakeShowMode : ButtonCheatFakeAds
+{
+    protected override string Describe(FakeAdsService fake) =>
+        fake.ShowMode == FakeAdsShowMode.Silent ? "Disable Fake Ads Silent" : "Enable Fake Ads Silent";
+
+    protected override void Change(FakeAdsService fake) =>
+        fake.ShowMode = fake.ShowMode == FakeAdsShowMode.Silent ? FakeAdsShowMode.Normal : FakeAdsShowMode.Silent;
+}
+
+/// <summary>A panel of developers' buttons that one of them shows and hides.</summary>
+public sealed class CheatButtonsManager : Component
+{
+    private bool isVisible;
+
+    public required Button buttonShowHide { get; init; }
+    public required GroupAlpha canvasGroup { get; init; }
+
+    public void ButtonShowHide_OnClick() => Show(!isVisible);
+
+    protected override void OnWake() => Show(false);
+
+    protected override void OnStart()
+    {
+        Object.Active = GameConfigLibrary.enableCheat;
+        buttonShowHide.Clicked.Add(ButtonShowHide_OnClick);
+    }
+
+    private void Show(bool visible)
+    {
+        isVisible = canvasGroup.BlocksTouches = visible;
+        canvasGroup.Alpha = visible ? 1f : 0f;
+    }
+}
+
+/// <summary>A developers' button in a battle.</summary>
+public abstract class ButtonCheatInBattle : Component
+{
+    protected override void OnWake() => Object.Need<Button>().Clicked.Add(Button_OnClick);
+
+    protected override void OnStart() => Object.Active = GameConfigLibrary.enableCheat;
+
+    protected abstract void Button_OnClick();
+}
+
+/// <summary>Ends the running wave; its enemies go without a sound.</summary>
+public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
+{
+    protected override void Button_OnClick()
+    {
+        if (WaveSpawner.ListWaveStartedSpawn.FirstOrDefault() is not { } wave) return;
+        var enemies = wave.ListEnemySpawned.ToArray();
+        wave.Object.Get<WaveEnder>()?.EndWave();
+        foreach (var enemy in enemies)
+            if (enemy.IsAlive()) enemy.Get<EnemyDead>()?.DeadSilent(null);
+    }
+}
+
+/// <summary>Lets any drone's pickup fall from the middle of the screen.</summary>
+public sealed class ButtonDropDroneItem : ButtonCheatInBattle
+{
+    protected override void Button_OnClick() =>
+        DropItemManager.Instance?.DropDrone(DroneTable.Rows[Rng.Range(0, DroneTable.Rows.Count)].Id, ScreenInWorld.Instance.Center);
+}

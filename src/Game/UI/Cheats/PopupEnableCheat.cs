@@ -1,0 +1,60 @@
+using Nimbrel.ToastSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>The phrase that shows the developers' tools, from "Settings/Cheat".</summary>
+internal sealed class CheatSetting
+{
+    /// <summary>Without a phrase the tools stay hidden.</summary>
+    public string passPhrase = "";
+
+    public static bool Matches(string typed) =>
+        Resources.Load<CheatSetting>("Settings/Cheat") is { passPhrase.Length: > 0 } setting && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
+}
+
+/// <summary>Asks for the phrase that shows the developers' tools until the game ends.</summary>
+public sealed class PopupEnableCheat : Component
+{
+    public required ViewAnim viewAnim { get; init; }
+    public required TextField ipfPassword { get; init; }
+    public required Button buttonEnable { get; init; }
+    public required Button buttonOpenPopupCheat { get; init; }
+
+    protected override void OnWake()
+    {
+        buttonEnable.Clicked.Add(ButtonEnableCheat_OnClick);
+        buttonOpenPopupCheat.Clicked.Add(ButtonOpenPopupCheat_OnClick);
+    }
+
+    protected override void OnEnabled() => buttonOpenPopupCheat.Object.Active = GameConfigLibrary.enableCheat;
+
+    private void ButtonEnableCheat_OnClick()
+    {
+        if (!CheatSetting.Matches(ipfPassword.Text))
+        {
+            ToastMultiple.Show("Password error!");
+            return;
+        }
+        ipfPassword.Text = "";
+        GameConfigLibrary.enableCheat = true;
+        ToastMultiple.Show("Enable cheat success!");
+        buttonOpenPopupCheat.Object.Active = true;
+        GlobalStream.Cheat.onCheatStateChanged.Emit(true);
+    }
+
+    private void ButtonOpenPopupCheat_OnClick()
+    {
+        ViewResources.Instance.OpenViewForce(PopupCheatManager.ViewName);
+        viewAnim.Close();
+    }
+}
+
+/// <summary>Shows its object as soon as the developers' tools are there.</summary>
+public sealed class ButtonOpenPopupCheat : Component
+{
+    protected override void OnWake() => GlobalStream.Cheat.onCheatStateChanged.SubscribeUntilDestroy(OnCheatStateChanged, this);
+
+    protected override void OnStart() => OnCheatStateChanged(GameConfigLibrary.enableCheat);
+
+    private void OnCheatStateChanged(bool isOn) => Object.Active = isOn;
+}

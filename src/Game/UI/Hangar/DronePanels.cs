@@ -1,0 +1,145 @@
+using System.Globalization;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.ToastSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.UI;
+
+/// <summary>What a drone can be bought with: coins and tickets together, or fragments alone.</summary>
+public abstract class DronePriceUI : Component
+{
+    private Disposable? disposable;
+
+    public required Label textPriceDroneTicket { get; init; }
+    public required Label textPriceCoin { get; init; }
+    public required Label textPriceFragment { get; init; }
+    public required GreyEffect buttonWithCoinGreyEffect { get; init; }
+    public required GreyEffect buttonWithFragmentGreyEffect { get; init; }
+
+    public string currentDroneId { get; private set; } = "";
+    public int priceCoin { get; private set; }
+    public int priceDroneTicket { get; private set; }
+    public int priceFragment { get; private set; }
+
+    private protected abstract string Where { get; }
+
+    /// <summary>What the player does with each price: "unlock" or "upgrade".</summary>
+    private protected abstract string Verb { get; }
+
+    public void SetDroneId(string droneId)
+    {
+        currentDroneId = droneId;
+        Fill();
+    }
+
+    protected override void OnWake()
+    {
+        buttonWithCoinGreyEffect.ButtonAttached!.Clicked.Add(() =>
+            Buy([new(GameItemIdCommon.coin, priceCoin), new(GameItemIdCommon.droneTicket, priceDroneTicket)], "coin"));
+        buttonWithFragmentGreyEffect.ButtonAttached!.Clicked.Add(() => Buy([new(GameItemIdCommon.fragment, priceFragment)], "fragment"));
+    }
+
+    protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>
+    {
+        if (currentDroneId.Length > 0) Fill();
+    });
+
+    protected override void OnDisabled() => disposable?.Dispose();
+
+    private protected abstract void Fill();
+    private protected abstract bool Deliver(string droneId);
+    private protected abstract void OnDelivered();
+
+    private protected void ShowPrices(int coin, int droneTicket, int fragment, Func<int, int, string> fragments, bool isAllowed = true)
+    {
+        (priceCoin, priceDroneTicket, priceFragment) = (coin, droneTicket, fragment);
+        var owned = GameItemDI.GetAmountInt(GameItemIdCommon.fragment);
+        textPriceDroneTicket.Text = droneTicket.ToString(CultureInfo.InvariantCulture);
+        textPriceCoin.Text = MoneyType.Coin.ToString(coin, thousandsSeparator: true);
+        textPriceFragment.Text = fragments(owned, fragment);
+        buttonWithCoinGreyEffect.IsGrey = !isAllowed || GameItemDI.GetAmountInt(GameItemIdCommon.droneTicket) < droneTicket;
+        buttonWithFragmentGreyEffect.IsGrey = !isAllowed || owned < fragment;
+    }
+
+    private void Buy(GameItem[] price, string with)
+    {
+        var drone = currentDroneId;
+        if (HangarPurchase.TryBuy(price, () => Deliver(drone), Where, $"{Verb} with {with}")) OnDelivered();
+    }
+}
+
+/// <summary>The ways to get a drone that is still locked. Each drone waits for the one before it.</summary>
+public sealed class UnlockDroneUI : DronePriceUI
+{
+    /// <summary>Has a place for the drone's name.</summary>
+    public required TextLabelLocalization textTitle { get; init; }
+
+    /// <summary>Has a place for the name of the drone before.</summary>
+    public required TextLabelLocalization textRequiredPrevDrone { get; init; }
+
+    private protected override string Where => "unlock drone";
+    private protected override string Verb => "unlock";
+
+    private protected override void Fill()
+    {
+        if (DroneTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
+        textTitle.SetParameters(row.Name);
+        var index = DroneTable.GetIndex(currentDroneId);
+        var before = index > 0 ? DroneTable.Rows[index - 1].Id : null;
+        var isBlocked = before is not null && !DroneDI.IsDroneUnlocked(before);
+        textRequiredPrevDrone.Object.Active = isBlocked;
+        if (isBlocked) textRequiredPrevDrone.SetParameters(DroneTable.GetName(before!));
+        ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{owned}/{price}", !isBlocked);
+    }
+
+    private protected override bool Deliver(string droneId) => DroneDI.UnlockDrone(droneId);
+
+    private protected override void OnDelivered() => ToastMultiple.Show_L_UI("unlock drone success");
+}
+
+/// <summary>How strong a drone is, and what makes it stronger.</summary>
+public sealed class DroneUpgradePowerUI : DronePriceUI
+{
+    private string shownDroneId = "";
+
+    public required ProgressBar progressor { get; init; }
+
+    /// <summary>Takes the place of prices and change at the highest level.</summary>
+    public required SceneObject maxLevelUI { get; init; }
+
+    public required SceneObject change { get; init; }
+    public required Label textNow { get; init; }
+    public required Label textNext { get; init; }
+
+    /// <summary>Light and sound of a new level.</summary>
+    public Action? upgradeVfx { get; init; }
+
+    private protected override string Where => "drone upgrade power";
+    private protected override string Verb => "upgrade";
+
+    private protected override void Fill()
+    {
+        if (DroneDI.GetDroneDataUnlocked(currentDroneId) is not { } drone) return;
+        progressor.Max = DroneDI.maxPowerLevel;
+        if (shownDroneId == currentDroneId) progressor.MoveTo(drone.powerLevel);
+        else progressor.Value = drone.powerLevel;
+        shownDroneId = currentDroneId;
+        var isMax = drone.powerLevel >= DroneDI.maxPowerLevel;
+        maxLevelUI.Active = isMax;
+        change.Active = buttonWithCoinGreyEffect.Object.Active = buttonWithFragmentGreyEffect.Object.Active = !isMax;
+        if (isMax || DroneUpgradeTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
+        textNow.Text = Describe(drone.powerLevel);
+        textNext.Text = Describe(drone.powerLevel + 1);
+        ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{price}/{owned}");
+    }
+
+    private protected override bool Deliver(string droneId) => DroneDI.UpgradePowerLevel(droneId);
+
+    private protected override void OnDelivered()
+    {
+        Fill();
+        upgradeVfx?.Invoke();
+    }
+
+    private string Describe(int level) => Firepower.OfDrone(currentDroneId, level).ToString("#,##0", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,39 @@
+using Nimbrel.ToastSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>Purchases of the hangar: one tap buys one thing, and who is short of something is told of what.</summary>
+internal static class HangarPurchase
+{
+    /// <summary>The second tap of a double one comes sooner.</summary>
+    private const double SecondsBetween = 0.25;
+
+    private static double readyAt;
+
+    static HangarPurchase() => Statics.OnReset(() => readyAt = 0.0);
+
+    /// <param name="price">Each item once; what is short is told of the first.</param>
+    public static bool TryBuy(GameItem[] price, Func<bool> deliver, string where, string reason)
+    {
+        if (Time.ExactUnscaledNow < readyAt) return false;
+        if (Array.Find(price, item => !GameItemDI.IsEnough(item.id, item.amount)) is { } missing)
+        {
+            TellMissing(missing.id);
+            return false;
+        }
+        if (!Purchase.TryBuy(price, deliver, where, reason)) return false;
+        readyAt = Time.ExactUnscaledNow + SecondsBetween;
+        return true;
+    }
+
+    private static void TellMissing(string itemId)
+    {
+        switch (GameItemTable.GetType(itemId))
+        {
+            case GameItemType.Money: PopupAskGetMore.ShowForMoney(MoneyExtension.FromString(itemId)); break;
+            case GameItemType.EvolutionStone: ToastMultiple.Show_L_UI("not enough evolution stone"); break;
+            case GameItemType.Normal when itemId == GameItemIdCommon.droneTicket: ToastMultiple.Show_L_UI("ban khong du ve drone"); break;
+            default: ToastMultiple.Show_L_UI("not enough amount of this item"); break;
+        }
+    }
+}

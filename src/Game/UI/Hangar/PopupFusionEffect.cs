@@ -1,0 +1,171 @@
+using System.Collections;
+
+namespace Vantoria.UI;
+
+/// <summary>The materials of a fusion fly apart, are bound by lightning, and burst into what becomes of them.</summary>
+public sealed class PopupFusionEffect : Component
+{
+    private const string ViewName = "popup fusion effect";
+    private const float PullSeconds = 0.15f, BurstSeconds = 0.15f, ResultSeconds = 0.25f, CloseButtonDelay = 0.5f;
+
+    private static readonly FloatRange OutwardSeconds = (0.35f, 0.5f), InwardSeconds = (1.25f, 1.5f);
+    private static readonly (int Min, int Max) OutwardWay = (350, 400), InwardWay = (75, 125);
+    private static readonly SoundData Draws = new("UI", "Fusion"), Won = new("UI", "Fusion Won"), Lost = new("UI", "Fusion Lost");
+
+    private readonly List<UiRect> listCellUI = [];
+    private readonly List<SimpleLightningUI> listLightingVfx = [];
+    private Pool<SimpleLightningUI> lightningVfxPool = null!;
+    private bool runningLightningVfx;
+    private string? evolutionStoneIdResult;
+
+    public required ViewAnim viewAnim { get; init; }
+
+    /// <summary>Holds the flying materials; its middle is their origin.</summary>
+    public required UiRect content { get; init; }
+
+    public required Template<Image> cellTemplate { get; init; }
+    public required Ease moveToCenterEase { get; init; }
+
+    /// <summary>The burst at a place of the content.</summary>
+    public required Action<Vector2> explosionVfx { get; init; }
+
+    public required SceneObject lightningVfxContainer { get; init; }
+    public required Template<SimpleLightningUI> lightningVfxTemplate { get; init; }
+    public required SceneObject successPanel { get; init; }
+    public required SceneObject itemSuccess { get; init; }
+    public required Image imageItemIcon { get; init; }
+    public required Button buttonClose_Success { get; init; }
+    public required SceneObject failedPanel { get; init; }
+    public required SceneObject itemFailed { get; init; }
+    public required Button buttonClose_Failed { get; init; }
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    /// <summary>The result begins to show.</summary>
+    public bool effectCompleted { get; private set; }
+
+    public static PopupFusionEffect? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEffect>();
+
+    public static PopupFusionEffect? OpenStatic(IReadOnlyList<SceneObject> listCellUI, string? evolutionStoneIdResult)
+    {
+        var popup = GetView();
+        popup?.Open(listCellUI, evolutionStoneIdResult);
+        return popup;
+    }
+
+    /// <param name="listCellUIRaw">The cells as they lie in their own popup; at least one.</param>
+    /// <param name="evolutionStoneIdResult">Empty or none for a fusion that failed.</param>
+    public void Open(IReadOnlyList<SceneObject> listCellUIRaw, string? evolutionStoneIdResult)
+    {
+        this.evolutionStoneIdResult = evolutionStoneIdResult;
+        effectCompleted = successPanel.Active = failedPanel.Active = false;
+        DestroyAllCellUI();
+        DestroyAllLightningVfx();
+        foreach (var cell in listCellUIRaw)
+        {
+            var copy = cellTemplate.Create(parent: content.Object);
+            copy.Sprite = cell.Need<IFusionMaterial>().imageIcon.Sprite;
+            copy.Transform.Position = cell.Transform.Position;
+            listCellUI.Add(copy.Rect);
+        }
+        viewAnim.Open();
+        StartRoutine(RunEffect());
+    }
+
+    protected override void OnWake()
+    {
+        buttonClose_Success.Clicked.Add(viewAnim.Close);
+        buttonClose_Failed.Clicked.Add(viewAnim.Close);
+        lightningVfxPool = PoolManager.Instance.GetOrCreatePool(lightningVfxTemplate);
+        lightningVfxPool.SetParentWhenInstantiate(lightningVfxContainer);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!runningLightningVfx) return;
+        for (var i = 0; i < listLightingVfx.Count; i++)
+            listLightingVfx[i].SetLocalPoints(PlaceOf(i), PlaceOf((i + 1) % listCellUI.Count));
+    }
+
+    private IEnumerator RunEffect()
+    {
+        var center = GetLocalCenterPointOfListCellUI();
+        yield return MoveAll(cell => (center + Away(cell, center) * Rng.Range(OutwardWay.Min, OutwardWay.Max), OutwardSeconds.Draw()), Ease.OutQuart);
+        Draws.Play();
+        RunLightningVfx();
+        yield return MoveAll(cell => (At(cell) - Away(cell, center) * Rng.Range(InwardWay.Min, InwardWay.Max), InwardSeconds.Draw()), Ease.Linear);
+        yield return MoveAll(_ => (center, PullSeconds), moveToCenterEase);
+        StopRunLightningVfx();
+        DestroyAllCellUI();
+        explosionVfx(center);
+        yield return new WaitRealSeconds(BurstSeconds);
+        var isSuccess = !string.IsNullOrEmpty(evolutionStoneIdResult);
+        if (isSuccess) imageItemIcon.Sprite = GameItemTable.GetIcon(evolutionStoneIdResult!);
+        (isSuccess ? Won : Lost).Play();
+        StartRoutine(isSuccess ? ShowResult(successPanel, itemSuccess, buttonClose_Success) : ShowResult(failedPanel, itemFailed, buttonClose_Failed));
+        effectCompleted = true;
+    }
+
+    private static IEnumerator ShowResult(SceneObject panel, SceneObject item, Button close)
+    {
+        close.Object.Active = false;
+        panel.Active = true;
+        item.Transform.LocalScale = Vector2.Zero;
+        item.Transform.DoScale(1f, ResultSeconds).SetEase(Ease.OutQuart);
+        yield return new WaitRealSeconds(CloseButtonDelay);
+        close.Object.Active = true;
+    }
+
+    /// <summary>Ends when the last one has arrived.</summary>
+    private IEnumerator MoveAll(Func<UiRect, (Vector2 To, float Seconds)> way, Ease ease)
+    {
+        var moves = listCellUI.ConvertAll(cell =>
+        {
+            var (to, seconds) = way(cell);
+            return cell.Transform.DoLocalMove(to, seconds).SetEase(ease);
+        });
+        while (moves.Exists(move => move.IsActive)) yield return null;
+    }
+
+    private void RunLightningVfx()
+    {
+        for (var i = 0; i < listCellUI.Count; i++) listLightingVfx.Add(lightningVfxPool.GetOut());
+        runningLightningVfx = true;
+    }
+
+    private void StopRunLightningVfx()
+    {
+        runningLightningVfx = false;
+        DestroyAllLightningVfx();
+    }
+
+    private void DestroyAllCellUI()
+    {
+        foreach (var cell in listCellUI) cell.Object.Destroy();
+        listCellUI.Clear();
+    }
+
+    private void DestroyAllLightningVfx()
+    {
+        foreach (var bolt in listLightingVfx) lightningVfxPool.PutIn(bolt);
+        listLightingVfx.Clear();
+    }
+
+    /// <summary>The middle of the smallest box around all of them and the origin.</summary>
+    private Vector2 GetLocalCenterPointOfListCellUI()
+    {
+        var (min, max) = (Vector2.Zero, Vector2.Zero);
+        foreach (var cell in listCellUI) (min, max) = (Vector2.Min(min, At(cell)), Vector2.Max(max, At(cell)));
+        return (min + max) * 0.5f;
+    }
+
+    private static Vector2 At(UiRect cell) => cell.Transform.LocalPosition;
+
+    private Vector2 PlaceOf(int cell) => At(listCellUI[cell]);
+
+    private static Vector2 Away(UiRect cell, Vector2 center)
+    {
+        var way = At(cell) - center;
+        return way.Length() > 0.00001f ? Vector2.Normalize(way) : Vector2.Zero;
+    }
+}

@@ -1,0 +1,184 @@
+using System.Collections;
+using Nimbrel.UI;
+
+namespace Vantoria.UI;
+
+/// <summary>Three stones of a kind become one of another kind, or nothing.</summary>
+public sealed class PopupFusionEvolutionStone : Component
+{
+    public const int evolutionMaterialRequiredAmount = 3;
+
+    private const string ViewName = "popup fusion evolution stone";
+    private const string Where = "popup_fusion_evolution_stone";
+
+    private string evolutionStoneId_To_Select_WhenOpen = GameItemIdCommon.evolutionStone1;
+
+    /// <summary>The cells whose pictures fly in the effect; there are some as long as a fusion lasts.</summary>
+    private SceneObject[] flying = [];
+
+    public required ViewAnim viewAnim { get; init; }
+    public required EvolutionStoneExplorer evolutionStoneExplorer { get; init; }
+    public required EvolutionResultRatioExplorer evolutionResultRatioExplorer { get; init; }
+    public required EvolutionMaterialExplorer evolutionMaterialExplorer { get; init; }
+    public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
+    public required ButtonEvolve buttonEvolve { get; init; }
+
+    /// <summary>One for each lucky material, in the same order.</summary>
+    public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
+
+    public bool CanEvolve =>
+        evolutionMaterialExplorer.IsEnoughMaterial && luckyEvolutionMaterialExplorer.AllRequiredIsSelected && MoneyDI.IsEnoughCoin(Price);
+
+    private string Stone => evolutionStoneExplorer.CurrentSelectedId;
+    private int Price => EvolutionStoneFusionTable.GetPrice(Stone);
+
+    public static PopupFusionEvolutionStone? OpenStatic(string evolutionStoneId = GameItemIdCommon.evolutionStone1)
+    {
+        var popup = GetView();
+        popup?.Open(evolutionStoneId);
+        return popup;
+    }
+
+    public static PopupFusionEvolutionStone? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEvolutionStone>();
+
+    /// <summary>The id of the result, "" for nothing; none when there is nothing to draw from.</summary>
+    public static string? RandomEvolutionStoneId(OrderedDictionary<string, float> ratios)
+    {
+        var results = ratios.ToList();
+        var drawn = WeightedPick.Draw(results, result => result.Value);
+        return drawn >= 0 ? results[drawn].Key : null;
+    }
+
+    public void Open(string evolutionStoneId)
+    {
+        evolutionStoneId_To_Select_WhenOpen = evolutionStoneId;
+        viewAnim.Open();
+    }
+
+    protected override void OnWake()
+    {
+        evolutionStoneExplorer.onSelected += OnStoneSelected;
+        luckyEvolutionMaterialExplorer.onSelectedChanged += OnLuckChanged;
+        luckyEvolutionMaterialExplorer.onCannotSelect += id => listGameItemUI.Find(cell => cell.id == id)?.DoBlinkTextAmount();
+        viewAnim.ViewEvent.OnOpen.Add(_ => OnOpen());
+        buttonEvolve.onClick += Evolve;
+    }
+
+    private void OnOpen()
+    {
+        Land();
+        evolutionStoneExplorer.InitializeIfNot();
+        evolutionResultRatioExplorer.InitializeIfNot();
+        evolutionMaterialExplorer.InitializeIfNot();
+        evolutionStoneExplorer.SelectCellUI(evolutionStoneId_To_Select_WhenOpen);
+    }
+
+    private void OnStoneSelected(string stoneId)
+    {
+        luckyEvolutionMaterialExplorer.Show(stoneId);
+        evolutionResultRatioExplorer.ShowResult(stoneId);
+        evolutionResultRatioExplorer.ApplyLuckyRatio(luckyEvolutionMaterialExplorer.LuckyRatio);
+        evolutionMaterialExplorer.Show(stoneId, evolutionMaterialRequiredAmount);
+        ShowAmountsOwned(EvolutionStoneFusionTable.GetListLuckyMaterialId(stoneId) ?? []);
+        buttonEvolve.SetIsGrey(!CanEvolve);
+        buttonEvolve.SetPrice(Price);
+    }
+
+    private void ShowAmountsOwned(List<string> materials)
+    {
+        if (materials.Count != listGameItemUI.Count)
+            Log.Error("PopupFusion Evolution Stone - listGameItemUI.Count không bằng listLuckyMaterialId.Count");
+        for (var i = 0; i < Math.Min(materials.Count, listGameItemUI.Count); i++) listGameItemUI[i].SetId(materials[i]);
+    }
+
+    private void OnLuckChanged()
+    {
+        evolutionResultRatioExplorer.ApplyLuckyRatio(luckyEvolutionMaterialExplorer.LuckyRatio);
+        buttonEvolve.SetIsGrey(!CanEvolve);
+    }
+
+    private bool CheckCanEvolveAndPingMissing()
+    {
+        if (!evolutionMaterialExplorer.IsEnoughMaterial)
+        {
+            evolutionMaterialExplorer.DoPingAllBlack();
+            evolutionStoneExplorer.DoBlinkTextAmountSelectedCellUI();
+            return false;
+        }
+        if (!luckyEvolutionMaterialExplorer.AllRequiredIsSelected)
+        {
+            luckyEvolutionMaterialExplorer.DoPingCellRequiredButNotSelected();
+            return false;
+        }
+        if (MoneyDI.IsEnoughCoin(Price)) return true;
+        buttonEvolve.DoBlinkTextPrice();
+        return false;
+    }
+
+    private void Evolve()
+    {
+        if (flying.Length == 0 && CheckCanEvolveAndPingMissing()) StartRoutine(Fuse());
+    }
+
+    /// <summary>The result is drawn before anything is shown, and paid for when it is seen.</summary>
+    private IEnumerator Fuse()
+    {
+        var result = RandomEvolutionStoneId(evolutionResultRatioExplorer.GetDictResult());
+        flying =
+        [
+            .. evolutionMaterialExplorer.ListCellUI.Select(cell => cell.Object),
+            .. luckyEvolutionMaterialExplorer.GetListCellUiSelected().Select(cell => cell.Object),
+        ];
+        if (PopupFusionEffect.OpenStatic(flying, result) is { } effect)
+        {
+            Show(flying, false);
+            while (!effect.effectCompleted) yield return null;
+            Pay(result);
+            while (!effect.ViewAnim.IsClosing && !effect.ViewAnim.IsClosed) yield return null;
+        }
+        Land();
+        evolutionStoneExplorer.SelectCellUI(Stone);
+    }
+
+    private void Land()
+    {
+        Show(flying, true);
+        flying = [];
+    }
+
+    /// <summary>Hidden ones keep their places.</summary>
+    private static void Show(SceneObject[] materials, bool visible)
+    {
+        foreach (var material in materials)
+            foreach (var part in material.GetAllInChildren<Graphic>(includeInactive: true)) part.Enabled = visible;
+    }
+
+    private void Pay(string? result)
+    {
+        // A ticket that the player does not need is not taken.
+        var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
+        GameItem[] price =
+        [
+            new(GameItemIdCommon.coin, Price), new(Stone, evolutionMaterialRequiredAmount), .. luck.Select(id => new GameItem(id, 1f)),
+        ];
+        if (!Purchase.TryBuy(price, () => string.IsNullOrEmpty(result) || GameItemDI.PlusItem(result, 1f).success, Where, "evolve"))
+            Log.Error($"The fusion of {Stone} into \"{result}\" could not be paid and gave nothing.");
+    }
+}
+
+/// <summary>Starts a fusion, and says what it costs.</summary>
+public sealed class ButtonEvolve : Component
+{
+    public required Button button { get; init; }
+    public required Label textPrice { get; init; }
+    public required GreyEffect greyEffect { get; init; }
+    public Action? onClick { get; set; }
+
+    public void SetPrice(long price) => textPrice.Text = MoneyType.Coin.ToString(price, thousandsSeparator: false);
+
+    public void SetIsGrey(bool isGrey) => greyEffect.IsGrey = isGrey;
+
+    public void DoBlinkTextPrice() => textPrice.DoBlinkMissing();
+
+    protected override void OnWake() => button.Clicked.Add(() => onClick?.Invoke());
+}

@@ -1,0 +1,181 @@
+using System.Globalization;
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>What the next level of a ship costs.</summary>
+/// <param name="stones">The ship's own evolution stones, beside the price.</param>
+public readonly record struct ShipUpgradeStep(PriceData_GameItem price, int requiredCampaignLevel, int stones = 0);
+
+/// <summary>One thing about a ship that rises level by level: how far it is, what the next level brings, and what it costs.</summary>
+public abstract class ShipUpgradeUI : Component
+{
+    private readonly Disposables disposables = new();
+    private ShipUpgradeStep? step;
+
+    public required ProgressBar progressor { get; init; }
+
+    /// <summary>Takes the place of price and change at the highest level.</summary>
+    public required SceneObject maxLevelUI { get; init; }
+
+    public required SceneObject change { get; init; }
+    public required Label textNow { get; init; }
+    public required Label textNext { get; init; }
+    public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
+
+    /// <summary>Light and sound of a new level.</summary>
+    public Action? upgradeVfx { get; init; }
+
+    public Action? onUpgrade { get; set; }
+    public string currentShipId { get; private set; } = "";
+
+    private protected abstract string Where { get; }
+    private protected abstract string MoneyId { get; }
+    private protected abstract ButtonBuyRequireLevel MoneyButton { get; }
+
+    public void InactiveAllButtonBuy() => MoneyButton.Object.Active = buttonUpgradeWithFragment.Object.Active = false;
+
+    public virtual void SetShipId(string shipId)
+    {
+        var isSame = currentShipId == shipId;
+        currentShipId = shipId;
+        InactiveAllButtonBuy();
+        if (ShipDI.GetShipDataUnlocked(shipId) is not { } ship) return;
+        var (level, max) = (LevelOf(ship), MaxLevel(shipId));
+        progressor.Max = max;
+        if (isSame) progressor.MoveTo(level);
+        else progressor.Value = level;
+        step = level < max ? StepTo(shipId, level + 1) : null;
+        maxLevelUI.Active = level >= max;
+        change.Active = step is not null;
+        if (step is not { } next) return;
+        textNow.Text = Describe(ship, level);
+        textNext.Text = Describe(ship, level + 1);
+        if (next.price.gameItemId != MoneyId && next.price.gameItemId != GameItemIdCommon.fragment)
+        {
+            Log.Error("Chưa code mua với gameItemID này: " + next.price.gameItemId);
+            return;
+        }
+        var button = next.price.gameItemId == MoneyId ? MoneyButton : buttonUpgradeWithFragment;
+        button.ShowPrice(next.price, next.requiredCampaignLevel, HasStones(next));
+    }
+
+    protected override void OnWake()
+    {
+        MoneyButton.ButtonAttached.Clicked.Add(() => Upgrade(MoneyId));
+        buttonUpgradeWithFragment.ButtonAttached.Clicked.Add(() => Upgrade(GameItemIdCommon.fragment));
+    }
+
+    protected override void OnEnabled() => GameItemDI.onAmountChanged.Subscribe(_ =>
+    {
+        if (currentShipId.Length > 0) SetShipId(currentShipId);
+    }).AddTo(disposables);
+
+    protected override void OnDisabled() => disposables.Dispose();
+
+    private protected abstract int LevelOf(ShipSgData ship);
+    private protected abstract int MaxLevel(string shipId);
+    private protected abstract ShipUpgradeStep? StepTo(string shipId, int level);
+    private protected abstract string Describe(ShipSgData ship, int level);
+    private protected abstract bool RaiseLevel(string shipId);
+
+    private protected bool HasStones(in ShipUpgradeStep next) => GameItemDI.GetAmountInt(StoneOf(currentShipId)) >= next.stones;
+
+    private protected static string StoneOf(string shipId) => ShipTable.GetEvolutionStoneId(shipId) ?? "";
+
+    private void Upgrade(string itemId)
+    {
+        if (step is not { } next || next.price.gameItemId != itemId)
+        {
+            Log.Error($"Ủa sao không phải upgrade bằng {itemId} mà lại bấm được nút upgrade with {itemId}!");
+            return;
+        }
+        GameItem[] price = [new(itemId, next.price.amount), .. next.stones > 0 ? [new GameItem(StoneOf(currentShipId), next.stones)] : (GameItem[])[]];
+        var ship = currentShipId;
+        if (!HangarPurchase.TryBuy(price, () => RaiseLevel(ship), Where, "upgrade with " + itemId)) return;
+        SetShipId(ship);
+        upgradeVfx?.Invoke();
+        onUpgrade?.Invoke();
+    }
+}
+
+/// <summary>How hard each shot of the ship hits.</summary>
+public sealed class ShipUpgradePowerUI : ShipUpgradeUI
+{
+    public required ButtonBuyRequireLevel buttonUpgradeWithCoin { get; init; }
+
+    private protected override string Where => "ship upgrade power";
+    private protected override string MoneyId => GameItemIdCommon.coin;
+    private protected override ButtonBuyRequireLevel MoneyButton => buttonUpgradeWithCoin;
+
+    private protected override int LevelOf(ShipSgData ship) => ship.powerLevel;
+    private protected override int MaxLevel(string shipId) => ShipUpgradePowerTable.GetMaxPowerLevel(shipId);
+    private protected override bool RaiseLevel(string shipId) => ShipDI.UpgradePowerLevel(shipId);
+
+    private protected override ShipUpgradeStep? StepTo(string shipId, int level) =>
+        ShipUpgradePowerTable.GetRowByIdWithLog(shipId, level) is { PriceDataGameItem: { } price } row ? new(price, row.RequiredCampaignLevel) : null;
+
+    private protected override string Describe(ShipSgData ship, int level) =>
+        Firepower.OfShip(ship.shipId, ship.maxBulletLevel, level).ToString("#,##0", CultureInfo.InvariantCulture);
+}
+
+/// <summary>How far the ship's guns can grow in a battle.</summary>
+public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
+{
+    public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }
+
+    /// <summary>Shown while stones are missing. Has a place for their number.</summary>
+    public required TextLabelLocalization textRequiredEvolutionStone { get; init; }
+
+    public required Image imageEvolutionStone { get; init; }
+
+    /// <summary>The stones beside the price, for who has enough of them.</summary>
+    public required Label textStonePrice { get; init; }
+
+    /// <summary>Holds both texts and the picture.</summary>
+    public required SceneObject stonePrice { get; init; }
+
+    private protected override string Where => "ship upgrade bullet";
+    private protected override string MoneyId => GameItemIdCommon.gem;
+    private protected override ButtonBuyRequireLevel MoneyButton => buttonUpgradeWithGem;
+
+    public override void SetShipId(string shipId)
+    {
+        textRequiredEvolutionStone.Object.Active = stonePrice.Active = false;
+        base.SetShipId(shipId);
+    }
+
+    private protected override int LevelOf(ShipSgData ship) => ship.maxBulletLevel;
+    private protected override int MaxLevel(string shipId) => ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
+    private protected override bool RaiseLevel(string shipId) => ShipDI.UpgradeMaxBulletLevel(shipId);
+    private protected override string Describe(ShipSgData ship, int level) => level.ToString(CultureInfo.InvariantCulture);
+
+    private protected override ShipUpgradeStep? StepTo(string shipId, int level)
+    {
+        if (ShipUpgradeBulletTable.GetRowByIdWithLog(shipId, level) is not { PriceDataGameItem: { } price } row) return null;
+        var step = new ShipUpgradeStep(price, row.RequiredCampaignLevel, row.EvolutionStone);
+        textRequiredEvolutionStone.SetParameters(step.stones);
+        textRequiredEvolutionStone.Object.Active = !HasStones(step);
+        textStonePrice.Text = step.stones.ToString(CultureInfo.InvariantCulture);
+        textStonePrice.Object.Active = HasStones(step);
+        stonePrice.Active = step.stones > 0;
+        imageEvolutionStone.Sprite = GameItemTable.GetIcon(StoneOf(shipId));
+        return step;
+    }
+}
+
+/// <summary>What guns do to whom they hit, as one number that grows with every upgrade.</summary>
+internal static class Firepower
+{
+    private const string NotAlwaysAtWork = "special";
+
+    /// <summary>Damage a second of the main guns at this gun level.</summary>
+    public static float OfShip(string shipId, int gunLevel, int powerLevel) =>
+        OfAll(ShipBulletTable.GetListRowById(shipId).Where(row => !row.CombatId.Contains(NotAlwaysAtWork, StringComparison.Ordinal)), gunLevel)
+        * DamageMessageCreator.PowerFactor(powerLevel) * (1f + ShipBulletTable.AttackPercent() / 100f);
+
+    public static float OfDrone(string droneId, int gunLevel) => OfAll(DroneBulletTable.GetListRowById(droneId), gunLevel);
+
+    private static float OfAll(IEnumerable<BulletRow> bullets, int gunLevel) =>
+        bullets.Where(row => row.GunLevel == gunLevel && row.FireRate > 0f).Sum(row => row.PhysicDamage / row.FireRate);
+}

@@ -1,0 +1,82 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.ToastSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>The ways to get a ship that is still locked.</summary>
+public sealed class UnlockShipUI : Component
+{
+    private const string Where = "unlock ship";
+
+    private readonly Dictionary<string, int> prices = [];
+    private Disposable? disposable;
+
+    /// <summary>Has a place for the ship's name.</summary>
+    public required TextLabelLocalization textTitle { get; init; }
+
+    public required ButtonBuyRequireLevel buttonBuyWithCoin { get; init; }
+    public required ButtonBuyRequireLevel buttonBuyWithGem { get; init; }
+    public required ButtonBuyRequireLevel buttonBuyWithFragment { get; init; }
+
+    public string currentShipId { get; private set; } = "";
+
+    public void InactiveAllButtonBuy()
+    {
+        foreach (var button in (ReadOnlySpan<ButtonBuyRequireLevel>)[buttonBuyWithCoin, buttonBuyWithGem, buttonBuyWithFragment])
+            button.Object.Active = false;
+    }
+
+    public void SetShipId(string shipId)
+    {
+        currentShipId = shipId;
+        InactiveAllButtonBuy();
+        prices.Clear();
+        textTitle.SetParameters(GameItemTable.GetName(shipId));
+        foreach (var way in ShipTable.GetRowByIdWithLog(shipId)?.ListPriceData ?? [])
+        {
+            switch (way.priceData)
+            {
+                case PriceData_GameItem price when ButtonFor(price.gameItemId) is { } button:
+                    prices[price.gameItemId] = (int)price.amount;
+                    button.ShowPrice(price, way.requiredLevel);
+                    break;
+                case PriceData_GameItem price:
+                    Log.Error("Chưa code mua với gameItemID này: " + price.gameItemId);
+                    break;
+                // Ships for real money are sold where there is a shop.
+                case PriceData_IAP: break;
+                default:
+                    Log.Error("Chưa code unlock ship với priceType này: " + way.priceData.priceType);
+                    break;
+            }
+        }
+    }
+
+    protected override void OnWake()
+    {
+        buttonBuyWithCoin.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.coin, "button unlock"));
+        buttonBuyWithGem.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.gem, "unlock with gem"));
+        buttonBuyWithFragment.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.fragment, "unlock with fragment"));
+    }
+
+    protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>
+    {
+        if (currentShipId.Length > 0) SetShipId(currentShipId);
+    });
+
+    protected override void OnDisabled() => disposable?.Dispose();
+
+    private ButtonBuyRequireLevel? ButtonFor(string itemId) => itemId switch
+    {
+        GameItemIdCommon.coin => buttonBuyWithCoin,
+        GameItemIdCommon.gem => buttonBuyWithGem,
+        GameItemIdCommon.fragment => buttonBuyWithFragment,
+        _ => null,
+    };
+
+    private void Buy(string itemId, string reason)
+    {
+        var ship = currentShipId;
+        if (HangarPurchase.TryBuy([new(itemId, prices[itemId])], () => ShipDI.UnlockShip(ship), Where, reason)) ToastMultiple.Show_L_UI("unlock ship success");
+    }
+}

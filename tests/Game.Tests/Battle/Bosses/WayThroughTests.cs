@@ -1,0 +1,76 @@
+namespace Game.Tests.Battle.Bosses;
+
+/// <summary>
+/// Follows every place where a lazy pilot could still be unhurt while an attack goes on: he only steers left and right, and not fast. Where a boss
+/// aims, he aims at a decoy that strolls about.
+/// </summary>
+public class WayThroughTests
+{
+    private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, Longest = 25f;
+
+    /// <summary>The pilot flies a cell a frame, which is 3 units a second.</summary>
+    private const float Cell = 0.1f;
+
+    private const int Cells = 65;
+
+    /// <summary>What must be left to him at any time.</summary>
+    private const int Enough = 4;
+
+    [Theory]
+    [InlineData(DifficultType.Easy)]
+    [InlineData(DifficultType.Hard)]
+    public void Each_attack_leaves_a_way_through(DifficultType difficult)
+    {
+        using var host = new Host { FramesPerSecond = FramesPerSecond }.StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        GlobalVariable.Battle.difficult = difficult;
+        var narrow = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            var count = Templates.Need(path).PrototypeObject.GetAllInChildren<EnemyCombat>(includeInactive: true).Count;
+            for (var i = 1; i < count; i++)
+            {
+                var (name, room) = Watch(host, Templates.Need(path), i);
+                TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{room}");
+                if (room < Enough) narrow.Add($"{name} leaves {room}");
+            }
+        }
+        Assert.Equal([], narrow);
+        Assert.Equal([], host.Errors);
+    }
+
+    private static (string Name, int Room) Watch(Host host, Template template, int index)
+    {
+        var decoy = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(0f, -4.4f));
+        var boss = template.CreateObject(new Vector2(0f, 3.4f));
+        boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
+        var attack = boss.GetAllInChildren<EnemyCombat>()[index];
+        attack.StartCombat(useDelayStart: true);
+
+        var free = Enumerable.Repeat(true, Cells).ToArray();
+        var room = Cells;
+        var (bullets, begin) = (new List<Collider>(), Time.Now);
+        while (Time.Now - begin < Longest && room > 0)
+        {
+            host.Frame();
+            decoy.Transform.Position = new Vector2(MathF.Sin(Time.Now - begin) * 1.2f, Height);
+            Contacts.InBox(Vector2.Zero, new Vector2(8f, 14f), 0f, LayerLibrary.EnemyBulletMask, bullets);
+            free = [.. free.Select((_, i) => (free[i] || free[Math.Max(0, i - 1)] || free[Math.Min(Cells - 1, i + 1)]) && !bullets.Exists(x => Reaches(x, Left + i * Cell)))];
+            room = Math.Min(room, free.Count(x => x));
+            if (!attack.IsRunning && bullets.Count == 0) break;
+        }
+        var name = attack.GetType().Name;
+        boss.DestroyNow();
+        decoy.DestroyNow();
+        foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+        host.Run(0.1);
+        return (name, room);
+    }
+
+    private static bool Reaches(Collider bullet, float x)
+    {
+        var radius = bullet.Object.Get<BulletExplosion>()?.explosionRadius ?? (bullet as CircleCollider)?.Radius * bullet.Transform.WorldScale.X ?? 0f;
+        return Vector2.Distance(bullet.Transform.Position, new Vector2(x, Height)) < radius + ShipRadius;
+    }
+}

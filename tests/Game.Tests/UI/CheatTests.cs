@@ -1,0 +1,37 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.UI;
+
+/// <summary>The developers' tools stay away from players.</summary>
+public sealed class CheatTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public CheatTests() => LocalizationManager.SetLanguage("en");
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Only_the_very_phrase_shows_the_tools()
+    {
+        var setting = Resources.Load<CheatSetting>("Settings/Cheat")!;
+        var phrase = setting.passPhrase;
+        var view = ViewResources.Instance.GetViewForce("popup enable cheat")!;
+        view.Open();
+        host.Run(0.5);
+        var popup = view.Object.Need<PopupEnableCheat>();
+        foreach (var wrong in new[] { "", phrase + " ", phrase.ToUpperInvariant() }) Assert.False(Enables(wrong), wrong);
+        setting.passPhrase = "";
+        Assert.False(Enables(""));
+        setting.passPhrase = phrase;
+        Assert.True(Enables(phrase));
+        Assert.True(popup.buttonOpenPopupCheat.Object.Active);
+
+        bool Enables(string typed)
+        {
+            popup.ipfPassword.Text = typed;
+            popup.buttonEnable.Click();
+            return GameConfigLibrary.enableCheat;
+        }
+    }
+}

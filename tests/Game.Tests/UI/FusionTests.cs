@@ -1,0 +1,99 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.UI;
+
+/// <summary>Three stones become one: the chances that are shown are those that are drawn from, and each fusion is paid for once.</summary>
+public sealed class FusionTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public FusionTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        MoneyDI.PlusCoin(10_000f);
+        GameItemDI.PlusItem("evolution_stone_1", 7f);
+        GameItemDI.PlusItem("fragment", 1f);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData(0f, 40f, 20f, 10f, 30f)]
+    [InlineData(17f, 49f, 26f, 12f, 13f)] // halves round up, and the last share takes the rest
+    [InlineData(16f, 61f, 35f, 4f, null)]
+    [InlineData(17f, 77f, 23f, null, null)]
+    [InlineData(17f, 100f, null, null, null)]
+    public void Luck_moves_chances_from_the_last_result_to_the_others(float luck, float first, float? second, float? third, float? fourth)
+    {
+        float[] shown = [first, .. new[] { second, third, fourth }.OfType<float>()];
+        float[] table = shown.Length switch { 1 => [100f], 2 => [60f, 40f], 3 => [50f, 30f, 20f], _ => [40f, 20f, 10f, 30f] };
+        var row = EvolutionStoneFusionTable.GetRowById("evolution_stone_1")!;
+        row.DictResult.Clear();
+        for (var i = 0; i < table.Length; i++) row.DictResult.Add($"evolution_stone_{i + 1}", table[i]);
+        try
+        {
+            var odds = Open().evolutionResultRatioExplorer;
+            odds.ApplyLuckyRatio(luck);
+            Assert.Equal(shown, odds.GetDictResult().Values);
+        }
+        finally
+        {
+            row.CacheDictResult();
+        }
+    }
+
+    [Fact]
+    public void A_sure_result_comes_also_at_the_rim_of_the_draw()
+    {
+        Rng.Source = new Highest();
+        Assert.Equal("b", PopupFusionEvolutionStone.RandomEvolutionStoneId(new() { ["a"] = 40f, ["b"] = 60f }));
+        Assert.Equal("b", PopupFusionEvolutionStone.RandomEvolutionStoneId(new() { ["a"] = 40f, ["b"] = 63f, [""] = -3f }));
+    }
+
+    [Fact]
+    public void A_fusion_is_paid_when_its_result_is_seen()
+    {
+        var popup = Open();
+        popup.luckyEvolutionMaterialExplorer.listCellUI[2].button.Click();
+        // The ticket of the first ship is never used up.
+        Assert.Equal(["ticket_use_ship_1", "fragment"], popup.luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected());
+        popup.buttonEvolve.button.Click();
+        popup.buttonEvolve.button.Click();
+        host.Run(1);
+        Assert.Equal((10_000f, 7f), (MoneyDI.Coin, GameItemDI.GetAmount("evolution_stone_1")));
+        var effect = PopupFusionEffect.GetView()!;
+        Assert.True(host.RunUntil(() => effect.effectCompleted, 2));
+        host.Frame();
+        Assert.Equal((9500f, 0f), (MoneyDI.Coin, GameItemDI.GetAmount("fragment")));
+        var stones = GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone).Sum(row => GameItemDI.GetAmount(row.Id));
+        Assert.Equal(effect.successPanel.Active ? 5f : 4f, stones);
+        host.Run(0.6);
+        (effect.successPanel.Active ? effect.buttonClose_Success : effect.buttonClose_Failed).Click();
+        host.Run(0.5);
+        Assert.Equal(("evolution_stone_1", true), (popup.evolutionStoneExplorer.CurrentSelectedId, popup.CanEvolve));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Nothing_happens_without_enough_stones()
+    {
+        GameItemDI.MinusItem("evolution_stone_1", 5f);
+        var popup = Open();
+        popup.buttonEvolve.button.Click();
+        host.Run(3);
+        Assert.Equal((10_000f, 2f), (MoneyDI.Coin, GameItemDI.GetAmount("evolution_stone_1")));
+        Assert.False(ViewResources.Instance.IsHasViewInstance("popup fusion effect"));
+    }
+
+    private PopupFusionEvolutionStone Open()
+    {
+        var popup = PopupFusionEvolutionStone.OpenStatic()!;
+        host.Run(0.5);
+        return popup;
+    }
+
+    private sealed class Highest : Random
+    {
+        public override int Next() => int.MaxValue - 1;
+    }
+}

@@ -1,0 +1,148 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.UI;
+
+/// <summary>What the hangar sells, for whom, and that nobody pays for nothing.</summary>
+public sealed class HangarTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public HangarTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        ShipDI.UnlockShip("ship_1");
+        ShipDI.UnlockShip("ship_2");
+    }
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void The_hangar_opens_once_on_the_ship_that_somebody_asked_for()
+    {
+        UpgradeShipViewManager.selectShipIdWhenOpen = "ship_5";
+        var screen = OpenShips();
+        Assert.Equal(("ship_5", "Petrel"), (screen.currentShipId, screen.textShipName.textComponent.Text));
+        Assert.True(screen.unlockShipUI.Object.Active);
+        screen.viewAnim.Close();
+        host.Run(0.5);
+        screen = OpenShips();
+        Assert.Equal("ship_1", screen.currentShipId);
+        Assert.Equal((false, true), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));
+        screen.SelectShip("ship_10");
+        Assert.Equal((true, false), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_bullet_level_takes_gems_and_stones_together_or_neither()
+    {
+        Win(20);
+        var panel = OpenShips().shipUpgradeBulletUI;
+        var button = panel.buttonUpgradeWithGem.ButtonAttached;
+        MoneyDI.PlusGem(1000f);
+        button.Click();
+        Assert.Equal((1000f, 10, false), (MoneyDI.Gem, Ship("ship_1").maxBulletLevel, button.Interactable));
+        Assert.Equal("Needs 1", panel.textRequiredEvolutionStone.textComponent.Text);
+
+        GameItemDI.PlusItem("evolution_stone_1", 1f);
+        Assert.True(button.Interactable);
+        button.Click();
+        Assert.Equal((982f, 0f, 11), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_1"), Ship("ship_1").maxBulletLevel));
+        // The level after it is sold for fragments.
+        Assert.Equal((false, true, "0/9"), (button.Object.Active, panel.buttonUpgradeWithFragment.Object.Active, panel.buttonUpgradeWithFragment.textPrice.Text));
+    }
+
+    [Fact]
+    public void A_double_tap_buys_one_level()
+    {
+        Win(20);
+        MoneyDI.PlusCoin(100_000f);
+        var panel = OpenShips().shipUpgradePowerUI;
+        var price = ShipUpgradePowerTable.GetRowById("ship_1", 2)!.PriceDataGameItem!.amount;
+        panel.buttonUpgradeWithCoin.ButtonAttached.Click();
+        host.Run(0.1);
+        panel.buttonUpgradeWithCoin.ButtonAttached.Click();
+        Assert.Equal((100_000f - price, 2), (MoneyDI.Coin, Ship("ship_1").powerLevel));
+        host.Run(0.3);
+        panel.buttonUpgradeWithCoin.ButtonAttached.Click();
+        Assert.Equal(3, Ship("ship_1").powerLevel);
+    }
+
+    [Fact]
+    public void A_locked_ship_asks_for_levels_and_money()
+    {
+        var screen = OpenShips();
+        screen.SelectShip("ship_4");
+        var (coins, gems, fragments) = (screen.unlockShipUI.buttonBuyWithCoin, screen.unlockShipUI.buttonBuyWithGem, screen.unlockShipUI.buttonBuyWithFragment);
+        Assert.Equal("Clear level 6", coins.textRequireLevel.textComponent.Text);
+        Assert.Equal((false, true, false), (coins.ButtonAttached.Interactable, gems.ButtonAttached.Interactable, fragments.ButtonAttached.Interactable));
+        gems.ButtonAttached.Click();
+        Assert.False(ShipDI.IsShipUnlocked("ship_4"));
+        Assert.True(ViewResources.Instance.GetView("popup ask get more")!.IsOpen);
+
+        MoneyDI.PlusGem(120f);
+        gems.ButtonAttached.Click();
+        Assert.Equal((true, 0f), (ShipDI.IsShipUnlocked("ship_4"), MoneyDI.Gem));
+        Assert.Equal((false, true), (screen.unlockShipUI.Object.Active, screen.shipUpgradePowerUI.Object.Active));
+    }
+
+    [Fact]
+    public void The_last_level_opens_the_way_to_evolve()
+    {
+        Win(120);
+        MoneyDI.PlusCoin(10_000_000f);
+        while (!ShipDI.IsReachMaxBulletLevel("ship_1")) ShipDI.UpgradeMaxBulletLevel("ship_1");
+        for (var max = ShipUpgradePowerTable.GetMaxPowerLevel("ship_1"); Ship("ship_1").powerLevel < max - 1;) ShipDI.UpgradePowerLevel("ship_1");
+        var screen = OpenShips();
+        Assert.True(screen.shipUpgradeBulletUI.maxLevelUI.Active);
+        GameItemDI.PlusItem("fragment", 1000f);
+        var power = screen.shipUpgradePowerUI;
+        (power.buttonUpgradeWithCoin.Object.Active ? power.buttonUpgradeWithCoin : power.buttonUpgradeWithFragment).ButtonAttached.Click();
+        Assert.Equal((false, true), (power.Object.Active, screen.shipEvolutionUI.Object.Active));
+
+        host.Run(0.3);
+        screen.shipEvolutionUI.buttonEvolve.Click();
+        Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
+        GameItemDI.PlusItem("evolution_stone_1", 7f);
+        screen.shipEvolutionUI.buttonEvolve.Click();
+        Assert.Equal((2, 1f), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1")));
+        Assert.Equal([true, false, false, false], screen.shipEvolutionUI.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
+        host.Run(3);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void A_drone_waits_for_the_one_before_it()
+    {
+        GameItemDI.PlusItem("fragment", 40f);
+        var screen = Open<UpgradeDroneViewManager>("upgrade drone");
+        screen.SelectDrone("drone_2");
+        var unlock = screen.unlockDroneUI;
+        Assert.Equal(("Unlock Firefly first", "40/25", false),
+            (unlock.textRequiredPrevDrone.textComponent.Text, unlock.textPriceFragment.Text, unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable));
+        screen.SelectDrone("drone_1");
+        unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Click();
+        Assert.Equal((true, 25f), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
+        var price = DroneUpgradeTable.GetRowById("drone_1")!.Fragment;
+        Assert.Equal((true, $"{price}/25"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
+        screen.SelectDrone("drone_2");
+        Assert.True(unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable);
+    }
+
+    private static ShipSgData Ship(string id) => ShipDI.GetShipDataUnlocked(id)!;
+
+    private static void Win(int levels)
+    {
+        for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+    }
+
+    private UpgradeShipViewManager OpenShips() => Open<UpgradeShipViewManager>("upgrade ship");
+
+    private T Open<T>(string view) where T : Component
+    {
+        var opened = ViewResources.Instance.GetViewForce(view)!;
+        opened.Open();
+        host.Run(0.5);
+        return opened.Object.Need<T>();
+    }
+}
