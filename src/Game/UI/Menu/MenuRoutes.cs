@@ -9,7 +9,7 @@ public static class MenuRoutes
     {
         BattleExits.prepare = Prepare;
         BattleExits.leave = Leave;
-        BattleExits.offerShip = OfferShip;
+        BattleExits.offerShip = id => NimbrelRx.RunRoutine(OfferShip(id));
         MainMenuDoors.openTabByPath = MainMenuManager.OpenTabByPath;
         MainMenuDoors.buyEnergy = () => PopupBuyEnergyManager.Show();
     }
@@ -32,11 +32,11 @@ public static class MenuRoutes
         }
     }
 
-    /// <summary>Gives the win popup a moment before another one covers it.</summary>
+    /// <summary>The player shall see what he won before he is led away.</summary>
     private static IEnumerator OfferShip(string shipId)
     {
         PopupOverlayAll.Show();
-        yield return new WaitSeconds(0.75f);
+        yield return new WaitRealSeconds(0.75f);
         PopupOverlayAll.Hide();
         PopupAdvertiseNewShipCanUnlock.Show(shipId);
     }
