@@ -25,7 +25,7 @@ public sealed class CampaignTrial : Component
         var owned = TypicalPlayer.At(level, difficult);
         Grant(owned);
         GlobalVariable.Battle.Clear();
-        GlobalVariable.Battle.SetListItemEquipped([owned.Ship.Id]);
+        GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, owned.Ship.Id]);
         (GlobalVariable.campaignLevelSelected, GlobalVariable.Battle.difficult) = (level, difficult);
         SceneTransitioner.Default.LoadSceneAsync(Campaign.SceneName);
     }

@@ -48,7 +48,7 @@ public static class BuyPopups
             textEnergyReceiveWithAds = forAds.Need<Label>(),
             textRemainingTodayBuyWithGem = PreBattle.Named(leftForGems, "x left today"),
             textRemainingTodayBuyWithAds = PreBattle.Named(leftForAds, "x left today"),
-        }, new OnlyWhatCanBeHad(gemOffer, adsOffer));
+        });
     });
 
     [Template("View/popup advertise new ship can unlock")]
@@ -72,15 +72,5 @@ public static class BuyPopups
         var left = Kit.Text($" ", 24f, UiRect.At(Align.Bottom, 0f, 22f, 220f, 34f), Kit.Soft);
         return (amount, left, Kit.Panel("panel_inner", UiRect.At(side, side == Align.Left ? 30f : -30f, -38f, 262f, 380f),
             Kit.Picture("item/energy", UiRect.At(Align.Top, 0f, -18f, 136f, 136f)), amount, button, left));
-    }
-
-    /// <summary>Without a video to watch, the other offer stands alone in the middle.</summary>
-    private sealed class OnlyWhatCanBeHad(SceneObject gems, SceneObject ads) : Component
-    {
-        protected override void OnEnabled()
-        {
-            ads.Active = RewardedVideo.Current.IsReady;
-            (gems.Rect!.AnchoredPosition, gems.Rect.Width) = ads.Active ? (new Vector2(30f, -38f), 262f) : (new Vector2(90f, -38f), 420f);
-        }
     }
 }
