@@ -78,7 +78,7 @@ public sealed class HangarTests : IDisposable
         Assert.Equal((false, true, false), (coins.ButtonAttached.Interactable, gems.ButtonAttached.Interactable, fragments.ButtonAttached.Interactable));
         gems.ButtonAttached.Click();
         Assert.False(ShipDI.IsShipUnlocked("ship_4"));
-        Assert.True(ViewResources.Instance.GetView("popup ask get more")!.IsOpen);
+        Assert.NotNull(Scenes.Find<Nimbrel.ToastSystem.ToastView>());
 
         MoneyDI.PlusGem(120f);
         gems.ButtonAttached.Click();
