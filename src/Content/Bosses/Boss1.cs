@@ -27,7 +27,7 @@ public static class Boss1
     {
         boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 2)] });
         boss.Attack(new Boss1_Attack2 { listGun = [boss.Bite(1, "horn left", times: 3), boss.Bite(1, "horn right", times: 3)] });
-        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(12, 2, "core")] });
+        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(12, 3, "core", BossBody.Middle)] });
     });
 
     private static SkeletonSkin Ember() => Clothes("ember",

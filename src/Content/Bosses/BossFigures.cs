@@ -100,7 +100,7 @@ public sealed partial class BossBody
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.Capsule, 1, 0f, speed, from);
-        Repeat(gun, balls + 3 * More, 0.12f);
+        Repeat(gun, balls + 2 * More, 0.12f);
         return gun;
     }
 
