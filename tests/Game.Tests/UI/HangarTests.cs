@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.ToastSystem;
 
 namespace Game.Tests.UI;
 
@@ -78,7 +79,8 @@ public sealed class HangarTests : IDisposable
         Assert.Equal((false, true, false), (coins.ButtonAttached.Interactable, gems.ButtonAttached.Interactable, fragments.ButtonAttached.Interactable));
         gems.ButtonAttached.Click();
         Assert.False(ShipDI.IsShipUnlocked("ship_4"));
-        Assert.True(ViewResources.Instance.GetView("popup ask get more")!.IsOpen);
+        host.Frame();
+        Assert.Equal("Not enough gems", Assert.Single(Scenes.FindAll<ToastView>()).Object.Label().Text);
 
         MoneyDI.PlusGem(120f);
         gems.ButtonAttached.Click();

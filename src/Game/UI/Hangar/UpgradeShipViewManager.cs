@@ -36,6 +36,10 @@ public sealed class UpgradeShipViewManager : Component
 
     private static int LastIndex => ShipTable.Rows.Count - 1;
 
+    /// <summary>All its levels are reached, and it can only evolve.</summary>
+    public static bool IsComplete(string shipId) =>
+        ShipDI.IsShipUnlocked(shipId) && ShipDI.IsReachMaxPowerLevel(shipId) && ShipDI.IsReachMaxBulletLevel(shipId);
+
     public void SelectShip(string shipId) => listShipBottomUI.SelectShip(shipId);
 
     protected override void OnWake()
@@ -88,7 +92,7 @@ public sealed class UpgradeShipViewManager : Component
     private void ShowPanels(string shipId)
     {
         var isUnlocked = ShipDI.IsShipUnlocked(shipId);
-        var isComplete = isUnlocked && ShipDI.IsReachMaxPowerLevel(shipId) && ShipDI.IsReachMaxBulletLevel(shipId);
+        var isComplete = IsComplete(shipId);
         unlockShipUI.Object.Active = !isUnlocked;
         shipEvolutionUI.Object.Active = isComplete;
         shipUpgradePowerUI.Object.Active = shipUpgradeBulletUI.Object.Active = isUnlocked && !isComplete;
@@ -121,7 +125,7 @@ public sealed class UpgradeShipViewManager : Component
 
     private void OnUpgradeShip()
     {
-        if (currentShipId is { } ship && ShipDI.IsReachMaxPowerLevel(ship) && ShipDI.IsReachMaxBulletLevel(ship)) ShowPanels(ship);
+        if (currentShipId is { } ship && IsComplete(ship)) ShowPanels(ship);
     }
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));

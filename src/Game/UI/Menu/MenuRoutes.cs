@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vantoria.UI;
 
 /// <summary>The ways between the menu and what knows nothing of it: battles, and the parts that all screens share.</summary>
@@ -7,6 +9,7 @@ public static class MenuRoutes
     {
         BattleExits.prepare = Prepare;
         BattleExits.leave = Leave;
+        BattleExits.offerShip = OfferShip;
         MainMenuDoors.openTabByPath = MainMenuManager.OpenTabByPath;
         MainMenuDoors.buyEnergy = () => PopupBuyEnergyManager.Show();
     }
@@ -27,6 +30,15 @@ public static class MenuRoutes
                 Leave(mode, toHome: false);
                 break;
         }
+    }
+
+    /// <summary>The player shall see what he won before he is led away.</summary>
+    private static IEnumerator OfferShip(string shipId)
+    {
+        PopupOverlayAll.Show();
+        yield return new WaitRealSeconds(0.75f);
+        PopupOverlayAll.Hide();
+        PopupAdvertiseNewShipCanUnlock.Show(shipId);
     }
 
     private static void Leave(GameModeType mode, bool toHome)

@@ -24,7 +24,7 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
     private void GoToHangar()
     {
         MainMenuManager.tabPathToOpenWhenSceneLoaded = "upgrade/ship";
-        MainMenuDoors.selectShip?.Invoke(shipId);
+        UpgradeShipViewManager.selectShipIdWhenOpen = shipId;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 }

@@ -8,13 +8,10 @@ public static class MainMenuDoors
 {
     public const string SceneName = "Main Menu";
 
-    static MainMenuDoors() => Statics.OnReset(() => (openTabByPath, buyEnergy, selectShip) = (null, null, null));
+    static MainMenuDoors() => Statics.OnReset(() => (openTabByPath, buyEnergy) = (null, null));
 
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
-
-    /// <summary>Shows this ship when the hangar next opens.</summary>
-    public static Action<string>? selectShip { get; set; }
 
     /// <summary>As long as there is none, nothing leads there.</summary>
     public static bool HasShop => Templates.Find("View/shop") is not null;
