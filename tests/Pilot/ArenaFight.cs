@@ -26,7 +26,8 @@ internal static class ArenaFight
         var boss = BringBoss(bossId);
 
         var (hits, attack, lastHit) = (new List<string>(), "", ObjectEngine.Never);
-        foreach (var one in boss.GetAllInChildren<EnemyCombat>().Skip(1)) one.onCombatStart.Add(() => attack = one.GetType().Name.Split("Attack")[^1]);
+        foreach (var one in boss.GetAllInChildren<EnemyCombat>().Skip(1))
+            one.onCombatStart.Add(() => attack = one.GetType().Name.Split("Attack")[^1]);
         ship.Need<ObjectDamageable>().Events.OnTakeDamage.Add(_ =>
         {
             if (Time.Now - lastHit < Blinking) return;

@@ -11,7 +11,8 @@ if (args is not ["arena", var range, .. var options])
     return 1;
 }
 
-string Option(string name, string usual) => Array.IndexOf(options, $"--{name}") is var at and >= 0 && at + 1 < options.Length ? options[at + 1] : usual;
+string Option(string name, string usual) =>
+    Array.IndexOf(options, $"--{name}") is var at and >= 0 && at + 1 < options.Length ? options[at + 1] : usual;
 var difficult = Enum.Parse<DifficultType>(Option("difficulty", "easy"), ignoreCase: true);
 var (tries, seed, skill) = (int.Parse(Option("tries", "20")), int.Parse(Option("seed", "1")), float.Parse(Option("skill", "0.5")));
 var ends = range.Split('-').Select(int.Parse).ToArray();
@@ -24,6 +25,7 @@ for (var boss = ends[0]; boss <= ends[^1]; boss++)
     var unhurt = 100f * fights.Count(x => x.Hits.Count == 0) / tries;
     var seconds = fights.Select(x => x.Seconds).Order().ElementAt(tries / 2);
     var byAttack = fights.SelectMany(x => x.Hits).CountBy(x => x).OrderBy(x => x.Key).Select(x => $"{x.Key}:{x.Value}");
-    Console.WriteLine($"{boss}\t{unhurt:0}\t{fights.Average(x => x.Hits.Count):0.0}\t{seconds:0}\t{fights.Max(x => x.MostShots)}\t{string.Join(" ", byAttack)}");
+    var (hits, shots) = (fights.Average(x => x.Hits.Count), fights.Max(x => x.MostShots));
+    Console.WriteLine($"{boss}\t{unhurt:0}\t{hits:0.0}\t{seconds:0}\t{shots}\t{string.Join(" ", byAttack)}");
 }
 return 0;

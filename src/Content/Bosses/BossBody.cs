@@ -96,13 +96,19 @@ public sealed partial class BossBody
             Stats, damageable, new CircleCollider { Radius = plan.Radius },
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
             death, movement,
-            new EnemyDropBossClassic { damageable = damageable, dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = 10f } },
+            new EnemyDropBossClassic
+            {
+                damageable = damageable,
+                dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = 10f },
+            },
             new DamageOnTouch { objAttribute = Stats },
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
         // A boss has his bar at the top of the screen.
-        if (plan.IsMini) root.Add(new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true } }.Placed(0f, plan.Radius + 0.45f));
+        if (!plan.IsMini) return;
+        var bar = new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true };
+        root.Add(new SceneObject("bar") { bar }.Placed(0f, plan.Radius + 0.45f));
     }
 
     public ObjectAttribute Stats { get; }
