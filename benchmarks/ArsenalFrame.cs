@@ -2,7 +2,10 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>The whole arsenal of one player at once, over the targets of the gallery's hangar: the strongest ship, its drones and all its powers. Nothing is drawn.</summary>
+/// <summary>
+/// The whole arsenal of one player at once, before the targets of the gallery's hangar: the strongest ship, its drones and all its powers.
+/// Nothing is drawn.
+/// </summary>
 public sealed class ArsenalFrame : IBenchmark
 {
     /// <summary>Long enough for every special and every run of the drones.</summary>
@@ -26,14 +29,18 @@ public sealed class ArsenalFrame : IBenchmark
         var drones = ship.Need<DroneManager>();
         drones.droneLiveTime = float.MaxValue;
         foreach (var id in (string[])["drone_9", "drone_10"])
-            DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, drones)!.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneDI.maxPowerLevel);
+        {
+            var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, drones)!;
+            drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneDI.maxPowerLevel);
+        }
         var hitters = new HashSet<SceneObject?>();
         var listening = DamageStream.onAfterTakeDamage.Subscribe(data => hitters.Add(data.message.owner));
         host.Run(60);
         listening?.Dispose();
         if (hitters.Count < 3) throw new InvalidOperationException($"Only {hitters.Count} of the ship and its two drones hit anything.");
         Action frame = () => host.Frame();
-        yield return new Figure("The whole arsenal at once, undrawn", Stopwatched.Best(5 * effort, () => Stopwatched.Repeat(Frames, frame)) / Frames, 2, "ms");
+        var best = Stopwatched.Best(5 * effort, () => Stopwatched.Repeat(Frames, frame)) / Frames;
+        yield return new Figure("The whole arsenal at once, undrawn", best, 2, "ms");
         yield return new Figure("Garbage of that frame", Stopwatched.Garbage(Frames, frame), 2048, "B");
     }
 }

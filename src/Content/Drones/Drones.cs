@@ -85,7 +85,8 @@ public static class Drones
     private static Template<DroneInstaller> Armed(DroneLook look) =>
         Of(look, (_, combat, movement) => new DroneInstallerSimple { combat = combat, movement = movement });
 
-    private static Template<DroneInstaller> Of(DroneLook look, Func<ObjectAttribute, DroneCombat, DroneMovement, DroneInstaller> installer) => new(() =>
+    private static Template<DroneInstaller> Of(
+        DroneLook look, Func<ObjectAttribute, DroneCombat, DroneMovement, DroneInstaller> installer) => new(() =>
     {
         var (stats, movement, guns) = (Stats(look.Id), new DroneMovement(), new SceneObject("guns"));
         foreach (var kind in CraftGuns.All)

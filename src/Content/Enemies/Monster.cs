@@ -5,7 +5,7 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Puts an ordinary enemy together: its body, the way it moves, its gun, and all that tells the player what it is about to do.</summary>
 internal sealed record Monster(string Id)
 {
-    private const float CrouchSeconds = 0.5f;
+    private const float CrouchSeconds = 0.5f, ReturnHeight = 3f;
 
     public Attack? Attack { get; init; }
     public float Scale { get; init; } = 0.8f;
@@ -19,12 +19,12 @@ internal sealed record Monster(string Id)
     /// <summary>Takes any path that a wave gives it.</summary>
     public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
     {
-        windUp = CrouchSeconds, teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
+        windUp = CrouchSeconds, returnHeight = ReturnHeight, teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
     });
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
 
-    public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = CrouchSeconds });
+    public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = CrouchSeconds, returnHeight = ReturnHeight });
 
     /// <summary>Patrols where its wave places it.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });

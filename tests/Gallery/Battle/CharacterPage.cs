@@ -113,7 +113,8 @@ public static class CharacterPage
     /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>
     private sealed class Cage : Component
     {
-        public static readonly Template<Skeleton>[] Bosses = [Boss1.Look, Boss2.Look, Boss3.Look, MiniBoss1.Look, MiniBoss2.Look, MiniBoss3.Look];
+        public static readonly Template<Skeleton>[] Bosses =
+            [.. Templates.Paths.Where(x => x.StartsWith("Boss/Look/", StringComparison.Ordinal)).OrderBy(x => x.Length).ThenBy(x => x, StringComparer.Ordinal).Select(x => (Template<Skeleton>)Templates.Need(x))];
 
         private readonly ParticleEmitter shots = Shots();
         private int shown;

@@ -35,13 +35,6 @@ public static class HangarPage
     });
 }
 
-/// <summary>The switches of the open page, for measurements.</summary>
-public static class HangarSwitches
-{
-    /// <summary>The last ship, grown to the end, with powers that never leave it.</summary>
-    public static void ShowStrongest() => Scenes.Find<HangarControl>()!.ShowStrongest();
-}
-
 /// <summary>Chooses what flies, and how far it has come.</summary>
 internal sealed class HangarControl : Component
 {
@@ -93,17 +86,6 @@ internal sealed class HangarControl : Component
                 Kit.Button($"Power", () => Boost<SuperPower>(), Tone.Amber, UiRect.At(Align.TopLeft, 526f, -94f, 160f, 70f)),
                 gunLevel.Object, gunSlider, evolution.Object, evolutionSlider),
         };
-    }
-
-    public void ShowStrongest()
-    {
-        (guns.Value, evolutions.Value) = (HighestGunLevel, HighestEvolution);
-        Choose(Ships.Count - 1);
-        foreach (var booster in ship.GetAllInChildren<Booster>())
-        {
-            booster.infinityDuration = true;
-            booster.StartBoost();
-        }
     }
 
     public IEnumerator TryLevels()

@@ -97,7 +97,8 @@ public static class AdsPage
     }
 
     private static SceneObject Switch(string name, bool isOn, Action<bool> changed) => Kit.Group(name, UiRect.Center(height: 66f),
-        Kit.Text($"{name}", 30f, UiRect.Fill(10f, 0f, 130f, 0f), align: Align.Left), Kit.Switch(isOn, changed, UiRect.At(Align.Right, width: 112f, height: 64f)));
+        Kit.Text($"{name}", 30f, UiRect.Fill(10f, 0f, 130f, 0f), align: Align.Left),
+        Kit.Switch(isOn, changed, UiRect.At(Align.Right, width: 112f, height: 64f)));
 
     private static FakeAdsService Fake => AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
 
@@ -110,13 +111,14 @@ public static class AdsPage
         var stars = Kit.Text("", 30f, UiRect.At(Align.BottomRight, -20f, 20f, 90f, 40f));
         var panel = new NativePanel
         {
-            autoShowOnEnable = false, canvasGroup = veil, imageMainBg = background, imageMainIcon = icon.Need<Image>(), textHeadline = headline.Need<Label>(),
-            textBody = body.Need<Label>(), textStarRating = stars.Need<Label>(),
+            autoShowOnEnable = false, canvasGroup = veil, imageMainBg = background, imageMainIcon = icon.Need<Image>(),
+            textHeadline = headline.Need<Label>(), textBody = body.Need<Label>(), textStarRating = stars.Need<Label>(),
         };
         return Shelf.Section("In the game's own widgets",
             Kit.Button($"Show (test network only)", panel.Show, Tone.Blue, UiRect.Center(520f, 84f), size: 30f),
             Kit.Panel("panel_inner", UiRect.Center(height: 160f), new Mask(),
-                Kit.Group("native ad", UiRect.Fill(), veil, panel, new SceneObject("background") { UiRect.Fill(), background }, icon, headline, body, stars)));
+                Kit.Group("native ad", UiRect.Fill(), veil, panel,
+                    new SceneObject("background") { UiRect.Fill(), background }, icon, headline, body, stars)));
     }
 
     private static IEnumerator Watch(HouseTroubles troubles, ShowRewardedResult expected)

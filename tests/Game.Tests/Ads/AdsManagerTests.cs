@@ -76,7 +76,8 @@ public class AdsManagerTests
     public void The_first_network_that_has_an_ad_shows_it_and_those_before_it_load()
     {
         var (empty, broken, spare) = (
-            new ScriptedAds { serviceId = "empty", LoadsAtOnce = false }, new ScriptedAds { serviceId = "broken", IsBroken = true }, new ScriptedAds { serviceId = "spare" });
+            new ScriptedAds { serviceId = "empty", LoadsAtOnce = false }, new ScriptedAds { serviceId = "broken", IsBroken = true },
+            new ScriptedAds { serviceId = "spare" });
         using var host = ScriptedAds.Play(empty, broken, spare);
         empty.Interstitial.AddPlacement("late", "key");
         empty.Told.Clear();
@@ -107,7 +108,8 @@ public class AdsManagerTests
         Assert.False(network.Interstitial.RemovePlacement("shop"));
         // What the network does not serve is refused at once.
         Assert.Equal(ShowNativeResult.NoAdsServiceReady, AdsManager.Native.Show(null, new NativeLayout()).Result);
-        Assert.Equal((ShowNativeResult.Failed, false), (network.Native.Show("default", new NativeLayout(), null).Result, network.AppOpen.AddPlacement("x", "y")));
+        Assert.Equal(ShowNativeResult.Failed, network.Native.Show("default", new NativeLayout(), null).Result);
+        Assert.False(network.AppOpen.AddPlacement("x", "y"));
     }
 
     private sealed class Rule : AdsCondition

@@ -82,7 +82,10 @@ public sealed class AdsRulesTests : IDisposable
         Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show("shop", "gems").Result);
         Assert.Equal("Ads not available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
         Assert.Equal(
-            ["Event reward_ads_call_show where=shop, reason=gems", "Event reward_ads_finished where=shop, reason=gems", "Event reward_ads_call_show where=shop, reason=gems"],
+            [
+                "Event reward_ads_call_show where=shop, reason=gems", "Event reward_ads_finished where=shop, reason=gems",
+                "Event reward_ads_call_show where=shop, reason=gems",
+            ],
             host.Logs.Select(x => x.Text).Where(x => x.StartsWith("Event ")));
     }
 

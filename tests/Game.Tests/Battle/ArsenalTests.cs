@@ -147,7 +147,8 @@ public sealed class ArsenalTests
         foreach (var filler in variant.GetAllInChildren<AutoFillShipGunData>())
         {
             var expected = ShipBulletTable.GetListBulletData(filler.shipId, filler.combatId, level);
-            var isRight = expected.Select(x => (x.physicDamage, x.angleZ)).SequenceEqual(filler.gun.listBulletData.Select(x => (x.physicDamage, x.angleZ)));
+            static (float, float) Key(BulletData row) => (row.physicDamage, row.angleZ);
+            var isRight = expected.Select(Key).SequenceEqual(filler.gun.listBulletData.Select(Key));
             Assert.True(isRight, $"{filler.combatId} of {filler.shipId} should fire at level {level} after: {told}");
         }
     }

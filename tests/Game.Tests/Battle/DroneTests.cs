@@ -68,7 +68,8 @@ public sealed class DroneTests : IDisposable
         Host.Add(drone);
         battle.Ship.Transform.Position = new Vector2(shipX, shipY);
         Host.Run(3);
-        Assert.True(Vector2.Distance(new Vector2(shipX + x, shipY + y), drone.Transform.Position) < 0.01f, $"It hangs at {drone.Transform.Position}.");
+        var goal = new Vector2(shipX + x, shipY + y);
+        Assert.True(Vector2.Distance(goal, drone.Transform.Position) < 0.01f, $"It hangs at {drone.Transform.Position}.");
     }
 
     [Fact]

@@ -4,6 +4,7 @@ namespace Game.Tests.Battle;
 
 public sealed class EventItemTests : IDisposable
 {
+    private const string Boss = "boss_1";
     private readonly Skirmish battle = new();
 
     public EventItemTests() => battle.Ship.Need<ShipManager>().StopAllCombat();
@@ -50,7 +51,7 @@ public sealed class EventItemTests : IDisposable
     public void Nothing_drops_without_a_mission()
     {
         AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
-        Kill("void_maw", 5);
+        Kill(Boss, 5);
         Assert.Empty(Found);
     }
 
@@ -64,7 +65,7 @@ public sealed class EventItemTests : IDisposable
         Rng.Source = new Dice(0);
         Kill("scout", 20);
         Assert.Equal(dropper.normalDropAmount, Found.Count);
-        Kill(BossId, 1);
+        Kill(Boss, 1);
         Assert.Equal(dropper.normalDropAmount + 2, Found.Count);
         Found[0].Need<EventItem>().Collect(battle.Ship);
         Found[0].Transform.Position = battle.Ship.Transform.Position;
@@ -78,7 +79,7 @@ public sealed class EventItemTests : IDisposable
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });
         var row = SpecialMissionDropBossModeTable.GetRowByBossModeLevel(1)!;
-        var (boss, scout) = (battle.AddEnemy(new Vector2(0f, 3f), BossId, 1e6f, TagLibrary.Boss), battle.AddEnemy(new Vector2(2f, 3f), hp: 1e6f));
+        var (boss, scout) = (battle.AddEnemy(new Vector2(0f, 3f), Boss, 1e6f, TagLibrary.Boss), battle.AddEnemy(new Vector2(2f, 3f), hp: 1e6f));
         Host.Frame();
         Rng.Source = new Dice(0);
         int DropsOf(ObjectDamageable hit)
@@ -106,17 +107,16 @@ public sealed class EventItemTests : IDisposable
         GlobalVariable.campaignLevelSelected = 90;
         AddDropper(new EvolutionStoneCampaignModeDropper { itemTemplate = EventItems.EvolutionStone });
         Rng.Source = new Dice(draw);
-        Kill(BossId, 1);
+        Kill(Boss, 1);
         var stone = Assert.Single(Found);
         stone.Need<EventItem>().Collect(battle.Ship);
         stone.Transform.Position = battle.Ship.Transform.Position;
         Host.Run(0.1);
         var got = Assert.Single(Enumerable.Range(1, 10), i => GameItemDI.GetAmount($"evolution_stone_{i}") > 0f);
-        if (expected == "others") Assert.DoesNotContain($"evolution_stone_{got}", (string[])["evolution_stone_10", shipId.Replace("ship", "evolution_stone")]);
+        string[] excluded = ["evolution_stone_10", shipId.Replace("ship", "evolution_stone")];
+        if (expected == "others") Assert.DoesNotContain($"evolution_stone_{got}", excluded);
         else Assert.Equal(expected, $"evolution_stone_{got}");
     }
-
-    private static string BossId => EnemyTable.Rows.First(x => x.EnemyType == EnemyType.Boss).EnemyId;
 
     private T AddDropper<T>(T dropper) where T : Component
     {

@@ -20,8 +20,6 @@ public sealed class SurpriseTests : IDisposable
     {
         CampaignLevelDI.MaxLevelCompleted = completed;
         GlobalVariable.campaignLevelSelected = level;
-        string? offered = null;
-        BattleExits.offerShip = id => offered = id;
         Host.Add(new SceneObject("teaser") { new AdvertiseNewShipCanUnlock { waveInfoProvider = new Waves(wave - 1, 3) } });
         Host.Frame();
         GlobalStream.Battle.onWaveStart.Emit(null!);
@@ -30,7 +28,10 @@ public sealed class SurpriseTests : IDisposable
         Host.Run(3.1);
         Assert.Equal(comes ? 1 : 0, Scenes.FindAll<SuperPowerTrigger>().Count);
         GlobalStream.Battle.onPopupWinOpened.Emit();
-        Assert.Equal(comes ? "ship_4" : null, offered);
+        Host.Run(0.6);
+        Assert.Null(Scenes.Find<PopupAdvertiseNewShipCanUnlock>());
+        Host.Run(0.4);
+        Assert.Equal(comes, Scenes.Find<PopupAdvertiseNewShipCanUnlock>() is not null);
     }
 
     [Fact]
@@ -64,7 +65,7 @@ public sealed class SurpriseTests : IDisposable
         Host.Frame();
         Assert.Equal((true, true), Shown(items));
 
-        var (scout, boss) = (battle.AddEnemy(new Vector2(0f, 3f)), battle.AddEnemy(new Vector2(2f, 3f), EnemyTable.Rows.First(x => x.EnemyType == EnemyType.Boss).EnemyId));
+        var (scout, boss) = (battle.AddEnemy(new Vector2(0f, 3f)), battle.AddEnemy(new Vector2(2f, 3f), "boss_1"));
         Tap(items.buttonBoom);
         Assert.Equal((true, 950f), (!scout.IsAlive(), boss.CurrentHp));
         Tap(items.buttonShield);

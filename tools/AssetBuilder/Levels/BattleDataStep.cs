@@ -14,11 +14,11 @@ public sealed class BattleDataStep() : Step("BattleData")
         foreach (var level in files.Levels)
         foreach (var (i, wave) in level.Waves.Index())
         {
-            var name = level.FileOfWave(i + 1);
+            var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number));
             Write("MoveData", name, wave.Enemies.Select(WaveRecords.Move));
-            Write("StatData", name, wave.Enemies.Select(enemy => WaveRecords.Stat(enemy, level.Number)));
+            Write("StatData", name, wave.Enemies.Select(enemy => WaveRecords.Stat(enemy, hitPoints)));
             Write("CombatData", name, wave.Enemies.Select(WaveRecords.Combat));
-            Save("WaveTemplate", name, WaveRecords.Template(level, i + 1).ToJsonString());
+            Save("WaveTemplate", name, WaveRecords.Template(level, i + 1, hitPoints).ToJsonString());
         }
 
         void Write(string folder, string name, IEnumerable<JsonObject> records) =>

@@ -11,9 +11,24 @@ public sealed record Species(string Id, float Toughness, Kind Kind, Fire? Usual,
 public sealed class Bestiary
 {
     private readonly Dictionary<string, Species> known = [];
+    private readonly SortedDictionary<int, float> hitPoints = [];
+
+    /// <summary>What one point of toughness is worth on a level: as written for some levels, and in between on a straight line.</summary>
+    public float HitPointsAt(int level)
+    {
+        if (hitPoints.Count == 0) return 10f;
+        var below = hitPoints.LastOrDefault(x => x.Key <= level, hitPoints.First());
+        var above = hitPoints.FirstOrDefault(x => x.Key >= level, hitPoints.Last());
+        return above.Key == below.Key ? above.Value : float.Lerp(below.Value, above.Value, (level - below.Key) / (float)(above.Key - below.Key));
+    }
 
     public void Add(string line)
     {
+        if (line.StartsWith("hit points ", StringComparison.Ordinal))
+        {
+            foreach (var point in new Words(line[11..]).Points()) hitPoints[(int)point.X] = point.Y;
+            return;
+        }
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         var words = new Words(parts[0]);
         var id = words.Word("an id");

@@ -27,6 +27,8 @@ public sealed class LevelFiles
     public List<Level> Levels { get; } = [];
     public List<AssetException> Faults { get; } = [];
 
+    public float HitPointsAt(int level) => bestiary.HitPointsAt(level);
+
     public static LevelFiles Read(string source)
     {
         var files = new LevelFiles();

@@ -7,7 +7,6 @@ namespace Vantoria.AssetBuilder.Levels;
 public static class WaveRecords
 {
     private const int Classic = 0, FallDown = 1, Chase = 2;
-    private const float HpPerToughness = 10f, GrowthPerLevel = 1.035f;
     private const float LeapSeconds = 1.1f, DartSeconds = 0.9f, ChaseRest = 1f;
 
     public static JsonObject Move(Enemy enemy)
@@ -29,13 +28,14 @@ public static class WaveRecords
         return record;
     }
 
-    public static JsonObject Stat(Enemy enemy, int level)
+    /// <param name="hitPoints">Of one point of toughness.</param>
+    public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
         var drop = new JsonObject();
         if (enemy.Gift is not null) drop["isDrop"] = true;
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;
-        var hp = enemy.Toughness * HpPerToughness * (enemy.IsLeader ? 2f : 1f) * MathF.Pow(GrowthPerLevel, level - 1);
+        var hp = enemy.Toughness * hitPoints * (enemy.IsLeader ? 2f : 1f);
         var record = new JsonObject { ["id"] = enemy.Id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
         if (enemy.IsLeader) record["point"] = 1;
         return record;
@@ -46,22 +46,22 @@ public static class WaveRecords
         : new JsonObject { ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every), ["speedBullet"] = Rounded(fire.Speed) };
 
     /// <summary>What the wave's template holds beside its data.</summary>
-    public static JsonObject Template(Level level, int wave)
+    public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];
         var template = new JsonObject { ["level"] = level.Number, ["wave"] = wave, ["description"] = plan.Name };
         if (plan.Sway is { } sway) template["sway"] = new JsonObject { ["axis"] = sway.Axis.ToString(), ["reach"] = Rounded(sway.Reach), ["seconds"] = Rounded(sway.Seconds) };
-        if (plan.Placed.Count > 0) template["placed"] = new JsonArray([.. plan.Placed.Select(x => PlacedOne(x, level.Number))]);
+        if (plan.Placed.Count > 0) template["placed"] = new JsonArray([.. plan.Placed.Select(x => PlacedOne(x, hitPoints))]);
         return template;
     }
 
-    private static JsonObject PlacedOne(Placed placed, int level)
+    private static JsonObject PlacedOne(Placed placed, float hitPoints)
     {
         var record = new JsonObject { ["id"] = placed.Id, ["places"] = new JsonArray([.. placed.Places.Select(x => new JsonArray(Rounded(x.X), Rounded(x.Y)))]) };
         if (placed.Delay > 0f) record["delay"] = Rounded(placed.Delay);
         if (placed.Difficult is { } difficult) record["difficult"] = difficult;
         if (placed.Enemy is not { } enemy) return record;
-        (record["move"], record["stat"], record["combat"]) = (Move(enemy), Stat(enemy, level), Combat(enemy));
+        (record["move"], record["stat"], record["combat"]) = (Move(enemy), Stat(enemy, hitPoints), Combat(enemy));
         return record;
     }
 

@@ -21,7 +21,10 @@ public static class AdsPanels
         return Layer("fake ad", CanvasOrder.Ads).With(
             new FakeAdsFullScreenUI
             {
-                textTitleAds = title.Need<Label>(), buttonFinish = finish.Need<Button>(), buttonSkip = skip.Need<Button>(), buttonFail = fail.Need<Button>(),
+                textTitleAds = title.Need<Label>(),
+                buttonFinish = finish.Need<Button>(),
+                buttonSkip = skip.Need<Button>(),
+                buttonFail = fail.Need<Button>(),
             },
             Kit.Window($"Test", 600f, 640f, null, title, finish, skip, fail)).BackTaps(skip);
     });
@@ -32,7 +35,8 @@ public static class AdsPanels
         var (success, failed) = (Choice($"Success", Tone.Green, 2), Choice($"Failed", Tone.Red, 1));
         return Layer("fake app open ad", CanvasOrder.Ads).With(
             new FakeAdsAppOpenUI { buttonSuccess = success.Need<Button>(), buttonFailed = failed.Need<Button>() },
-            Kit.Window($"Vantoria", 600f, 520f, null, Kit.Picture("ui/app_icon", UiRect.At(Align.Top, 0f, -100f, 110f, 110f)), success, failed)).BackTaps(success);
+            Kit.Window($"Vantoria", 600f, 520f, null, Kit.Picture("ui/app_icon", UiRect.At(Align.Top, 0f, -100f, 110f, 110f)), success, failed))
+            .BackTaps(success);
     });
 
     [Template("Nimbrel/AdsSystem/FakeAds/Fake Ads Banner UI")]

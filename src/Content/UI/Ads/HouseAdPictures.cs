@@ -37,7 +37,8 @@ internal sealed record HouseOffer(string Art, Words Title, Words Line, string Sp
     }
 
     private static HouseOffer OfShip(int i) => new(
-        $"ship/ship_{i}", new Words($"ship_{i}", TextGroup.Name), i % 2 == 0 ? "ad ship" : "ad ship 2", Spaces[i % Spaces.Length], Tones[i % Tones.Length]);
+        $"ship/ship_{i}", new Words($"ship_{i}", TextGroup.Name), i % 2 == 0 ? "ad ship" : "ad ship 2",
+        Spaces[i % Spaces.Length], Tones[i % Tones.Length]);
 }
 
 /// <summary>

@@ -42,7 +42,8 @@ public abstract class SubFullScreenAdsManager<TCell, TValidate, TShow>(AdsFormat
     /// <param name="reason">What it asks for.</param>
     public WaitToken<TShow> Show(string where, string reason) => Show(null, AdsEventDataBase.Parameters(where, reason));
 
-    public WaitToken<TShow> Show(string placementName, string where, string reason) => Show(placementName, AdsEventDataBase.Parameters(where, reason));
+    public WaitToken<TShow> Show(string placementName, string where, string reason) =>
+        Show(placementName, AdsEventDataBase.Parameters(where, reason));
 
     protected override void OnShowStarted(string placementName)
     {

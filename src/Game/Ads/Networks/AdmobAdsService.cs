@@ -18,11 +18,14 @@ public sealed class AdmobAdsService : AdsService
     public override InterstitialAdsService Interstitial { get; } =
         new AdmobInterstitialAdsService { listPlacement = [AdsPlacement.CreateDefault("house/interstitial")] };
 
-    public override RewardedAdsService Rewarded { get; } = new AdmobRewardedAdsService { listPlacement = [AdsPlacement.CreateDefault("house/rewarded")] };
+    public override RewardedAdsService Rewarded { get; } =
+        new AdmobRewardedAdsService { listPlacement = [AdsPlacement.CreateDefault("house/rewarded")] };
 
-    public override BannerAdsService Banner { get; } = new AdmobBannerAdsService { listPlacement = [AdsPlacement.CreateDefault("house/banner")] };
+    public override BannerAdsService Banner { get; } =
+        new AdmobBannerAdsService { listPlacement = [AdsPlacement.CreateDefault("house/banner")] };
 
-    public override AppOpenAdsService AppOpen { get; } = new AdmobAppOpenAdsService { listPlacement = [AdsPlacement.CreateDefault("house/app-open")] };
+    public override AppOpenAdsService AppOpen { get; } =
+        new AdmobAppOpenAdsService { listPlacement = [AdsPlacement.CreateDefault("house/app-open")] };
 
     protected override WaitToken<bool> ExecuteInitialize()
     {

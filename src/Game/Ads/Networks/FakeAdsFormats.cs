@@ -8,16 +8,8 @@ public sealed class FakeInterstitialAdsService(FakeAdsService fake) : Interstiti
 
     public override void Load(string placementName) { }
 
-    public override WaitToken<ShowInterstitialResult> Show(string placementName, Dictionary<object, object>? parameters)
-    {
-        if (fake.ShowMode == FakeAdsShowMode.Silent) return WaitToken<ShowInterstitialResult>.CreateHasResulted(ShowInterstitialResult.Skipped);
-        var token = new WaitToken<ShowInterstitialResult>();
-        FakeAdsService.Later(fake.delayShowAds, () => fake.FakeAdsFullScreenUI.Open("Đây là interstitial ads test",
-            skip: () => token.SetResult(ShowInterstitialResult.Skipped),
-            finish: () => token.SetResult(ShowInterstitialResult.Finished),
-            fail: () => token.SetResult(ShowInterstitialResult.Failed)));
-        return token;
-    }
+    public override WaitToken<ShowInterstitialResult> Show(string placementName, Dictionary<object, object>? parameters) =>
+        fake.ShowFullScreen("Đây là interstitial ads test", whenSilent: ShowInterstitialResult.Skipped);
 }
 
 public sealed class FakeRewardedAdsService(FakeAdsService fake) : RewardedAdsService
@@ -26,16 +18,8 @@ public sealed class FakeRewardedAdsService(FakeAdsService fake) : RewardedAdsSer
 
     public override void Load(string placementName) { }
 
-    public override WaitToken<ShowRewardedResult> Show(string placementName, Dictionary<object, object>? parameters)
-    {
-        if (fake.ShowMode == FakeAdsShowMode.Silent) return WaitToken<ShowRewardedResult>.CreateHasResulted(ShowRewardedResult.Finished);
-        var token = new WaitToken<ShowRewardedResult>();
-        FakeAdsService.Later(fake.delayShowAds, () => fake.FakeAdsFullScreenUI.Open("Đây là rewarded ads test",
-            skip: () => token.SetResult(ShowRewardedResult.Skipped),
-            finish: () => token.SetResult(ShowRewardedResult.Finished),
-            fail: () => token.SetResult(ShowRewardedResult.Failed)));
-        return token;
-    }
+    public override WaitToken<ShowRewardedResult> Show(string placementName, Dictionary<object, object>? parameters) =>
+        fake.ShowFullScreen("Đây là rewarded ads test", whenSilent: ShowRewardedResult.Finished);
 }
 
 public sealed class FakeAppOpenAdsService(FakeAdsService fake) : AppOpenAdsService
@@ -91,7 +75,8 @@ public sealed class FakeMRecAdsService(FakeAdsService fake) : MRecAdsService
 {
     public override bool IsReady(string placementName) => fake.IsReady();
 
-    public override WaitToken<ShowMRecResult> Show(string placementName, MRecPosition position, MRecSize size, Dictionary<object, object>? parameters) =>
+    public override WaitToken<ShowMRecResult> Show(
+        string placementName, MRecPosition position, MRecSize size, Dictionary<object, object>? parameters) =>
         WaitToken<ShowMRecResult>.CreateHasResulted(ShowMRecResult.Success);
 
     public override void Hide(string placementName) { }

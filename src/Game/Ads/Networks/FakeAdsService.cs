@@ -83,6 +83,21 @@ public sealed class FakeAdsService : AdsService
     /// <summary>After so many real seconds, whatever becomes of the service meanwhile.</summary>
     internal static void Later(float seconds, Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, seconds);
 
+    /// <summary>Opens the panel whose buttons say how the ad ends.</summary>
+    internal WaitToken<TResult> ShowFullScreen<TResult>(string title, TResult whenSilent) where TResult : struct, Enum
+    {
+        if (ShowMode == FakeAdsShowMode.Silent) return WaitToken<TResult>.CreateHasResulted(whenSilent);
+        var token = new WaitToken<TResult>();
+        Later(delayShowAds, () => FakeAdsFullScreenUI.Open(
+            title,
+            skip: () => End(nameof(ShowRewardedResult.Skipped)),
+            finish: () => End(nameof(ShowRewardedResult.Finished)),
+            fail: () => End(nameof(ShowRewardedResult.Failed))));
+        return token;
+
+        void End(string result) => token.SetResult(AdsResult.Of<TResult>(result));
+    }
+
     protected override WaitToken<bool> ExecuteInitialize() => WaitToken<bool>.CreateHasResulted(true);
 
     private T Make<T>(string name) where T : Component => Templates.Need($"Nimbrel/AdsSystem/FakeAds/{name}").CreateObject(parent: Object).Need<T>();

@@ -1,7 +1,8 @@
 namespace Nimbrel.AdsSystem;
 
 /// <summary>An ad that covers the screen once, until it is closed.</summary>
-public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement) : AdsCell(format, adsService, adsPlacement)
+public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
+    : AdsCell(format, adsService, adsPlacement)
 {
     /// <summary>An ad that is not on the screen by then does not come any more…</summary>
     private const float AppearSeconds = 10f;
@@ -67,7 +68,8 @@ public abstract class AppOpenAdsCell(AdsService adsService, AdsPlacement adsPlac
     : FullScreenAdsCell(AdsFormat.AppOpen, adsService, adsPlacement);
 
 /// <summary>An ad that earns the player something when he watches it to its end.</summary>
-public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPlacement) : FullScreenAdsCell(AdsFormat.Rewarded, adsService, adsPlacement)
+public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPlacement)
+    : FullScreenAdsCell(AdsFormat.Rewarded, adsService, adsPlacement)
 {
     /// <summary>Some networks tell of the reward only after the close.</summary>
     private const float LateRewardSeconds = 0.75f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Trails the drone's place beside the ship, a little behind it. A place off the screen is exchanged for one on the ship's other side.</summary>
+/// <summary>Trails the drone's place beside the ship. For a place off the screen it takes one on the ship's other side.</summary>
 public sealed class DroneMovement : Component
 {
     /// <summary>None while the drone follows nobody.</summary>

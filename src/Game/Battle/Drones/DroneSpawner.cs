@@ -14,7 +14,7 @@ public sealed class DroneSpawner : OnlyOne<DroneSpawner>
     protected override bool OutlivesScenes => false;
 
     /// <summary>
-    /// A drone that flies with the ship already stays longer; another comes from below the screen, and takes the oldest one's place when all are taken.
+    /// A drone that flies with the ship already stays longer; another comes from below the screen, in the place of the oldest one when all are taken.
     /// None for an id that has no drone.
     /// </summary>
     public SceneObject? SpawnAndInstallOrResetDroneLifeTime(string droneId, DroneManager droneManager)

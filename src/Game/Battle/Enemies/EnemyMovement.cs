@@ -11,6 +11,11 @@ public abstract class EnemyMovement : ObjectMovement
     /// <summary>It crouches now.</summary>
     public Action? onWindUp;
 
+    /// <summary>Goes back up to here after it came for the ship: nobody can hit what stays beside him.</summary>
+    public float? returnHeight;
+
+    protected const float ReturnSeconds = 0.9f;
+
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
     /// <summary>False when the record is not of this movement's kind; then the old one stays.</summary>
@@ -109,9 +114,15 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
         var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
         tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
         {
-            tweenChase = null;
-            lastTimeChaseComplete = Time.Now;
+            if (returnHeight is { } height) tweenChase = Owner.DoMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(EndChase);
+            else EndChase();
         });
+    }
+
+    private void EndChase()
+    {
+        tweenChase = null;
+        lastTimeChaseComplete = Time.Now;
     }
 }
 

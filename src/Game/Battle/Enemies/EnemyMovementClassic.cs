@@ -207,7 +207,13 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private void RunAtShip(EnemyMoveDataClassic data)
     {
         var duration = MathF.Max(data.durationMoveToChar + Rng.Range(-1f, 1f), 0.3f);
-        currentTween = Owner.DoLocalMove(ShipPlace(), duration).SetEase(Ease.Linear).OnComplete(() => isMoving = false);
+        currentTween = Owner.DoLocalMove(ShipPlace(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
+    }
+
+    private void ReturnUp(Action then)
+    {
+        if (returnHeight is { } height && Owner.LocalPosition.Y < height) currentTween = Owner.DoLocalMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
+        else then();
     }
 
     /// <summary>Turns to a place near the ship, then shoots off there.</summary>
@@ -219,11 +225,11 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
             var from = Owner.Position;
             var place = KeepInside(from + Rng.Range(0.8f, 1.1f) * (target - from));
             var duration = MathF.Max(data.durationSquidMove + Rng.Range(-0.5f, 0.5f), 0.2f);
-            currentTween = Owner.DoLocalMove(place, duration).SetEase(Ease.InOutQuad).OnComplete(() =>
+            currentTween = Owner.DoLocalMove(place, duration).SetEase(Ease.InOutQuad).OnComplete(() => ReturnUp(() =>
             {
                 isMoving = false;
                 delayMoveSquidCountdown = data.durationBetweenSquidMove;
-            });
+            }));
         });
     }
 

@@ -89,7 +89,7 @@ public static class BattleExits
     public static Action<GameModeType, bool>? leave { get; set; }
 
     /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
-    public static Action<string>? offerShip { get; set; }
+    public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
     /// <summary>One after another, each to its end; none for what has nothing to say.</summary>
     public static List<Func<WinInfo, System.Collections.IEnumerator?>> afterWin { get; } = [];

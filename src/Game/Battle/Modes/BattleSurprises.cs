@@ -21,7 +21,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
         GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => StartRoutine(DropNewShip()), this);
         GlobalStream.Battle.onPopupWinOpened.SubscribeUntilDestroy(() =>
         {
-            if (shipIdToAdvertise is { } id) BattleExits.offerShip?.Invoke(id);
+            if (shipIdToAdvertise is { } id && BattleExits.offerShip is { } offer) StartRoutine(offer(id));
         }, this);
     }
 

@@ -9,7 +9,7 @@ public static class MenuRoutes
     {
         BattleExits.prepare = Prepare;
         BattleExits.leave = Leave;
-        BattleExits.offerShip = id => NimbrelRx.RunRoutine(OfferShip(id));
+        BattleExits.offerShip = OfferShip;
         MainMenuDoors.openTabByPath = MainMenuManager.OpenTabByPath;
         MainMenuDoors.buyEnergy = () => PopupBuyEnergyManager.Show();
     }

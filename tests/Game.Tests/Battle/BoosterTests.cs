@@ -1,0 +1,75 @@
+namespace Game.Tests.Battle;
+
+public sealed class BoosterTests : IDisposable
+{
+    private static readonly Vector2 Finger = new(360f, 700f);
+    private readonly Skirmish battle = new();
+
+    private Host Host => battle.Host;
+
+    public void Dispose() => battle.Dispose();
+
+    [Fact]
+    public void The_ship_is_safe_until_its_last_shield_is_gone()
+    {
+        var (ship, invulnerable, shield) = (battle.Ship.Need<ObjectDamageable>(), Booster<ShieldInvulnerable>(), Booster<ShieldWithHP>());
+        Assert.True(invulnerable.StartBoost(3f) && shield.StartBoost());
+        Host.Run(1);
+        shield.shieldDamageable.TakeDamage(new DamageMessage { physicDamage = 5f });
+        Assert.Equal((false, true), (shield.IsRunning, ship.IsInvulnerable));
+        Host.Run(2.1);
+        Assert.False(ship.IsInvulnerable);
+        Assert.True(shield.StartBoost(), "A broken shield can be raised again.");
+        Assert.True(ship.IsInvulnerable);
+    }
+
+    [Fact]
+    public void A_boost_keeps_its_true_time_while_the_ship_is_away()
+    {
+        var power = Booster<SuperPower>();
+        power.StartBoost(3f);
+        Host.Run(2.5);
+        battle.Ship.Active = false;
+        Host.Run(5);
+        battle.Ship.Active = true;
+        Host.Run(0.4);
+        Assert.True(power.IsRunning);
+        Host.Run(0.2);
+        Assert.False(power.IsRunning);
+    }
+
+    [Fact]
+    public void Time_slows_when_the_finger_lifts_after_its_first_touch()
+    {
+        var slow = Booster<SlowTimeWhenTouchUp>();
+        slow.StartBoost(1000f);
+        Host.Run(1);
+        Assert.Equal(1f, Time.Scale);
+        Touch(TouchPhase.Began);
+        Touch(TouchPhase.Ended);
+        Assert.Equal(0.2f, Time.Scale);
+        Touch(TouchPhase.Began);
+        Assert.Equal(1f, Time.Scale);
+        Touch(TouchPhase.Ended);
+        // Frames are real time, which a slow battle does not slow.
+        for (var i = 0; i < 175; i++) Host.Frame(1 / 60.0);
+        Assert.Equal(0.2f, Time.Scale);
+        for (var i = 0; i < 10; i++) Host.Frame(1 / 60.0);
+        Assert.Equal(1f, Time.Scale);
+        Assert.InRange(slow.RemainingTime, 56.8f, 57.1f);
+
+        Touch(TouchPhase.Began);
+        Touch(TouchPhase.Ended);
+        Assert.Equal(0.2f, Time.Scale);
+        GlobalStream.Battle.onWin.Emit();
+        Assert.Equal((1f, false), (Time.Scale, slow.IsRunning));
+    }
+
+    private T Booster<T>() where T : Booster => battle.Ship.GetComponentManaged<T>()!;
+
+    private void Touch(TouchPhase phase)
+    {
+        Input.FeedTouch(0, phase, Finger);
+        Host.Frame();
+    }
+}

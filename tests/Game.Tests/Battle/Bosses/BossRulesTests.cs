@@ -1,0 +1,44 @@
+namespace Game.Tests.Battle.Bosses;
+
+/// <summary>What every boss and mini boss must keep to, so that waves, bombs and menus can deal with him.</summary>
+public class BossRulesTests
+{
+    /// <summary>What the highest difficulty makes of a mini boss's hit points.</summary>
+    private const float Toughest = 4f;
+
+    [Fact]
+    public void Every_boss_keeps_to_the_rules()
+    {
+        using var host = new Host().StartGame();
+        var faults = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal) || x.StartsWith("Enemy/mini_", StringComparison.Ordinal)))
+        {
+            void Check(bool holds, string rule)
+            {
+                if (!holds) faults.Add($"{path}: {rule}");
+            }
+            var boss = Templates.Need(path).PrototypeObject;
+            var id = boss.Need<EnemyInfo>().Id;
+            Check(path == $"Enemy/{id}" && boss.Need<EnemyInfo>().StatData is { hp: > 0f }, "his record gives his id and hit points");
+            Check(EnemyTable.GetEnemyType(id) == (boss.Tag == TagLibrary.Boss ? EnemyType.Boss : EnemyType.MiniBoss), "the enemy table knows him by his tag");
+            Check(EnemyTable.GetUIPreviewTemplate(id) is not null, "menus have a picture of him");
+
+            var colliders = boss.GetAllInChildren<Collider>(includeInactive: true).Where(x => x.Object.Layer == LayerLibrary.Enemy).ToList();
+            Check(colliders.TrueForAll(x => x.Object.Get<ObjectDamageable>() is not null), "what can be hit carries its collider itself");
+            if (boss.Get<EnemyDeadMultiPart>() is { } parts)
+            {
+                Check(boss.Get<Collider>() is null, "one of several parts has no collider of his own");
+                var share = boss.Need<EnemyInfo>().StatData!.hp * Toughest / parts.listPartInfo.Count;
+                Check(parts.listPartInfo.TrueForAll(x => x.damageable.MaxHp > share), "a part falls by its share, not by its own hit points");
+            }
+            else
+            {
+                Check(colliders is [var only] && only.Object == boss, "he has one collider: a bomb hits once for each");
+            }
+            var combats = boss.GetAllInChildren<EnemyCombat>(includeInactive: true);
+            Check(combats[0].Object == boss, "who leads his fight stands before the attacks");
+            Check(combats.Skip(1).All(x => !x.autoStart), "no attack starts by itself");
+        }
+        Assert.Equal([], faults);
+    }
+}
