@@ -58,7 +58,7 @@ internal static class HangarParts
             UiRect.At(Align.Top, 0f, -104f, 420f, 416f),
             Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -176f)),
             sign,
-            new SceneObject("living") { UiRect.Center(y: 10f), alive },
+            new SceneObject("living") { UiRect.Center(), alive, new Hovering(icon) },
             new SceneObject("light") { UiRect.Center(), light },
         };
     }
