@@ -14,6 +14,7 @@ public sealed class BulletAddOnTests : IDisposable
         bullet.damageMessage = new DamageMessage { physicDamage = 10f };
         bullet.Object.Add(burst(bullet));
         bullet.NotifyOnTakeDamageToOther(victim.Object.Need<Collider>(), victim);
+        bullet.DestroyBulletSilent();
     }
 
     [Fact]
