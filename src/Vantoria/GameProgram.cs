@@ -90,6 +90,7 @@ internal static class GameProgram
         try
         {
             SaveGame.Login();
+            SaveGame.Shared.InitializeIfNot();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
