@@ -168,9 +168,12 @@ public sealed partial class BossBody
         gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
+        gun.Transform.LocalRotation = 0f;
         var line = AimLine(gun);
         line.Active = false;
         var beam = new SceneObject("beam") { gun.Object };
+        // Both point where their own up does; some attacks turn them.
+        line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         beam.Active = false;
         var place = PlaceOf(from);
         (line.At, beam.At) = (place, place);
