@@ -28,7 +28,7 @@ public static class Boss4
         Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
         EnemyCombat[] attacks =
         [
-            boss.Attack(new Boss4_Attack1 { listGun = [boss.Comb(3, left, 0.7f, rows: 2), boss.Comb(3, "jaw", 0.7f, rows: 2), boss.Comb(3, right, 0.7f, rows: 2)], restTimeBetweenGuns = 0.6f }),
+            boss.Attack(new Boss4_Attack1 { listGun = [boss.Comb(3, left, 0.8f, rows: 2), boss.Comb(3, "jaw", 0.8f, rows: 2), boss.Comb(3, right, 0.8f, rows: 2)], restTimeBetweenGuns = 0.6f }),
             boss.Attack(new Boss4_Attack2 { listGun = [boss.Bite(5, "jaw")] }),
             boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp")] }),
             boss.Attack(new Boss4_Attack4 { gunRadiate1 = boss.Ring(10, left), gunRadiate2 = boss.Ring(10, right), gunCenter = boss.Volley(3, "jaw"), fireRate = 2.5f, gunCenterStepAngle = 24f }),

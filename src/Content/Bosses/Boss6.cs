@@ -25,8 +25,8 @@ public static class Boss6
     [Template("Enemy/boss_6")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_6", Look, Level: 24, Seconds: 50f) { Loses = ["lid"], Radius = 0.8f }, boss =>
     {
-        boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire")] });
-        boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire")] });
+        boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 10)] });
+        boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
         // The quick ones fly through the gaps of the slow ones.
         boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
         boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(30, "lid")] });

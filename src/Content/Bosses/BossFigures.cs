@@ -20,8 +20,9 @@ public sealed partial class BossBody
     public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
 
     /// <summary>Spokes; stand between two.</summary>
-    public GunOneForAll Fan(int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f) =>
-        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned);
+    public GunOneForAll Fan(
+        int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1, float pause = 0.7f) =>
+        Again(Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned), times, pause);
 
     /// <summary>All round; slip through.</summary>
     /// <param name="turned">In gaps: half a gap puts it between the balls of another ring.</param>
@@ -52,12 +53,13 @@ public sealed partial class BossBody
 
     /// <summary>Parallel lanes; keep yours.</summary>
     /// <param name="rows">One after another.</param>
-    public GunOneForAll Comb(int lanes, Spot from = default, float apart = 0.9f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
+    public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
         lanes += More;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
         gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
-        Repeat(gun, rows, 0.22f);
+        // Quickly, or his own movement would bend the lanes.
+        Repeat(gun, rows, 0.14f);
         return gun;
     }
 
@@ -87,18 +89,18 @@ public sealed partial class BossBody
     }
 
     /// <summary>A quick burst for an attack that aims; one small late step.</summary>
-    public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null)
+    public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
         Repeat(gun, count + More, 0.13f);
-        return gun;
+        return Again(gun, times, pause);
     }
 
     /// <summary>A stream for an attack that follows the ship while it fires; walk on, never back.</summary>
-    public GunOneForAll Hose(Spot from = default, int balls = 18, float speed = Quick)
+    public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.Capsule, 1, 0f, speed, from);
-        Repeat(gun, balls + 3 * More, 0.1f);
+        Repeat(gun, balls + 2 * More, 0.12f);
         return gun;
     }
 
@@ -198,6 +200,13 @@ public sealed partial class BossBody
         var half = apart * (count - 1) / 2f;
         gun.barrelConfig = new BarrelConfig { numberBarrel = count, fromAngle = turned - half, toAngle = turned + half, restTimeBetweenBarrel = pause };
         gun.bulletConfig = new BulletConfig { numberBullet = 1, restTimeBetweenBullet = 0f };
+        return gun;
+    }
+
+    /// <summary>The whole figure some times over.</summary>
+    private static GunOneForAll Again(GunOneForAll gun, int times, float pause)
+    {
+        gun.waveConfig = new WaveConfig { numberWave = times, restTimeBetweenWave = times > 1 ? pause : 0f };
         return gun;
     }
 
