@@ -66,9 +66,9 @@ public sealed partial class BossBody
     }
 
     /// <summary>A row from edge to edge that lines up, waits and comes down; its hole is lit. Go there.</summary>
-    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow) =>
-        Mount(GunKinds.Enemy.Equip(new GunWall { objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth }),
-            BossBullets.Brick, speed, from);
+    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1) => Mount(
+        GunKinds.Enemy.Equip(new GunWall { objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth, times = times }),
+        BossBullets.Brick, speed, from);
 
     /// <summary>Turning arms; walk with them.</summary>
     /// <param name="turns">How far they turn, in whole turns; below 0 the other way.</param>
@@ -181,9 +181,12 @@ public sealed partial class BossBody
         gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
+        gun.Transform.LocalRotation = 0f;
         var line = AimLine(gun);
         line.Active = false;
         var beam = new SceneObject("beam") { gun.Object };
+        // Both point where their own up does; some attacks turn them.
+        line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         beam.Active = false;
         var place = PlaceOf(from);
         (line.At, beam.At) = (place, place);
