@@ -67,6 +67,7 @@ public sealed partial class BossBody
     {
         this.plan = plan;
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
+        Level = order.Level ?? plan.Level;
         // A battle itself makes all but the bosses tougher.
         var hp = HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
         Stats = new ObjectAttribute
@@ -114,6 +115,9 @@ public sealed partial class BossBody
     public ObjectAttribute Stats { get; }
 
     public DifficultType Difficult { get; }
+
+    /// <summary>Where he appears now; some know more on their second visit.</summary>
+    public int Level { get; }
 
     /// <summary>Finds the ship.</summary>
     public TargetSensorOnScreen Sensor { get; } = new() { targetLayer = LayerLibrary.PlayerMask };
@@ -213,6 +217,14 @@ public sealed partial class BossBody
     {
         script.combatData = new EnemyCombatData { delayStart = FirstAttackAfter };
         combat = script;
+    }
+
+    /// <summary>Fights by a script that starts others.</summary>
+    public void FightBy(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
+    {
+        script.combatData.delayStart = FirstAttackAfter;
+        combat = script;
+        foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
     }
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string clip)

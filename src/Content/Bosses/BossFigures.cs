@@ -165,6 +165,23 @@ public sealed partial class BossBody
         return gun;
     }
 
+    /// <summary>One seeker a shot, for a script that aims and counts itself.</summary>
+    public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
+    {
+        var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
+        gun.bulletTimeOut = 4f;
+        return gun;
+    }
+
+    /// <summary>A fan flicked from side to side, for a script that aims it.</summary>
+    public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
+    {
+        var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
+        gun.numberBulletPerFire = count + More;
+        gun.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f };
+        return gun;
+    }
+
     /// <summary>Winds up before each shot, for scripts that fire without a warning.</summary>
     public GunAnnounced Announced(Gun gun, string clip = BossClips.Attack)
     {
