@@ -12,7 +12,8 @@ public sealed class MenuTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private static T Find<T>() where T : class => Scenes.Find<T>(includeInactive: true) ?? throw new InvalidOperationException($"There is no {typeof(T).Name}.");
+    private static T Find<T>() where T : class =>
+        Scenes.Find<T>(includeInactive: true) ?? throw new InvalidOperationException($"There is no {typeof(T).Name}.");
 
     private static GameModeSelectorManager Modes => Find<GameModeSelectorManager>();
 
@@ -74,6 +75,37 @@ public sealed class MenuTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    [Theory]
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    public void A_battle_leads_into_the_next_one(bool isWon, int next)
+    {
+        Start();
+        Prepare(1).buttonFight.Click();
+        Assert.True(host.RunUntil(() => Scenes.Find<CampaignModeManager>() is not null && PlayerShipSingleton.GetShipObject(0) is not null));
+        host.Run(6);
+        var battle = Find<CampaignModeManager>();
+        if (isWon) battle.WinLevel();
+        else battle.LoseLevel();
+        var onward = isWon ? Find<PopupWinManager>().buttonNext : Find<PopupLoseManager>().buttonReplay;
+        if (isWon)
+        {
+            // What the first win gives comes before the choice.
+            Assert.True(host.RunUntil(() => Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true }), "There are no rewards.");
+            PopupRewardsReceivedManager.Instance.viewAnim.Close();
+        }
+        Assert.True(host.RunUntil(() => onward.IsActiveAndEnabled && onward.Interactable && Ui.TopmostAt(onward.Object.Rect!.OnScreen) == onward.Object), "Nobody can go on.");
+        host.Run(0.5);
+        onward.Click();
+        host.Run(1);
+        var popup = Find<PopupPreCampaignBattleManager>();
+        Assert.Equal((true, $"Level {next}"), (popup.ViewAnim.IsOpened, popup.textTitle.textComponent.Text));
+        popup.buttonFight.Click();
+        host.Run(3);
+        Assert.Equal(("Campaign", next, 1f, 90), (Scenes.Current.Name, GlobalVariable.campaignLevelSelected, Time.Scale, EnergyDI.Amount));
+        Assert.NotSame(battle, Find<CampaignModeManager>());
+    }
+
     [Fact]
     public void A_battle_that_was_cut_off_is_reported_once_and_a_known_player_keeps_what_he_has()
     {
@@ -130,7 +162,8 @@ public sealed class MenuTests : IDisposable
             Win(won);
             Find<HomeViewManager>().OpenGameModeView();
             host.Run(3);
-            Assert.Equal((true, won > 0, stars), (map.listButtonLevelUI[won].button.Interactable, map.listButtonLevelUI[1].button.Interactable, map.textTotalStarReached.Text));
+            Assert.Equal((true, won > 0, stars), (map.listButtonLevelUI[won].button.Interactable, map.listButtonLevelUI[1].button.Interactable,
+                map.textTotalStarReached.Text));
             Back();
         }
     }
