@@ -1,3 +1,4 @@
+using Boss;
 using Nimbrel.LocalizationSystem;
 using Vantoria.Economy;
 using Vantoria.Gallery;
@@ -116,13 +117,8 @@ public static class Flight
             lastHit = Time.Now;
             if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
             {
-                if (Environment.GetEnvironmentVariable("DBG") != null)
-                {
-                    var sh = data.result.objectTakeDamage.Transform.Position;
-                    var o = data.message.owner;
-                    Console.Error.WriteLine($"{Time.Now:0.00} ship {sh.X:0.00},{sh.Y:0.00} target {hand.Target.X:0.00},{hand.Target.Y:0.00} owner {o?.Name} {o?.Transform.Position.X:0.00},{o?.Transform.Position.Y:0.00} :: " + string.Join(" | ", eyes.Threats.Select(x => $"{x.At.X:0.0},{x.At.Y:0.0} v{x.Speed.X:0.0},{x.Speed.Y:0.0} r{x.Radius:0.00}")));
-                }
-                killers.Add($"{data.message.owner?.Name}{(data.message.sender == data.message.owner ? "" : "'s " + data.message.sender?.Name)}");
+                var means = Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime)?.GetType().Name ?? (data.message.sender == data.message.owner ? null : data.message.sender?.Name);
+                killers.Add($"{data.message.owner?.Name}{(means is null ? "" : "'s " + means)}");
             }
         }
 
