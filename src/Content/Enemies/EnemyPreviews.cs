@@ -6,7 +6,8 @@ public static class EnemyPreviews
     public static void Install() => Templates.AddFamily($"{EnemyRow.templateFolder}/UI Preview", Find);
 
     private static Template? Find(string id) =>
-        (Art.Find($"boss/{id}") ?? Art.Find($"enemy/{id}")) is { } picture ? new Template<UiRect>(() => Kit.Picture(picture).With(new Breathing())) : null;
+        (Art.Find($"boss/{id}") ?? Art.Find($"enemy/{id}")) is { } picture ? new Template<UiRect>(() => Kit.Picture(picture).With(new Breathing()))
+            : null;
 
     private sealed class Breathing : Component
     {
