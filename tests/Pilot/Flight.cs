@@ -1,0 +1,143 @@
+using Nimbrel.LocalizationSystem;
+using Vantoria.Economy;
+using Vantoria.Gallery;
+
+namespace Vantoria.Pilot;
+
+public enum Mode { Campaign, Boss, Endless, Arena }
+
+/// <summary>One battle to be flown.</summary>
+public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill);
+
+/// <summary>How it went.</summary>
+/// <param name="Deaths">In each wave.</param>
+/// <param name="Killers">Whoever took a life: an enemy that the ship touched, or a shot.</param>
+/// <param name="Lives">That the ship had; the battle is won when there were fewer deaths.</param>
+/// <param name="Fault">Why it did not end, or what the game complained of.</param>
+public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Seconds, int Coins, double SlowestFrame, string? Fault);
+
+/// <summary>
+/// A battle without a window. The ship flies on after each death, so that every battle is seen to its end and each wave tells how dangerous it is.
+/// </summary>
+public static class Flight
+{
+    /// <summary>Nobody was hit for so long: the battle stands still.</summary>
+    private const float Patience = 30f;
+
+    private const float LongestBattle = 900f;
+    private const int SpareLives = 1000, FramesPerLook = 3;
+
+    public static Outcome Fly(Order order)
+    {
+        using var host = new Host(order.Seed) { FramesPerSecond = FramesPerLook / Eyes.Interval };
+        Start.Install();
+        LocalizationManager.SetLanguage("en");
+        Scenes.Load("empty", new SceneTemplate(() => []));
+        host.Frame();
+        Enter(order);
+        host.Frame();
+        return new Cockpit(host, order).Fly();
+    }
+
+    /// <summary>The level of the campaign at which a typical player comes to this battle.</summary>
+    public static int CampaignLevel(Order order) => order.Mode switch
+    {
+        Mode.Boss => Math.Min(order.Level * 4 + 1, 120),
+        Mode.Arena => order.Level * 4,
+        Mode.Endless => Math.Min(order.Level * 6 + 1, 120),
+        _ => order.Level,
+    };
+
+    private static void Enter(Order order)
+    {
+        var owned = TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy);
+        CampaignTrial.Grant(owned);
+        GlobalVariable.Battle.Clear();
+        GlobalVariable.Battle.SetListItemEquipped([order.Mode == Mode.Boss ? GlobalVariable.StarterShip : owned.Ship.Id]);
+        GlobalVariable.Battle.difficult = order.Difficult;
+        GlobalVariable.campaignLevelSelected = GlobalVariable.bossLevelSelected = GlobalVariable.endlessStageSelected = order.Level;
+        switch (order.Mode)
+        {
+            case Mode.Campaign: Scenes.Load(Campaign.SceneName); break;
+            case Mode.Boss: Scenes.Load("BossMode"); break;
+            case Mode.Endless: Scenes.Load("EndlessMode"); break;
+            default: Scenes.Load("duel", Duel.Scene(order.Level)); break;
+        }
+    }
+
+    private sealed class Cockpit
+    {
+        private readonly Host host;
+        private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
+        private readonly Eyes eyes;
+        private readonly Hand hand;
+        private readonly int[] deaths;
+        private readonly List<string> killers = [];
+        private float lastHit;
+        private int frame;
+
+        public Cockpit(Host host, Order order)
+        {
+            this.host = host;
+            var skill = new Skill(order.Skill);
+            (eyes, hand) = (new Eyes(skill, new Random(order.Seed)), new Hand(skill));
+            deaths = new int[battle.GetTotalWave()];
+            var ear = host.Add(new SceneObject("ear"));
+            GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
+            GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(_ => lastHit = Time.Now, ear);
+            GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => lastHit = Time.Now, ear);
+            DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(Hear, ear);
+        }
+
+        public Outcome Fly()
+        {
+            host.RunUntil(() => WaveSpawner.ListWaveStartedSpawn.Count > 0);
+            var stats = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute;
+            var lives = (int)stats.GetValue(AttributeId.Life);
+            stats.PlusBaseValueRoot(AttributeId.Life, SpareLives);
+            var (start, slowest, fault) = (Time.Now, 0.0, (string?)null);
+            while (battle.battleState != BattleState.Win && fault is null)
+            {
+                var begin = System.Diagnostics.Stopwatch.GetTimestamp();
+                host.Frame();
+                slowest = Math.Max(slowest, System.Diagnostics.Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
+                Steer();
+                if (Time.Now - lastHit > Patience || Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} does not end: {Left()}";
+            }
+            var seconds = Time.Now - start;
+            // The coins come when the ship has flown out.
+            if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
+            host.Frame();
+            return new Outcome(deaths, [.. killers], lives, seconds, battle.battleStatus.totalCoin, slowest, fault ?? host.Errors.FirstOrDefault());
+        }
+
+        private void Hear(AfterTakeDamageData data)
+        {
+            lastHit = Time.Now;
+            if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
+            {
+                if (Environment.GetEnvironmentVariable("DBG") != null)
+                {
+                    var sh = data.result.objectTakeDamage.Transform.Position;
+                    var o = data.message.owner;
+                    Console.Error.WriteLine($"{Time.Now:0.00} ship {sh.X:0.00},{sh.Y:0.00} target {hand.Target.X:0.00},{hand.Target.Y:0.00} owner {o?.Name} {o?.Transform.Position.X:0.00},{o?.Transform.Position.Y:0.00} :: " + string.Join(" | ", eyes.Threats.Select(x => $"{x.At.X:0.0},{x.At.Y:0.0} v{x.Speed.X:0.0},{x.Speed.Y:0.0} r{x.Radius:0.00}")));
+                }
+                killers.Add($"{data.message.owner?.Name}{(data.message.sender == data.message.owner ? "" : "'s " + data.message.sender?.Name)}");
+            }
+        }
+
+        private void Steer()
+        {
+            if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship || ship.Need<PlayerShipInput>() is not { Enabled: true } input) return;
+            if (frame++ % FramesPerLook == 0)
+            {
+                eyes.Look(ship.Transform.Position, reach: 4f);
+                hand.Decide(ship.Transform.Position, eyes);
+            }
+            input.shipMovement.MoveToPos(ScreenInWorld.Instance.ClampPosInScreen(hand.Move(ship.Transform.Position, Time.Delta), input.shipSize));
+        }
+
+        private static string Left() => string.Join(", ",
+            Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}").DefaultIfEmpty("nobody is left"));
+    }
+}
