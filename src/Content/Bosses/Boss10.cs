@@ -28,17 +28,18 @@ public static class Boss10
     });
 
     [Template("Bullet/enemy/hat")]
-    public static readonly Template<Bullet> Hat = Shot.Of(Side.Enemy, new("enemy_hat", HitEffects.HostileNova) { Radius = 0.42f, Spin = 420f }, Flight.Boomerang);
+    public static readonly Template<Bullet> Hat =
+        Shot.Of(Side.Enemy, new("enemy_hat", HitEffects.HostileNova) { Radius = 0.42f, Spin = 420f }, Flight.Boomerang);
 
     [Template("Enemy/boss_10")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 55f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
         {
-            boss.Attack(new Boss10_Attack1 { listGun = [boss.Comb(6, "bell", ball: EnemyBullets.Sine, speed: BossBody.Slow)] });
-            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass")] });
-            boss.Attack(new Boss10_Attack3 { listGun = [boss.Ring(16, "bell")] });
-            boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell")] });
-            boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell")] });
+            boss.Attack(new Boss10_Attack1 { listGun = [boss.Comb(6, "bell", 1.25f, BossBody.Slow, rows: 2, ball: EnemyBullets.Sine)] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 10)] });
+            boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
+            boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
+            boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
             var hat = boss.Boomerangs(1, "hat", apart: 50f);
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);

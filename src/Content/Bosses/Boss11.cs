@@ -22,30 +22,39 @@ public static class Boss11
             Part("link 5", "boss/boss_11_link5", -2, 0.42f, 0.29f),
             Part("link 6", "boss/boss_11_link6", -1, 0.84f, 0.29f),
             Part("link 7", "boss/boss_11_link7", 0, 1.26f, 0f),
-            new SceneObject("blue") { Part("blue head", "boss/boss_11_headA", 3, -1.6f, -0.14f), Part("blue eye", "boss/boss_11_eyeA", 4, -1.96f, -0.16f) },
-            new SceneObject("red") { Part("red head", "boss/boss_11_headB", 3, 1.6f, 0.14f), Part("red eye", "boss/boss_11_eyeB", 4, 1.96f, 0.28f) },
+            new SceneObject("blue")
+            {
+                Part("blue head", "boss/boss_11_headA", 3, -1.6f, -0.14f),
+                Part("blue eye", "boss/boss_11_eyeA", 4, -1.96f, -0.16f),
+            },
+            new SceneObject("red")
+            {
+                Part("red head", "boss/boss_11_headB", 3, 1.6f, 0.14f),
+                Part("red eye", "boss/boss_11_eyeB", 4, 1.96f, 0.28f),
+            },
         },
     });
 
     [Template("Enemy/boss_11")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_11", Look, Level: 44, Seconds: 57f) { Loses = ["link 4"], Radius = 0.8f }, boss =>
-    {
-        Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);
-        boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue), boss.Hose(red)] });
-        boss.Attack(new Boss11_Attack2 { listGun = [boss.Fan(5, blue), boss.Fan(5, red)] });
-        boss.Attack(new Boss11_Attack3 { listGun = [boss.Spiral(2, blue, balls: 18), boss.Spiral(2, red, balls: 18, turns: -0.8f)] });
-        boss.Attack(new Boss11_Attack4 { listGun = [boss.Wall("link 4")] });
-        boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(5, "link 4")] });
-        boss.Attack(new Boss11_Attack6 { listGun = [AtTheOther(blue, 1f), AtTheOther(red, -1f)] });
-
-        // They only mean each other, but it rains below.
-        GunOneForAll AtTheOther(Spot head, float side)
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_11", Look, Level: 44, Seconds: 57f) { Loses = ["link 4"], Scale = 0.58f, Radius = 0.85f }, boss =>
         {
-            var gun = boss.Rain(2, head, speed: 3f);
-            (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (side * 55f, side * 88f);
-            return gun;
-        }
-    });
+            Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);
+            boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 8), boss.Hose(red, balls: 8)] });
+            boss.Attack(new Boss11_Attack2 { listGun = [boss.Fan(5, blue, times: 2), boss.Fan(5, red, times: 2)] });
+            boss.Attack(new Boss11_Attack3 { listGun = [boss.Spiral(2, blue, balls: 18), boss.Spiral(2, red, balls: 18, turns: -0.8f)] });
+            boss.Attack(new Boss11_Attack4 { listGun = [boss.Wall("link 4")] });
+            boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(5, "link 4").Times(2, 0.9f)] });
+            boss.Attack(new Boss11_Attack6 { listGun = [AtTheOther(blue, 1f), AtTheOther(red, -1f)] });
+
+            // They only mean each other, but it rains below.
+            GunOneForAll AtTheOther(Spot head, float side)
+            {
+                var gun = boss.Rain(2, head, speed: 3f);
+                (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (side * 55f, side * 88f);
+                return gun;
+            }
+        });
 
     private static List<Clip> Clips =>
     [
@@ -75,7 +84,9 @@ public static class Boss11
             { 0.7f, FireEvent },
         }, 0.1f),
         Flinch(),
-        Death(bursting: ["blue eye", "red eye", "link 4"], flying: ["link 1", "link 7", "blue head", "red head", "link 2", "link 6", "link 3", "link 5"]),
+        Death(
+            bursting: ["blue eye", "red eye", "link 4"],
+            flying: ["link 1", "link 7", "blue head", "red head", "link 2", "link 6", "link 3", "link 5"]),
     ];
 
     /// <summary>A wave runs through him from the blue head to the red one.</summary>

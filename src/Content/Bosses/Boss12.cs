@@ -15,7 +15,11 @@ public static class Boss12
             {
                 Part("whale", "boss/boss_12_body", 0, 0f, -0.2f),
                 Part("tail", "boss/boss_12_tail", -6, 1.1f, 0.1f),
-                new SceneObject("lighthouse") { Part("tower", "boss/boss_12_tower", -4, -0.14f, 0.7f), Part("lamp", "boss/boss_12_lamp", -3, -0.11f, 1.98f) },
+                new SceneObject("lighthouse")
+                {
+                    Part("tower", "boss/boss_12_tower", -4, -0.14f, 0.7f),
+                    Part("lamp", "boss/boss_12_lamp", -3, -0.11f, 1.98f),
+                },
                 Part("hut", "boss/boss_12_hut", -5, -0.92f, 0.6f),
                 Part("red lamp", "boss/boss_12_redlamp", -3, 0.58f, 0.78f),
                 Part("gun", "boss/boss_12_gun", 3, 0f, -0.3f),
@@ -25,16 +29,17 @@ public static class Boss12
     });
 
     [Template("Enemy/boss_12")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_12", Look, Level: 48, Seconds: 59f) { Loses = ["hut"], Radius = 0.8f }, boss =>
-    {
-        boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp")] });
-        boss.Attack(new Boss12_Attack2 { listGun = [boss.Rain(5, "whale", apart: 38f, speed: 2.6f)] });
-        boss.Attack(new Boss12_Attack3 { listGun = [boss.Wall("whale")] });
-        boss.Attack(new Boss12_Attack4 { listGun = [boss.Rings(14, 4, "whale", speed: 2.6f, pause: 0.9f)] });
-        boss.Attack(new Boss12_Attack5 { listGun = [boss.Bite(6, new("gun", 0f, -0.3f))] });
-        boss.Attack(new Boss12_Attack6 { listGun = [boss.Bubbles(8, "gun", apart: 24f)] });
-        boss.Attack(new Boss12_Attack7 { listGun = [boss.Hose("red lamp", balls: 12, speed: 8f)] });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_12", Look, Level: 48, Seconds: 59f) { Loses = ["hut"], Radius = 0.8f }, boss =>
+        {
+            boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp", balls: 11)] });
+            boss.Attack(new Boss12_Attack2 { listGun = [boss.Rain(5, "whale", apart: 38f, speed: 2.6f)] });
+            boss.Attack(new Boss12_Attack3 { listGun = [boss.Wall("whale", times: 2)] });
+            boss.Attack(new Boss12_Attack4 { listGun = [boss.Rings(14, 4, "whale", speed: 2.6f, pause: 0.9f)] });
+            boss.Attack(new Boss12_Attack5 { listGun = [boss.Bite(6, new("gun", 0f, -0.3f), times: 2)] });
+            boss.Attack(new Boss12_Attack6 { listGun = [boss.Bubbles(8, "gun", apart: 24f)] });
+            boss.Attack(new Boss12_Attack7 { listGun = [boss.Hose("red lamp", balls: 12, speed: 8f)] });
+        });
 
     private static List<Clip> Clips =>
     [

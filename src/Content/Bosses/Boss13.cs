@@ -29,22 +29,27 @@ public static class Boss13
 
     /// <summary>Starts outside the screen.</summary>
     [Template("Bullet/enemy/echo")]
-    public static readonly Template<Bullet> Echo = Shot.Of(Side.Enemy, new("enemy_ring", HitEffects.HostileRing) { Radius = 0.16f, Scale = 0.85f }, Flight.FromOutside);
+    public static readonly Template<Bullet> Echo =
+        Shot.Of(Side.Enemy, new("enemy_ring", HitEffects.HostileRing) { Radius = 0.16f, Scale = 0.85f }, Flight.FromOutside);
 
     /// <summary>Hangs around him for a moment before it flies on.</summary>
     [Template("Bullet/enemy/chime")]
-    public static readonly Template<Bullet> Chime = Shot.Of(Side.Enemy, new("enemy_orb_amber", HitEffects.HostileAmber), (body, _) => new BulletBackThenForward
-    {
-        rigidbody2D = body, backDistance = -1f, backDuration = 0.25f, forwardAccelerationDelay = 0.5f, forwardAccelerationDuration = 0.4f,
-    });
+    public static readonly Template<Bullet> Chime =
+        Shot.Of(Side.Enemy, new("enemy_orb_amber", HitEffects.HostileAmber), (body, _) => new BulletBackThenForward
+        {
+            rigidbody2D = body, backDistance = -1f, backDuration = 0.25f, forwardAccelerationDelay = 0.5f, forwardAccelerationDuration = 0.4f,
+        });
 
     [Template("Enemy/boss_13")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 60f) { Loses = ["icicle left", "icicle right"], Radius = 0.8f }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);
-            boss.Attack(new Boss13_Attack1 { objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => GlowWhereItComes(shout, to) });
-            boss.Attack(new Boss13_Attack2 { listGun = [boss.Comb(7, "tongue", 0.9f)] });
+            boss.Attack(new Boss13_Attack1
+            {
+                objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => GlowWhereItComes(shout, to),
+            });
+            boss.Attack(new Boss13_Attack2 { listGun = [boss.Comb(7, "tongue", 1.2f)] });
             boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(6, "tongue")] });
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
@@ -71,7 +76,8 @@ public static class Boss13
     [
         new ParticleEmitter
         {
-            Sprites = [Art.Sprite("fx/glow")], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.5f, Speed = 0f, Size = 1.6f,
+            Sprites = [Art.Sprite("fx/glow")], Material = Material.Additive, Bursts = [new Burst(0f, 1)],
+            Duration = 0.05f, Life = 1.5f, Speed = 0f, Size = 1.6f,
             SizeOverLife = new Curve(0.3f, 1f, 0.8f, 1.1f, 0.8f, 1.1f, 0.2f), Color = Glow.Pink.Soft,
         },
     ]);

@@ -25,15 +25,18 @@ public static class Boss14
     });
 
     [Template("Enemy/boss_14")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 62f) { Loses = ["tusk left"], Radius = 0.85f }, boss =>
-    {
-        // There is room between the two.
-        Spot left = (-2.4f, -1.8f), right = (2.4f, -1.8f);
-        boss.Attack(new Boss14_Attack1 { listGun = [boss.Comb(2, left, 0.7f, rows: 5, ball: EnemyBullets.Big), boss.Comb(2, right, 0.7f, rows: 5, ball: EnemyBullets.Big)] });
-        boss.Attack(new Boss14_Attack2 { listGun = [boss.Fan(11, "nose", 12f, times: 2)] });
-        boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
-        boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 62f) { Loses = ["tusk left"], Radius = 0.85f }, boss =>
+        {
+            // There is room between the two.
+            Spot left = (-2.4f, -1.8f), right = (2.4f, -1.8f);
+            boss.Attack(new Boss14_Attack1 { listGun = [Thick(left), Thick(right)] });
+            boss.Attack(new Boss14_Attack2 { listGun = [boss.Fan(11, "nose", 12f, times: 3)] });
+            boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
+            boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f).Times(2, 1.2f)] });
+
+            GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 4, ball: EnemyBullets.Big);
+        });
 
     private static List<Clip> Clips =>
     [

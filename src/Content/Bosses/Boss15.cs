@@ -4,7 +4,10 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Mirror Sisters: two halves of one mask, each with a fluttering fan. All that one does the other finishes.</summary>
+/// <summary>
+/// Mirror Sisters: two halves of one mask, each with a fluttering fan. All that one does the other finishes, until the left one breaks: then the
+/// right one fights on alone.
+/// </summary>
 public static class Boss15
 {
     /// <summary>From the middle to the cut of each half.</summary>
@@ -17,27 +20,34 @@ public static class Boss15
         new SceneObject("body") { Sister("right", 1f), Sister("left", -1f) },
     });
 
+    private static readonly string[] LeftSister = ["mask left", "fan left", "plume left", "eye left"];
+
     [Template("Enemy/boss_15")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_15", Look, Level: 60, Seconds: 64f) { Loses = ["plume left", "plume right"], Radius = 0.85f }, boss =>
-    {
-        Spot left = (-1.6f, -0.6f), right = (1.6f, -0.6f);
-        boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, left, times: 2), boss.Fan(5, right, times: 2)] });
-        boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(2, left), boss.Spiral(2, right, turns: -0.8f)] });
-        boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(3, left), boss.Crystals(3, right)] });
-        boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, left, bend: 16f), boss.Curls(4, right, bend: -16f)] });
-        boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, left), boss.Comb(3, right)] });
-        // Half of it belongs to each, and the hole is where they meet.
-        var wall = boss.Wall(times: 2);
-        wall.holeBelow = true;
-        boss.Attack(new Boss15_Attack6 { listGun = [wall] });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_15", Look, Level: 60, Seconds: 64f) { Loses = LeftSister, Radius = 0.85f }, boss =>
+        {
+            Spot left = (-1.6f, -0.6f), right = (1.6f, -0.6f);
+            boss.Attack(new Boss15_Attack1 { listGun = [boss.Losing(boss.Fan(5, left, times: 3)), boss.Fan(5, right, times: 3)] });
+            boss.Attack(new Boss15_Attack2 { listGun = [boss.Losing(boss.Spiral(3, left)), boss.Spiral(3, right, turns: -0.8f)] });
+            boss.Attack(new Boss15_Attack3 { listGun = [boss.Losing(boss.Crystals(3, left)), boss.Crystals(3, right)] });
+            boss.Attack(new Boss15_Attack4 { listGun = [boss.Losing(Inward(left, 16f)), Inward(right, -16f)] });
+            boss.Attack(new Boss15_Attack5 { listGun = [boss.Losing(boss.Comb(3, left)), boss.Comb(3, right)] });
+            // Half of it belongs to each, and the hole is where they meet.
+            var wall = boss.Wall(times: 2);
+            wall.holeBelow = true;
+            boss.Attack(new Boss15_Attack6 { listGun = [wall] });
+
+            GunOneForAll Inward(Spot sister, float bend) => boss.Curls(4, sister, bend: bend).Times(2);
+        });
 
     private static SceneObject Sister(string side, float way)
     {
-        SceneObject Of(string name, string art, int order, float x, float y) => Part($"{name} {side}", $"boss/boss_15_{art}", order, way * x, y, flipped: way < 0f);
+        SceneObject Of(string name, string art, int order, float x, float y) =>
+            Part($"{name} {side}", $"boss/boss_15_{art}", order, way * x, y, flipped: way < 0f);
         return new SceneObject($"sister {side}")
         {
-            Of("mask", "mask", 0, 0f, 0f), Of("fan", "fan", -2, 1.04f, 0.1f), Of("plume", "plume", -1, 0.4f, 1.28f), Of("eye", "eye", 2, 0.54f, 0.3f),
+            Of("mask", "mask", 0, 0f, 0f), Of("fan", "fan", -2, 1.04f, 0.1f),
+            Of("plume", "plume", -1, 0.4f, 1.28f), Of("eye", "eye", 2, 0.54f, 0.3f),
         }.Placed(way * Apart, 0f);
     }
 
@@ -56,8 +66,9 @@ public static class Boss15
         },
         new(Angry, 0.8f)
         {
-            { Both("sister"), Pose.X, Swings(0.8f, 2, 0f, 0.12f) },
-            { Both("sister"), Pose.Rotation, Swings(0.8f, 1, -5f, 5f) },
+            // Alone now, she takes the middle.
+            { "sister right", Pose.X, Swings(0.8f, 2, -0.8f, -0.65f) },
+            { "sister right", Pose.Rotation, Swings(0.8f, 1, -7f, 7f) },
             { Both("fan"), Pose.Rotation, Swings(0.8f, 3, -16f, 16f) },
             { Both("eye"), Pose.Scale, Swings(0.8f, 1, 1.12f, 1.28f) },
         },

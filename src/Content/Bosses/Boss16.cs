@@ -27,16 +27,17 @@ public static class Boss16
     });
 
     [Template("Enemy/boss_16")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_16", Look, Level: 64, Seconds: 65f) { Loses = ["hat", "tusk left"], Radius = 0.85f }, boss =>
-    {
-        Spot trunk = new("trunk", 0f, -1.2f);
-        boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, swings: 4)] });
-        boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
-        boss.Attack(new Boss16_Attack3 { listGun = [boss.Popcorn(40, trunk)] });
-        boss.Attack(new Boss16_Attack4 { listGun = [boss.Wall(trunk, times: 2)] });
-        boss.Attack(new Boss16_Attack5 { listGun = [boss.Bite(6, trunk, times: 2)] });
-        boss.Attack(new Boss16_Attack6 { listGun = [boss.Rings(18, 2, "ball")] }, Hop);
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_16", Look, Level: 64, Seconds: 65f) { Loses = ["hat", "tusk left"], Radius = 0.85f }, boss =>
+        {
+            Spot trunk = new("trunk", 0f, -1.2f);
+            boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, swings: 4)] });
+            boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
+            boss.Attack(new Boss16_Attack3 { listGun = [boss.Popcorn(22, trunk)] });
+            boss.Attack(new Boss16_Attack4 { listGun = [boss.Wall(trunk, times: 2)] });
+            boss.Attack(new Boss16_Attack5 { listGun = [boss.Bite(6, trunk, times: 3)] });
+            boss.Attack(new Boss16_Attack6 { listGun = [boss.Rings(18, 2, "ball")] }, Hop);
+        });
 
     private const string Hop = "hop";
 

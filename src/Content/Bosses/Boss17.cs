@@ -32,19 +32,21 @@ public static class Boss17
 
     /// <summary>One that got off.</summary>
     [Template("Bullet/enemy/horse")]
-    public static readonly Template<Bullet> Horse = Shot.Of(Side.Enemy, new("enemy_horse", HitEffects.HostileNova) { Radius = 0.26f }, Flight.Boomerang);
+    public static readonly Template<Bullet> Horse =
+        Shot.Of(Side.Enemy, new("enemy_horse", HitEffects.HostileNova) { Radius = 0.26f }, Flight.Boomerang);
 
     [Template("Enemy/boss_17")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_17", Look, Level: 68, Seconds: 67f) { Loses = ["flag", "near horse left"], Radius = 0.85f }, boss =>
-    {
-        boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 24)] }, Ride);
-        boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 24, turns: -0.8f)] }, Ride);
-        boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face")] });
-        boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(14, 4, "canopy")] });
-        var horses = boss.Boomerangs(4, (0f, -0.6f), apart: 34f);
-        horses.bulletTemplate = Horse;
-        boss.Attack(new Boss17_Attack5 { listGun = [horses] }, LetGo);
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_17", Look, Level: 68, Seconds: 67f) { Loses = ["flag", "near horse left"], Radius = 0.85f }, boss =>
+        {
+            boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);
+            boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: -1.2f)] }, Ride);
+            boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 12)] });
+            boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
+            var horses = boss.Boomerangs(4, (0f, -0.6f), apart: 34f);
+            horses.bulletTemplate = Horse;
+            boss.Attack(new Boss17_Attack5 { listGun = [horses] }, LetGo);
+        });
 
     private static List<Clip> Clips =>
     [
@@ -92,11 +94,15 @@ public static class Boss17
         Death(bursting: ["face", Both("eye")], flying: [Both("horse"), Both("near horse"), "flag", "canopy", "pole"]),
     ];
 
+    /// <summary>Each with its place when all stand still, and how far round it is then.</summary>
+    private static readonly (string Part, float Home, float Phase)[] Horses =
+        [("horse right", Reach, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Reach, MathF.PI)];
+
     /// <summary>The horses bob as they go round: those in front to one side, those behind to the other.</summary>
     private static Clip GoingRound(Clip clip, int turns)
     {
         const int Steps = 12;
-        foreach (var (horse, home, phase) in new[] { ("horse right", Reach, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Reach, MathF.PI) })
+        foreach (var (horse, home, phase) in Horses)
         {
             var (x, y, width) = (new Key[Steps * turns + 1], new Key[Steps * turns + 1], new Key[Steps * turns + 1]);
             for (var i = 0; i < x.Length; i++)

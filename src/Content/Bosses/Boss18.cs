@@ -25,19 +25,26 @@ public static class Boss18
     });
 
     [Template("Bullet/enemy/card")]
-    public static readonly Template<Bullet> Card = Shot.Of(Side.Enemy, new("enemy_card", HitEffects.HostileSpark) { Radius = 0.13f, FacesFlight = true }, Flight.Straight);
+    public static readonly Template<Bullet> Card =
+        Shot.Of(Side.Enemy, new("enemy_card", HitEffects.HostileSpark) { Radius = 0.13f, FacesFlight = true }, Flight.Straight);
 
     [Template("Enemy/boss_18")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_18", Look, Level: 72, Seconds: 69f) { Loses = ["hat"], Radius = 0.85f }, boss =>
-    {
-        Spot left = new("glove left"), right = new("glove right");
-        boss.Attack(new Boss18_Attack1 { listGun = [boss.Curls(3, (-1.9f, 0.2f), 12f, BossBody.Middle, 16f), boss.Curls(3, (1.9f, 0.2f), 12f, BossBody.Middle, -16f)] });
-        boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, "face", 11f, BossBody.Slow, Card, times: 2)] });
-        boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(5, "hat")] });
-        boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, "face", 0.95f, BossBody.Quick, rows: 2, ball: EnemyBullets.Capsule))] });
-        boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
-        boss.Attack(new Boss18_Attack6 { listGun = [boss.Hose(left, balls: 6), boss.Hose(right, balls: 6)], loopCount = 3, restTimeBetweenLoop = 0.6f });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_18", Look, Level: 72, Seconds: 69f) { Loses = ["hat"], Radius = 0.85f }, boss =>
+        {
+            Spot left = new("glove left"), right = new("glove right");
+            boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
+            boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, "face", 11f, BossBody.Slow, Card, times: 3)] });
+            boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(5, "hat").Times(2, 1.2f)] });
+            boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, "face", 1f, BossBody.Quick, rows: 2, ball: EnemyBullets.Capsule))] });
+            boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
+            boss.Attack(new Boss18_Attack6
+            {
+                listGun = [boss.Hose(left, balls: 6), boss.Hose(right, balls: 6)], loopCount = 3, restTimeBetweenLoop = 0.6f,
+            });
+
+            GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);
+        });
 
     /// <summary>The outer ones fly first.</summary>
     private static GunOneForAll Knives(GunOneForAll comb)
@@ -54,7 +61,8 @@ public static class Boss18
         {
             // The hat hops on its own.
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.08f) },
-            { "hat", Pose.Y, (0f, 0f), (0.2f, 0.26f, Ease.OutQuad), (0.4f, 0f, Ease.InQuad), (1.2f, 0f), (1.4f, 0.26f, Ease.OutQuad), (1.6f, 0f, Ease.InQuad) },
+            { "hat", Pose.Y, (0f, 0f), (0.2f, 0.26f, Ease.OutQuad), (0.4f, 0f, Ease.InQuad),
+                (1.2f, 0f), (1.4f, 0.26f, Ease.OutQuad), (1.6f, 0f, Ease.InQuad) },
             { "hat", Pose.Rotation, (0f, 0f), (0.2f, 8f), (0.4f, 0f), (1.2f, 0f), (1.4f, -8f), (1.6f, 0f) },
             { Both("whip"), Pose.Rotation, Swings(2.4f, 2, -5f, 8f) },
             { "glove right", Pose.Y, Swings(2.4f, 1, -0.08f, 0.12f) },

@@ -25,22 +25,23 @@ public static class Boss7
     });
 
     [Template("Enemy/boss_7")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_7", Look, Level: 28, Seconds: 50f) { Loses = ["cap"], Radius = 0.7f }, boss =>
-    {
-        boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(3, "sting")] });
-        boss.Attack(new Boss7_Attack2 { listGun = [Beside(9f), Beside(-9f)] });
-        boss.Attack(new Boss7_Attack3 { listGun = [boss.Rings(12, 4, pause: 0.55f)] });
-        boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(4, "sting")] });
-        boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5)] });
-
-        // Who stands still is safe between the two.
-        GunOneForAll Beside(float angle)
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_7", Look, Level: 28, Seconds: 50f) { Loses = ["cap"], Radius = 0.7f }, boss =>
         {
-            var gun = boss.Bite(5, "sting");
-            (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (angle, angle);
-            return gun;
-        }
-    });
+            boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(4, "sting", times: 4)] });
+            boss.Attack(new Boss7_Attack2 { listGun = [Beside(9f), Beside(-9f)] });
+            boss.Attack(new Boss7_Attack3 { listGun = [boss.Rings(18, 4, pause: 0.55f)] });
+            boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(4, "sting")] });
+            boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5, apart: 1.15f).Times(3)] });
+
+            // Who stands still is safe between the two.
+            GunOneForAll Beside(float angle)
+            {
+                var gun = boss.Bite(5, "sting", times: 3);
+                (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (angle, angle);
+                return gun;
+            }
+        });
 
     private static List<Clip> Clips =>
     [

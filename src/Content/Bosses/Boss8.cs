@@ -27,16 +27,18 @@ public static class Boss8
                 Part("dummy", "boss/boss_8_dummy", 4, 0f, -0.98f),
             }
             .AddPair("hand", "boss/boss_8_hand", 2, 1.4f, -0.44f)
-            .AddPair("eye", "boss/boss_8_eye", 3, 0.42f, -0.4f),
+            .AddPair("eye", "boss/boss_8_eye", 3, 0.42f, -0.4f)
+            .AddPair("tear", "boss/boss_8_tear", 4, 0.5f, -0.6f),
     });
 
     [Template("Enemy/boss_8")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_8", Look, Level: 32, Seconds: 52f) { Loses = ["dummy"], Radius = 0.85f }, boss =>
-    {
-        boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(5, "dummy")] });
-        boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Middle, EnemyBullets.Big)] });
-        boss.Attack(new Boss8_Attack3 { listGun = [boss.Popcorn(34, "dummy")] });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_8", Look, Level: 32, Seconds: 52f) { Loses = ["dummy"], Radius = 0.85f }, boss =>
+        {
+            boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(5, "dummy", speed: 2.3f)] });
+            boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Middle, EnemyBullets.Big)] });
+            boss.Attack(new Boss8_Attack3 { listGun = [boss.Popcorn(18, "dummy")] });
+        });
 
     private static List<Clip> Clips =>
     [
@@ -46,6 +48,7 @@ public static class Boss8
             { "dummy", Pose.Scale, Swings(1f, 2, 1f, 0.88f) },
             { Both("hand"), Pose.Rotation, (0f, -8f), (0.9f, 12f), (Wobble, -8f) },
             { Both("eye"), Pose.ScaleY, (1.3f, 1f), (1.4f, 0.1f), (1.55f, 1f) },
+            { Both("tear"), Pose.Alpha, (0f, 0f) },
         }, 0.05f),
         Wobbling(new(Angry, Wobble / 3f)
         {
@@ -69,6 +72,7 @@ public static class Boss8
             { "roll 3", Pose.ScaleX, (0f, 1f), (0.4f, 1.12f), (0.8f, 0.94f), (1.3f, 1f) },
             { Both("hand"), Pose.Rotation, (0f, 0f), (0.6f, 45f, Ease.OutCubic), (0.72f, -30f, Ease.OutBack), (1.3f, 0f) },
             { Both("eye"), Pose.ScaleY, (0f, 1f), (0.6f, 0.3f), (0.74f, 1.3f), (1.3f, 1f) },
+            { Both("tear"), Pose.Alpha, (0f, 0f) },
             { 0.7f, FireEvent },
         },
         Flinch(),

@@ -31,19 +31,31 @@ public static class Boss9
     });
 
     [Template("Enemy/boss_9")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_9", Look, Level: 36, Seconds: 54f) { Loses = ["crown"], Radius = 0.75f }, boss =>
-    {
-        Spot tip = new("belly", 0f, -2.2f);
-        boss.Attack(new Boss9_Attack1 { enemyMovement = boss.Movement, moveToAttackPointSpeed = 2.5f, listGun = [boss.Fan(9, "corset")] });
-        boss.Attack(new Boss9_Attack2
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_9", Look, Level: 36, Seconds: 54f) { Loses = ["crown"], Radius = 0.75f }, boss =>
         {
-            ownerTransform = boss.Transform, laserLeft = boss.Beam((-BesideHer, 0f)).Beam, laserRight = boss.Beam((BesideHer, 0f)).Beam,
-            rotateDuration = 1.6f, laserLoopSfx = BossSounds.BeamLoop,
-        }, Scissors);
-        boss.Attack(new Boss9_Attack3 { sensor = boss.Sensor, listGunAim = [boss.Bite(2, tip)], listGunNoAim = [boss.Fan(4, "corset", 24f, BossBody.Slow)] });
-        boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip)] });
-        boss.Attack(new Boss9_Attack5 { ownerTransform = boss.Transform, restTimeBetweenWave = 0.7f, listGun = [boss.Bite(1, tip, ball: EnemyBullets.Big)] });
-    });
+            Spot tip = new("belly", 0f, -2.2f);
+            boss.Attack(new Boss9_Attack1
+            {
+                enemyMovement = boss.Movement, moveToAttackPointSpeed = 2.5f, listGun = [boss.Fan(9, "corset", 12f, times: 3)],
+            });
+            boss.Attack(new Boss9_Attack2
+            {
+                ownerTransform = boss.Transform,
+                laserLeft = boss.Beam((-BesideHer, 0f)).Beam, laserRight = boss.Beam((BesideHer, 0f)).Beam,
+                rotateDuration = 1.6f, laserLoopSfx = BossSounds.BeamLoop,
+            }, Scissors);
+            boss.Attack(new Boss9_Attack3
+            {
+                sensor = boss.Sensor, listGunAim = [boss.Bite(2, tip)], listGunNoAim = [boss.Fan(4, "corset", 16f)],
+            });
+            boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip)] });
+            boss.Attack(new Boss9_Attack5
+            {
+                ownerTransform = boss.Transform, restTimeBetweenWave = 0.6f,
+                listGun = [boss.Bite(1, tip, ball: EnemyBullets.Big), boss.Fan(2, tip, 26f)],
+            });
+        });
 
     private static List<Clip> Clips =>
     [

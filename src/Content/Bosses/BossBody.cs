@@ -9,7 +9,10 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 {
     /// <summary>What the ship of a typical player deals to a boss in a second while it dodges, as measured.</summary>
     private static readonly (int Level, float Damage)[] FirePower =
-        [(1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 520f), (50, 650f), (75, 1050f), (100, 1900f), (120, 2700f)];
+    [
+        (1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 520f), (28, 510f), (32, 750f), (36, 950f), (40, 570f), (44, 730f),
+        (48, 670f), (52, 400f), (56, 530f), (60, 710f), (64, 850f), (68, 750f), (72, 1150f), (75, 1050f), (100, 1900f), (120, 2700f),
+    ];
 
     public float Scale { get; init; } = 0.5f;
 
@@ -225,6 +228,13 @@ public sealed partial class BossBody
         script.combatData.delayStart = FirstAttackAfter;
         combat = script;
         foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
+    }
+
+    /// <summary>This gun breaks off together with the parts that he loses.</summary>
+    public T Losing<T>(T gun) where T : Gun
+    {
+        manner.lostGuns.Add(gun);
+        return gun;
     }
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string clip)

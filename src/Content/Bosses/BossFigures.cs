@@ -23,7 +23,7 @@ public sealed partial class BossBody
     public GunOneForAll Fan(
         int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
             float pause = 0.7f) =>
-        Again(Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned), times, pause);
+        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned).Times(times, pause);
 
     /// <summary>All round; slip through.</summary>
     /// <param name="turned">In gaps: half a gap puts it between the balls of another ring.</param>
@@ -67,7 +67,10 @@ public sealed partial class BossBody
 
     /// <summary>A row from edge to edge that lines up, waits and comes down; its hole is lit. Go there.</summary>
     public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1) => Mount(
-        GunKinds.Enemy.Equip(new GunWall { objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth, times = times }),
+        GunKinds.Enemy.Equip(new GunWall
+        {
+            objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth, times = times,
+        }),
         BossBullets.Brick, speed, from);
 
     /// <summary>Turning arms; walk with them.</summary>
@@ -98,7 +101,7 @@ public sealed partial class BossBody
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
         Repeat(gun, count + More, 0.13f);
-        return Again(gun, times, pause);
+        return gun.Times(times, pause);
     }
 
     /// <summary>A stream for an attack that follows the ship while it fires; walk on, never back.</summary>
@@ -230,13 +233,6 @@ public sealed partial class BossBody
         gun.barrelConfig = new BarrelConfig { numberBarrel = count, fromAngle = turned - half, toAngle = turned + half,
             restTimeBetweenBarrel = pause };
         gun.bulletConfig = new BulletConfig { numberBullet = 1, restTimeBetweenBullet = 0f };
-        return gun;
-    }
-
-    /// <summary>The whole figure some times over.</summary>
-    private static GunOneForAll Again(GunOneForAll gun, int times, float pause)
-    {
-        gun.waveConfig = new WaveConfig { numberWave = times, restTimeBetweenWave = times > 1 ? pause : 0f };
         return gun;
     }
 

@@ -79,3 +79,13 @@ public sealed class GunAnnounced : Gun
         yield return new WaitWhile(() => gun.IsAlive() && gun.IsRunning);
     }
 }
+
+internal static class BossVolleys
+{
+    /// <summary>The whole figure some times over.</summary>
+    public static T Times<T>(this T gun, int times, float pause = 0.7f) where T : GunOneForAll
+    {
+        gun.waveConfig = new WaveConfig { numberWave = times, restTimeBetweenWave = times > 1 ? pause : 0f };
+        return gun;
+    }
+}

@@ -24,20 +24,21 @@ public static class MiniBoss10
 
     /// <summary>Takes its place around him, points outward, and flies.</summary>
     [Template("Bullet/enemy/icicle")]
-    public static readonly Template<AimBulletAdvanced> Icicle = new(Shot.Of(Side.Enemy, new("enemy_crystal", HitEffects.HostileShards) { Radius = 0.13f, Scale = 1.3f }, (body, _) =>
-        new AimBulletAdvanced
+    public static readonly Template<AimBulletAdvanced> Icicle =
+        new(Shot.Of(Side.Enemy, new("enemy_crystal", HitEffects.HostileShards) { Radius = 0.13f, Scale = 1.3f }, (body, _) => new AimBulletAdvanced
         {
             rigidbody2D = body, bulletSpeed = 4.5f, moveToPreparedPosDuration = 0.6f, moveToPreparedPosEase = Curve.EaseInOut, preparedTime = 1f,
             flyToTargetAccelerationDuration = 0.5f, flyToTargetAccelerationEase = new Curve(0.1f, 1f),
         }).Build);
 
     [Template("Enemy/mini_10")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
-        boss.FightBy(new MiniBoss10_Combat
-        {
-            objectAttribute = boss.Stats, aimBulletTemplate = Icicle, restTime = 2.6f, fireRate = 8f, preparedPosRadius = 1.7f,
-            numberOfBarrel = 8, numberBulletPerBarrel = 4 + boss.More, angleStep = 7f,
-        }));
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
+            boss.FightBy(new MiniBoss10_Combat
+            {
+                objectAttribute = boss.Stats, aimBulletTemplate = Icicle, restTime = 2.6f, fireRate = 8f, preparedPosRadius = 1.7f,
+                numberOfBarrel = 8, numberBulletPerBarrel = 4 + boss.More, angleStep = 7f,
+            }));
 
     private static List<Clip> Clips =>
     [

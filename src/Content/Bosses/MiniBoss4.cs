@@ -25,17 +25,20 @@ public static class MiniBoss4
 
     /// <summary>Takes its place, waits there, and darts at the ship.</summary>
     [Template("Bullet/enemy/lantern")]
-    public static readonly Template<AimBullet> Lantern = new(Shot.Of(Side.Enemy, new("enemy_lantern", HitEffects.HostileAmber) { Radius = 0.18f }, (body, _) => new AimBullet
+    public static readonly Template<AimBullet> Lantern =
+        new(Shot.Of(Side.Enemy, new("enemy_lantern", HitEffects.HostileAmber) { Radius = 0.18f }, (body, _) => new AimBullet
     {
         rigidbody2D = body, bulletSpeed = 5.5f, moveToPreparedPosDuration = 0.7f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 1.1f,
     }).Build);
 
     [Template("Enemy/mini_4")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_4", Look, Level: 43, Seconds: 16f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
-        boss.FightBy(new MiniBoss4_Combat
-        {
-            ownerTransform = boss.Transform, objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 4f + boss.More,
-        }));
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("mini_4", Look, Level: 43, Seconds: 16f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
+            boss.FightBy(new MiniBoss4_Combat
+            {
+                ownerTransform = boss.Transform,
+                objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 4f + boss.More,
+            }));
 
     private static List<Clip> Clips =>
     [

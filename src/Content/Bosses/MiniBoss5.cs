@@ -25,16 +25,19 @@ public static class MiniBoss5
     });
 
     [Template("Enemy/mini_5")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 17f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
-    {
-        var (into1, into2, out1, out2) = (Hole.Make().Placed(-1.1f, 0.5f), Hole.Make().Placed(1.1f, 0.5f), Hole.MakeSpitting(boss), Hole.MakeSpitting(boss));
-        boss.Transform.Object.With(into1, into2, out1, out2);
-        boss.FightBy(new MiniBoss5_Combat
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 17f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
         {
-            gunDanToa = boss.Announced(boss.Fan(7, "jaw", 13f, BossBody.Slow)), gunTiaDan = boss.Comb(3, "jaw", 0.8f, rows: 4), restTimeDanToa = 2.6f,
-            blackHoleIn1 = into1, blackHoleIn2 = into2, blackHoleOut1 = out1, blackHoleOut2 = out2,
+            var (into1, into2) = (Hole.Make().Placed(-1.1f, 0.5f), Hole.Make().Placed(1.1f, 0.5f));
+            var (out1, out2) = (Hole.MakeSpitting(boss), Hole.MakeSpitting(boss));
+            boss.Transform.Object.With(into1, into2, out1, out2);
+            boss.FightBy(new MiniBoss5_Combat
+            {
+                gunDanToa = boss.Announced(boss.Fan(7, "jaw", 13f, BossBody.Slow)),
+                gunTiaDan = boss.Comb(3, "jaw", 0.8f, rows: 4), restTimeDanToa = 2.6f,
+                blackHoleIn1 = into1, blackHoleIn2 = into2, blackHoleOut1 = out1, blackHoleOut2 = out2,
+            });
         });
-    });
 
     private static List<Clip> Clips =>
     [
@@ -77,7 +80,8 @@ public static class MiniBoss5
         /// <summary>Closed.</summary>
         public static SceneObject Make(GunOneForAll? gun = null)
         {
-            var swirl = new SceneObject("swirl") { new SpriteRenderer { Sprite = Art.Sprite("boss/mini_5_hole"), Order = BattleOrder.EnemyShot - 2 } };
+            var picture = new SpriteRenderer { Sprite = Art.Sprite("boss/mini_5_hole"), Order = BattleOrder.EnemyShot - 2 };
+            var swirl = new SceneObject("swirl") { picture };
             swirl.Transform.LocalScale = new Vector2(0.6f);
             var hole = new SceneObject("hole") { Active = false }.With(new Hole { gun = gun, swirl = swirl.Transform }, swirl);
             if (gun is not null) hole.Add(gun.Object);
