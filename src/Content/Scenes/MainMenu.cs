@@ -17,14 +17,16 @@ public static class MainMenu
         [
             new SceneObject("music")
             {
-                new FadePlayBGMusicWhenSceneTransitionEnd { soundData = Music, fadeDuration = 1f }, new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
+                new FadePlayBGMusicWhenSceneTransitionEnd { soundData = Music, fadeDuration = 1f },
+                new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
             },
             new SceneObject("menu")
             {
                 new Canvas { Order = CanvasOrder.Screen },
                 new MainMenuManager { viewTab = tabs.Need<ViewTab>(), soundOnSwitchTab = new("UI", "Tab") },
                 new SceneObject("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/space_indigo") } },
-                new SceneObject("nebula") { UiRect.Center(720f, 1280f), new Image { Sprite = Art.Sprite("background/nebula_violet"), TakesTouches = false } },
+                new SceneObject("nebula") { UiRect.Center(720f, 1280f),
+                    new Image { Sprite = Art.Sprite("background/nebula_violet"), TakesTouches = false } },
                 new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.35f, streakCount: 3) },
                 tabs,
             },
