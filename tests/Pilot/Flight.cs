@@ -13,9 +13,10 @@ public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Se
 /// <param name="Deaths">In each wave.</param>
 /// <param name="Killers">Whoever took a life: an enemy that the ship touched, or a shot.</param>
 /// <param name="Lives">That the ship had; the battle is won when there were fewer deaths.</param>
+/// <param name="Guns">The bullet level when the last wave began.</param>
 /// <param name="Seconds">That each wave took.</param>
 /// <param name="Fault">Why it did not end, or what the game complained of.</param>
-public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float[] Seconds, int Coins, double SlowestFrame, string? Fault);
+public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Guns, float[] Seconds, int Coins, double SlowestFrame, string? Fault);
 
 /// <summary>
 /// A battle without a window. The ship flies on after each death, so that every battle is seen to its end and each wave tells how dangerous it is.
@@ -79,6 +80,7 @@ public static class Flight
         private readonly float[] begins;
         private int frame;
         private float nextThought;
+        private float guns;
 
         public Cockpit(Host host, Order order)
         {
@@ -89,7 +91,7 @@ public static class Flight
             var ear = host.Add(new SceneObject("ear"));
             GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
             GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(_ => lastHit = Time.Now, ear);
-            GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => begins[battle.GetCurrentWaveIndex()] = lastHit = Time.Now, ear);
+            GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
             DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(Hear, ear);
         }
 
@@ -114,7 +116,13 @@ public static class Flight
             // The coins come when the ship has flown out.
             if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
             host.Frame();
-            return new Outcome(deaths, [.. killers], lives, seconds, battle.battleStatus.totalCoin, slowest, fault ?? host.Errors.FirstOrDefault());
+            return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest, fault ?? host.Errors.FirstOrDefault());
+        }
+
+        private void BeginWave()
+        {
+            begins[battle.GetCurrentWaveIndex()] = lastHit = Time.Now;
+            guns = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
         }
 
         private void Hear(AfterTakeDamageData data)
