@@ -27,8 +27,10 @@ public static class BossEffects
 
     private static ParticleEmitter Steady(string art, float size, Color color, float angle = 0f) => new()
     {
-        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 2.1f, Speed = 0f, Size = size, Angle = angle,
-        SizeOverLife = new Curve(0.4f, 1f, 0.85f, 1f, 0.85f, 1f, 0.85f, 1f, 0.4f), Color = new Gradient(color.WithAlpha(0f), color, color, color, color.WithAlpha(0f)),
+        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 2.1f, Speed = 0f,
+        Size = size, Angle = angle,
+        SizeOverLife = new Curve(0.4f, 1f, 0.85f, 1f, 0.85f, 1f, 0.85f, 1f, 0.4f),
+        Color = new Gradient(color.WithAlpha(0f), color, color, color, color.WithAlpha(0f)),
     };
 }
 
@@ -44,9 +46,11 @@ public static class BossBullets
 
     /// <summary>Stops and drips, so slowly that one can pass between two drops.</summary>
     [Template("Bullet/enemy/dumpling")]
-    public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f }, (body, _) => new BulletRainy
+    public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
+        (body, _) => new BulletRainy
     {
-        rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbAmber, numberSubBullet = 8, restTimeBetweenSubBullet = 0.4f,
+        rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbAmber, numberSubBullet = 8,
+        restTimeBetweenSubBullet = 0.4f,
         subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
     });
 }

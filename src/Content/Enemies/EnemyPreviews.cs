@@ -3,10 +3,14 @@ namespace Vantoria.Content.Enemies;
 /// <summary>How menus show an enemy or a boss: his whole picture, which breathes.</summary>
 public static class EnemyPreviews
 {
+    /// <summary>For which the menus have room; they scale the whole.</summary>
+    private const float Width = 300f, Height = 240f;
+
     public static void Install() => Templates.AddFamily($"{EnemyRow.templateFolder}/UI Preview", Find);
 
     private static Template? Find(string id) =>
-        (Art.Find($"boss/{id}") ?? Art.Find($"enemy/{id}")) is { } picture ? new Template<UiRect>(() => Kit.Picture(picture).With(new Breathing()))
+        (Art.Find($"boss/{id}") ?? Art.Find($"enemy/{id}")) is { } picture
+            ? new Template<UiRect>(() => Kit.Group(id, UiRect.Center(Width, Height), Kit.Picture(picture, UiRect.Fill()).With(new Breathing())))
             : null;
 
     private sealed class Breathing : Component

@@ -19,7 +19,7 @@ public sealed class LevelNotationTests : IDisposable
         Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
-        Write("Levels/Enemies.txt", "scout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
+        Write("Levels/Enemies.txt", "hit points 1,10 5,14\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
     }
 
@@ -43,7 +43,7 @@ public sealed class LevelNotationTests : IDisposable
         var moves = Read("BattleData/MoveData/campaign_3_1");
         Assert.Equal("""{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}],"isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""", moves[1].GetRawText());
         Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());
-        Assert.Equal("""{"id":"scout","hp":64,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""", Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
+        Assert.Equal("""{"id":"scout","hp":72,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""", Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
         Assert.Equal("""{"combatDataType":0,"isFire":true,"isLoop":true,"delayStart":3,"speedBullet":4}""", Read("BattleData/CombatData/campaign_3_1")[0].GetRawText());
 
         var template = Read("BattleData/WaveTemplate/campaign_3_1");

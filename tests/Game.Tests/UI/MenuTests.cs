@@ -12,7 +12,8 @@ public sealed class MenuTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private static T Find<T>() where T : class => Scenes.Find<T>(includeInactive: true) ?? throw new InvalidOperationException($"There is no {typeof(T).Name}.");
+    private static T Find<T>() where T : class =>
+        Scenes.Find<T>(includeInactive: true) ?? throw new InvalidOperationException($"There is no {typeof(T).Name}.");
 
     private static GameModeSelectorManager Modes => Find<GameModeSelectorManager>();
 
@@ -161,7 +162,8 @@ public sealed class MenuTests : IDisposable
             Win(won);
             Find<HomeViewManager>().OpenGameModeView();
             host.Run(3);
-            Assert.Equal((true, won > 0, stars), (map.listButtonLevelUI[won].button.Interactable, map.listButtonLevelUI[1].button.Interactable, map.textTotalStarReached.Text));
+            Assert.Equal((true, won > 0, stars), (map.listButtonLevelUI[won].button.Interactable, map.listButtonLevelUI[1].button.Interactable,
+                map.textTotalStarReached.Text));
             Back();
         }
     }

@@ -9,7 +9,8 @@ public static class BossHunt
     [Template("View/boss mode selector")]
     public static readonly Template<BossModeSelectorManager> View = new(() =>
     {
-        var (easy, medium, hard) = (Difficulty(0, DifficultType.Easy, Tone.Blue), Difficulty(1, DifficultType.Medium, Tone.Violet), Difficulty(2, DifficultType.Hard, Tone.Red));
+        var (easy, medium, hard) = (Difficulty(0, DifficultType.Easy, Tone.Blue), Difficulty(1, DifficultType.Medium, Tone.Violet),
+            Difficulty(2, DifficultType.Hard, Tone.Red));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.Right, -24f, 110f, 84f, 88f));
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
@@ -22,7 +23,8 @@ public static class BossHunt
             UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
             new BossModeSelectorManager
             {
-                viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Need<Button>(), buttonPrev = previous.Need<Button>(),
+                viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Need<Button>(),
+                buttonPrev = previous.Need<Button>(),
                 bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = PreBattle.Named(name, "boss mode"),
             },
             Backdrop("crimson"),
@@ -41,7 +43,8 @@ public static class BossHunt
     private static ButtonDifficultBossMode Difficulty(int place, DifficultType difficult, Tone tone)
     {
         const float Width = 216f, Gap = 12f;
-        var (picture, amount) = (Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 96f, 96f)), Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f)));
+        var (picture, amount) = (Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 96f, 96f)),
+            Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f)));
         var reward = new SceneObject("reward") { UiRect.At(Align.Top, 0f, -62f, 150f, 134f), picture, amount };
         var gems = Kit.Text("", 26f, UiRect.Fill(34f, 2f, 8f, 2f));
         var chance = Kit.Text($" ", 21f, UiRect.Along(Align.Bottom, 30f, inset: 86f, margin: 12f), Kit.Soft);
@@ -52,13 +55,15 @@ public static class BossHunt
         var button = new Button { Colors = new() { Disabled = Color.White } };
         var all = new ButtonDifficultBossMode
         {
-            button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Need<Image>(), textRewardAmount = amount.Need<Label>(),
+            button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Need<Image>(),
+            textRewardAmount = amount.Need<Label>(),
             textDroppedAmount = gems.Need<Label>(), textDropPercent = PreBattle.Named(chance, "drop rate x"), imageOverlay = closed,
         };
         Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (place - 1) * (Width + Gap), 26f, Width, 380f),
             button, new ButtonClickEffect_Scale(), all,
             reward,
-            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 118f, 150f, 42f), gems, Kit.Picture("item/gem", UiRect.At(Align.Left, -4f, 0f, 44f, 44f))), chance,
+            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 118f, 150f, 42f), gems,
+                Kit.Picture("item/gem", UiRect.At(Align.Left, -4f, 0f, 44f, 44f))), chance,
             Kit.Text($"<sprite=item/energy> 5", 36f, UiRect.Along(Align.Bottom, 50f, inset: 26f, margin: 12f)), closed,
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 34f, UiRect.Along(Align.Top, 46f, inset: 12f, margin: 12f)));
         return all;

@@ -12,7 +12,8 @@ public static class BuyPopups
         var popup = Kit.Popup("buy booster", 520f, 440f, Shown(icon), buy);
         return popup.With(new PopupBuyBoosterManager
         {
-            viewAnim = popup.Need<ViewAnim>(), buttonBuyWithCoin = buy.Need<Button>(), textPriceCoin = buy.Label(), imageBoosterIcon = icon.Need<Image>(),
+            viewAnim = popup.Need<ViewAnim>(), buttonBuyWithCoin = buy.Need<Button>(), textPriceCoin = buy.Label(),
+            imageBoosterIcon = icon.Need<Image>(),
         });
     });
 
@@ -21,10 +22,12 @@ public static class BuyPopups
     {
         var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(150f, 176f, x: -70f)), Price(GameItemIdCommon.coin));
         var amount = Kit.Text("", 46f, UiRect.Center(100f, 56f, x: 80f, y: -52f));
-        var popup = Kit.Popup("buy ticket", 520f, 440f, Shown(icon, Kit.Picture("item/ticket", UiRect.Center(120f, 120f, x: 80f, y: 16f)), amount), buy);
+        var popup = Kit.Popup("buy ticket", 520f, 440f, Shown(icon, Kit.Picture("item/ticket", UiRect.Center(120f, 120f, x: 80f, y: 16f)), amount),
+            buy);
         return popup.With(new PopupBuyTicketUseShipManager
         {
-            viewAnim = popup.Need<ViewAnim>(), imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>(), buttonBuy = buy.Need<Button>(), textPrice = buy.Label(),
+            viewAnim = popup.Need<ViewAnim>(), imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>(), buttonBuy = buy.Need<Button>(),
+            textPrice = buy.Label(),
         });
     });
 
@@ -32,7 +35,8 @@ public static class BuyPopups
     public static readonly Template<PopupBuyEnergyManager> Energy = new(() =>
     {
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 62f, 216f, 92f), size: 38f);
-        var ads = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 62f, 216f, 92f), icon: "item/ads", size: 30f).ThatCanBeGrey();
+        var ads = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 62f, 216f, 92f), icon: "item/ads",
+            size: 30f).ThatCanBeGrey();
         var (forGems, leftForGems, gemOffer) = Offer(Align.Left, gems);
         var (forAds, leftForAds, adsOffer) = Offer(Align.Right, ads);
         var popup = Kit.Popup("buy energy", 600f, 520f, gemOffer, adsOffer);
@@ -57,8 +61,10 @@ public static class BuyPopups
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(300f, 340f));
         var go = Kit.Button("go to unlock", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 40f, 420f, 112f), icon: "item/ships", size: 42f);
         var popup = Kit.Popup("new ship", 600f, 680f,
-            Kit.Panel("panel_inner", UiRect.Fill(40f, 176f, 40f, 104f), Kit.Picture("fx/rays", UiRect.Center(380f, 380f), Color.Hex("#7ff0ff50")), icon.With(new Hover())), go);
-        return popup.With(new PopupAdvertiseNewShipCanUnlock { viewAnim = popup.Need<ViewAnim>(), shipIcon = icon.Need<Image>(), buttonGoToUnlock = go.Need<Button>() });
+            Kit.Panel("panel_inner", UiRect.Fill(40f, 176f, 40f, 104f), Kit.Picture("fx/rays", UiRect.Center(380f, 380f), Color.Hex("#7ff0ff50")),
+                icon.With(new Hover())), go);
+        return popup.With(new PopupAdvertiseNewShipCanUnlock { viewAnim = popup.Need<ViewAnim>(), shipIcon = icon.Need<Image>(),
+            buttonGoToUnlock = go.Need<Button>() });
     });
 
     private static SceneObject Price(string item) => Kit.PriceButton(item, at: UiRect.At(Align.Bottom, 0f, 38f, 280f, 100f), size: 42f);

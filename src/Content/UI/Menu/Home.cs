@@ -20,7 +20,8 @@ public static class Home
             ShipPlate(),
             play,
             NextLevel(),
-            Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"), at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)),
+            Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
+                at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)),
         };
     });
 
@@ -33,7 +34,8 @@ public static class Home
     };
 
     private static SceneObject NextLevel() => Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 228f, 420f, 50f),
-        Kit.LiveText(() => $"{new Words("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f, UiRect.Fill(22f, 4f, 22f, 4f), Kit.Soft));
+        Kit.LiveText(() => $"{new Words("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f,
+            UiRect.Fill(22f, 4f, 22f, 4f), Kit.Soft));
 }
 
 /// <summary>The ten skies of the campaign, twelve levels each.</summary>

@@ -89,7 +89,8 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 internal sealed class GlowingPath(LineRendererUI way) : Component
 {
     private static readonly (float Width, string Color)[] Below = [(34f, "#0a1440d9"), (25f, "#3a4fa8")];
-    private static readonly (float Width, string Color)[] Light = [(44f, "#31c8ff30"), (32f, "#31c8ff50"), (22f, "#2f8dff"), (12f, "#7ff0ff"), (4f, "#ffffff")];
+    private static readonly (float Width, string Color)[] Light = [(44f, "#31c8ff30"), (32f, "#31c8ff50"), (22f, "#2f8dff"), (12f, "#7ff0ff"),
+        (4f, "#ffffff")];
 
     private readonly List<LineRendererUI> below = [.. Below.Select(Line)];
     private readonly List<LineRendererUI> light = [.. Light.Select(Line)];
@@ -135,7 +136,8 @@ internal sealed class Traveller : Component
     {
         LevelMap.Foot(), new SceneObject("light")
         {
-            UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"), TakesTouches = false },
+            UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"),
+                TakesTouches = false },
         },
     };
 

@@ -56,7 +56,8 @@ public static class LevelMap
             list,
             Shade(320f), Shade(230f),
             new SceneObject("title") { UiRect.At(Align.Top, 0f, -84f, 430f, 90f), new ChapterTitle() },
-            Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -106f, 154f, 48f), stars, Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
+            Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -106f, 154f, 48f), stars,
+                Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
         };
     });
 
@@ -92,7 +93,8 @@ public static class LevelMap
             stars.Add(star.Need<Image>());
             plate.Add(new SceneObject("star")
             {
-                UiRect.Center(36f, 36f, x: (i - 1) * 34f), new Image { Sprite = Art.Sprite("ui/star_empty"), KeepsAspect = true, TakesTouches = false }, star,
+                UiRect.Center(36f, 36f, x: (i - 1) * 34f),
+                new Image { Sprite = Art.Sprite("ui/star_empty"), KeepsAspect = true, TakesTouches = false }, star,
             });
         }
         return new SceneObject("level")
@@ -109,9 +111,11 @@ public static class LevelMap
     [
         new SceneObject("light")
         {
-            UiRect.Center(400f, 320f, x: 137f, y: 51f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), TakesTouches = false },
+            UiRect.Center(400f, 320f, x: 137f, y: 51f),
+            new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), TakesTouches = false },
         },
-        new SceneObject("eye") { UiRect.Center(60f, 60f, x: 137f, y: 55f), new Image { Sprite = Art.Sprite("boss/boss_3_eye"), TakesTouches = false } },
+        new SceneObject("eye") { UiRect.Center(60f, 60f, x: 137f, y: 55f),
+            new Image { Sprite = Art.Sprite("boss/boss_3_eye"), TakesTouches = false } },
     ];
 
     /// <summary>Where a new sky begins.</summary>

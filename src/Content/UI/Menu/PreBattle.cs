@@ -42,7 +42,8 @@ public static class PreBattle
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/slot_grey"), TakesTouches = false },
             Kit.Picture("icon/lock", UiRect.Center(46f, 46f, y: 4f)),
         };
-        var more = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f), Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
+        var more = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
+            Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
         more.Need<Image>().TakesTouches = false;
         return cell.With(free, more, closed, new PlusWhenNone(amount, more, closed), new ItemBoosterUI
         {
@@ -69,7 +70,8 @@ public static class PreBattle
         var plus = Kit.Text($"+", 40f);
         var (trophies, trophy) = (Kit.Text("", 46f, color: Color.Hex("#a8f0ff")), Kit.Picture((Sprite?)null, UiRect.Center(62f, 62f)));
         var rewards = Kit.Panel("panel_inner", UiRect.Along(Align.Top, 78f, inset: 302f, margin: 18f),
-            new HorizontalLayout { Align = Align.Center, Spacing = 14f }, Kit.Picture("item/coin", UiRect.Center(58f, 58f)), coins, plus, trophy, trophies);
+            new HorizontalLayout { Align = Align.Center, Spacing = 14f }, Kit.Picture("item/coin", UiRect.Center(58f, 58f)), coins, plus, trophy,
+            trophies);
         var (ships, boosters) = (Ships(400f), Boosters(612f));
         var fight = Fight();
         var popup = Popup(978f, rewards, easy.Object, medium.Object, hard.Object, ships.Object, boosters.Object, fight);
@@ -129,7 +131,8 @@ public static class PreBattle
     private static ButtonDifficult Difficulty(int place, DifficultType difficult, Tone tone, string art)
     {
         const float CardWidth = 188f, Gap = 20f;
-        var card = Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Top, (place - 1) * (CardWidth + Gap), -108f, CardWidth, 176f),
+        var card = Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}",
+            UiRect.At(Align.Top, (place - 1) * (CardWidth + Gap), -108f, CardWidth, 176f),
             Kit.Picture(art, UiRect.Fill(30f, 56f, 30f, 16f)),
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 36f, UiRect.Along(Align.Bottom, 46f, inset: 16f, margin: 12f)));
         var chosen = Kit.Mark("frame_select", 8f);
@@ -143,7 +146,8 @@ public static class PreBattle
         var grey = card.ThatCanBeGrey().Need<GreyEffect>();
         var all = new ButtonDifficult
         {
-            textStar = stars.Need<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = closed, greyEffect = grey,
+            textStar = stars.Need<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = closed,
+            greyEffect = grey,
         };
         card.With(chosen, completed, closed, all);
         return all;
@@ -164,7 +168,8 @@ public static class PreBattle
     private static ItemBoosterSelector Boosters(float top)
     {
         var group = new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true };
-        var row = new SceneObject("cells") { UiRect.Along(Align.Top, 116f, inset: 46f, margin: 12f), new HorizontalLayout { Spacing = 13f, Align = Align.Center }, group };
+        var row = new SceneObject("cells") { UiRect.Along(Align.Top, 116f, inset: 46f, margin: 12f),
+            new HorizontalLayout { Spacing = 13f, Align = Align.Center }, group };
         var selector = new ItemBoosterSelector { itemBoosterContainer = row, itemBoosterUiTemplate = Booster, groupButtonItemBooster = group };
         _ = new SceneObject("boosters") { UiRect.Along(Align.Top, 170f, inset: top, margin: 6f), selector, Heading("choose items"), row };
         return selector;

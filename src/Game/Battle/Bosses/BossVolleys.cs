@@ -169,9 +169,7 @@ public class Boss19_Attack6 : BossCombat
     }
 }
 
-/// <summary>
-/// Saws that draw back, each further than the one before it. Let them ignore the border of the screen: their way back leads past it.
-/// </summary>
+/// <summary>Saws that draw back, each further than the one before it. Their way leads past the edge: let them ignore the border.</summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
     /// <summary>How much further the last one of a barrel draws back than the first.</summary>

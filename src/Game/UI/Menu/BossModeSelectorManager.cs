@@ -144,19 +144,10 @@ public sealed class ButtonDifficultBossMode : Component
 /// <summary>How the menus show a boss.</summary>
 public static class BossPreview
 {
-    /// <summary>For which the screens have room.</summary>
-    private const float Width = 300f;
-
     /// <summary>None for a boss whom nobody has drawn.</summary>
     public static SceneObject? Create(string bossId, SceneObject parent)
     {
         if (EnemyTable.GetUIPreviewTemplate(bossId) is { } template) return template.CreateObject(parent: parent);
-        if (Art.Find($"boss/{bossId}") is { } picture)
-        {
-            var preview = new SceneObject(bossId) { UiRect.Center(Width, Width * 0.8f), new Image { Sprite = picture, KeepsAspect = true, TakesTouches = false } };
-            parent.Add(preview);
-            return preview;
-        }
         // A boss who cannot be fought yet is nobody's mistake.
         if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
         return null;

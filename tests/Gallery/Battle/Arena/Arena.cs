@@ -160,6 +160,7 @@ internal sealed class Arena : Component
     {
         var next = Kit.RoundButton("icon/back", () => step(1), Tone.Blue, UiRect.At(Align.Right, -4f, 0f, 56f, 56f));
         next.Find("picture")!.Transform.LocalScale = new Vector2(-1f, 1f);
-        return Kit.Panel("panel_inner", at, name, Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 56f)), next);
+        return Kit.Panel("panel_inner", at, name, Kit.RoundButton("icon/back", () => step(-1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 56f, 56f)),
+            next);
     }
 }
