@@ -15,7 +15,6 @@ public sealed class BulletAddOnTests : IDisposable
         bullet.Object.Need<Collider>().Enabled = false;
         bullet.Object.Add(burst(bullet));
         bullet.NotifyOnTakeDamageToOther(victim.Object.Need<Collider>(), victim);
-        bullet.DestroyBulletSilent();
     }
 
     [Fact]
