@@ -42,8 +42,8 @@ public static class Boss21
     internal static T Nest<T>(BossBody boss, T attack) where T : Boss21_Attack1
     {
         (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.More, 2, 3f);
-        (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 1.8f, 2.6f);
-        attack.onCombatStart.Add(() => BossEffects.Nest.PlayAt(Boss21_Attack1.PreparePos, seconds: 3.5f));
+        (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 2.4f, 3f);
+        attack.onCombatStart.Add(() => BossEffects.Nest.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
         return attack;
     }
 
