@@ -101,6 +101,6 @@ public static class Boss9
             { 0.7f, FireEvent },
         },
         Flinch(),
-        Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"]),
+        Death(bursting: ["corset", "head", Both("eye"), Both("gleam")], flying: [Both("blade"), Both("wing"), "crown", "belly"]),
     ];
 }
