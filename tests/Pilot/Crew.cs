@@ -22,7 +22,7 @@ internal static class Crew
             }
             catch (Exception error) when (error is not OutOfMemoryException)
             {
-                outcome = new Outcome([], [], 1, 0f, 0, 0.0, error.ToString().ReplaceLineEndings(" "));
+                outcome = new Outcome([], [], 1, 0f, [], 0, 0.0, error.ToString().ReplaceLineEndings(" "));
             }
             Console.WriteLine(JsonSerializer.Serialize(outcome));
         }

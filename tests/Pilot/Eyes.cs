@@ -14,10 +14,12 @@ internal sealed class Eyes(Skill skill, Random chance)
 
     private const int Memory = 16;
     private const float NoticedAnyway = 1.5f, ShortestBeam = 8f, BeamRadius = 0.25f;
+    private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f, Respect = 0.3f;
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), 1, Memory - 2);
     private readonly Dictionary<Collider, Track> tracks = [];
     private readonly List<Collider> found = [];
+    private readonly List<(int Since, Threat Place)> rushes = [];
     private int look;
 
     private sealed class Track
@@ -55,6 +57,8 @@ internal sealed class Eyes(Skill skill, Random chance)
         if (look % 4 == 0)
             foreach (var gone in tracks.Where(x => x.Value.Last < look - 4).Select(x => x.Key).ToList()) tracks.Remove(gone);
         SeeBeams();
+        rushes.RemoveAll(x => look - x.Since > RushSeconds / Interval);
+        Threats.AddRange(rushes.Where(x => look - x.Since >= delay).Select(x => x.Place));
     }
 
     private void See(Collider thing, Vector2 ship, float reach)
@@ -64,6 +68,7 @@ internal sealed class Eyes(Skill skill, Random chance)
         if (track.Last != look - 1) Notice(track);
         track.Last = look;
         track.Places[look % Memory] = thing.Transform.Position;
+        if (thing.Object.Layer == LayerLibrary.Enemy) SeeRush(thing, track, ship);
         var seen = look - delay;
         if (track.First > seen) return;
         var (now, before) = track.First < seen ? (seen, seen - 1) : (seen + 1, seen);
@@ -72,6 +77,15 @@ internal sealed class Eyes(Skill skill, Random chance)
         var distance = Vector2.Distance(at, ship);
         if (distance > reach + speed.Length() * skill.Foresight || track.IsOverlooked && distance > NoticedAnyway) return;
         Threats.Add(new Threat(at, at, speed, RadiusOf(thing)));
+    }
+
+    /// <summary>Whoever rushes off out of a rest goes for the ship: its place is no good place any more.</summary>
+    private void SeeRush(Collider thing, Track track, Vector2 ship)
+    {
+        if (track.First > look - 2) return;
+        var (now, before, earlier) = (track.Places[look % Memory], track.Places[(look - 1) % Memory], track.Places[(look - 2) % Memory]);
+        if (Vector2.Distance(now, before) > Rush * Interval && Vector2.Distance(before, earlier) < Rest * Interval)
+            rushes.Add((look, new Threat(ship, ship, Vector2.Zero, RadiusOf(thing) + Respect)));
     }
 
     private void Notice(Track track)

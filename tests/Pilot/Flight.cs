@@ -13,8 +13,10 @@ public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Se
 /// <param name="Deaths">In each wave.</param>
 /// <param name="Killers">Whoever took a life: an enemy that the ship touched, or a shot.</param>
 /// <param name="Lives">That the ship had; the battle is won when there were fewer deaths.</param>
+/// <param name="Guns">The bullet level when the last wave began.</param>
+/// <param name="Seconds">That each wave took.</param>
 /// <param name="Fault">Why it did not end, or what the game complained of.</param>
-public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Seconds, int Coins, double SlowestFrame, string? Fault);
+public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Guns, float[] Seconds, int Coins, double SlowestFrame, string? Fault);
 
 /// <summary>
 /// A battle without a window. The ship flies on after each death, so that every battle is seen to its end and each wave tells how dangerous it is.
@@ -74,18 +76,22 @@ public static class Flight
         private readonly int[] deaths;
         private readonly List<string> killers = [];
         private float lastHit;
+        private readonly Skill skill;
+        private readonly float[] begins;
         private int frame;
+        private float nextThought;
+        private float guns;
 
         public Cockpit(Host host, Order order)
         {
             this.host = host;
-            var skill = new Skill(order.Skill);
+            skill = new Skill(order.Skill);
             (eyes, hand) = (new Eyes(skill, new Random(order.Seed)), new Hand(skill));
-            deaths = new int[battle.GetTotalWave()];
+            (deaths, begins) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
             var ear = host.Add(new SceneObject("ear"));
             GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
             GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(_ => lastHit = Time.Now, ear);
-            GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => lastHit = Time.Now, ear);
+            GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
             DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(Hear, ear);
         }
 
@@ -104,26 +110,26 @@ public static class Flight
                 Steer();
                 if (Time.Now - lastHit > Patience || Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} does not end: {Left()}";
             }
-            var seconds = Time.Now - start;
+            var last = battle.GetCurrentWaveIndex();
+            begins[last + 1] = Time.Now;
+            var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? begins[wave + 1] - begins[wave] : 0f).ToArray();
             // The coins come when the ship has flown out.
             if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
             host.Frame();
-            return new Outcome(deaths, [.. killers], lives, seconds, battle.battleStatus.totalCoin, slowest, fault ?? host.Errors.FirstOrDefault());
+            return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest, fault ?? host.Errors.FirstOrDefault());
+        }
+
+        private void BeginWave()
+        {
+            begins[battle.GetCurrentWaveIndex()] = lastHit = Time.Now;
+            guns = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
         }
 
         private void Hear(AfterTakeDamageData data)
         {
             lastHit = Time.Now;
             if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
-            {
-                if (Environment.GetEnvironmentVariable("DBG") != null)
-                {
-                    var sh = data.result.objectTakeDamage.Transform.Position;
-                    var o = data.message.owner;
-                    Console.Error.WriteLine($"{Time.Now:0.00} ship {sh.X:0.00},{sh.Y:0.00} target {hand.Target.X:0.00},{hand.Target.Y:0.00} owner {o?.Name} {o?.Transform.Position.X:0.00},{o?.Transform.Position.Y:0.00} :: " + string.Join(" | ", eyes.Threats.Select(x => $"{x.At.X:0.0},{x.At.Y:0.0} v{x.Speed.X:0.0},{x.Speed.Y:0.0} r{x.Radius:0.00}")));
-                }
                 killers.Add($"{data.message.owner?.Name}{(data.message.sender == data.message.owner ? "" : "'s " + data.message.sender?.Name)}");
-            }
         }
 
         private void Steer()
@@ -132,7 +138,11 @@ public static class Flight
             if (frame++ % FramesPerLook == 0)
             {
                 eyes.Look(ship.Transform.Position, reach: 4f);
-                hand.Decide(ship.Transform.Position, eyes);
+                if (Time.Now >= nextThought)
+                {
+                    nextThought = Time.Now + skill.Pause;
+                    hand.Decide(ship.Transform.Position, eyes);
+                }
             }
             input.shipMovement.MoveToPos(ScreenInWorld.Instance.ClampPosInScreen(hand.Move(ship.Transform.Position, Time.Delta), input.shipSize));
         }

@@ -3,7 +3,7 @@ namespace Vantoria.Pilot;
 /// <summary>Steers the ship: away from what comes, towards pickups, and otherwise below somebody to shoot at.</summary>
 internal sealed class Hand(Skill skill)
 {
-    private const float Step = 0.08f, Core = 0.16f, Tight = 0.15f, Margin = 0.4f, Home = -4.2f;
+    private const float Step = 0.08f, Core = 0.16f, Tight = 0.15f, Margin = 0.4f, Home = -4.2f, Sway = 0.4f;
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, WayCost = 0.35f, HeightCost = 0.25f;
 
     private static readonly Vector2[] Ways =
@@ -38,7 +38,9 @@ internal sealed class Hand(Skill skill)
         if (gifts.Count > 0) return gifts.MinBy(x => Vector2.Distance(x, ship));
         // Whoever came lowest is the most urgent one, but nobody crosses the whole screen for him.
         var victims = eyes.Victims.Where(x => x.Y > ship.Y + 1.5f).ToList();
-        return new Vector2(victims.Count > 0 ? victims.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f, Home);
+        var below = victims.Count > 0 ? victims.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
+        // Shots from both wings may pass a small enemy, so nobody stays right below.
+        return new Vector2(below + Sway * MathF.Sin(2f * Time.Now), Home);
     }
 
     /// <summary>What the way there may cost; hits soon count more than late ones.</summary>

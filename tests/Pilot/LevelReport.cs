@@ -5,7 +5,7 @@ namespace Vantoria.Pilot;
 /// <summary>What all tries of one level say about it.</summary>
 public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 {
-    public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tslowest frame ms\tdeaths per wave\tmost deadly";
+    public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly";
 
     /// <summary>
     /// To win without a revive. Each wave has its own chances of no death, one, two and so on; together they say how likely there are fewer
@@ -27,15 +27,15 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         }
     }
 
-    public float Seconds => Median(x => x.Seconds);
+    public float Seconds => Median(x => x.Seconds.Sum());
 
     public double LivesLost => tries.Average(x => x.Deaths.Sum());
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t{tries.Max(x => x.SlowestFrame):0}\t{string.Join(' ', DeathsPerWave())}\t{MostDeadly()}");
+        $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}");
 
-    private IEnumerable<string> DeathsPerWave() =>
-        tries[0].Deaths.Select((_, wave) => tries.Average(x => x.Deaths[wave]).ToString("0.0", CultureInfo.InvariantCulture));
+    private string PerWave(Func<Outcome, float[]> of, string format) =>
+        string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));
 
     private string MostDeadly() =>
         string.Join(", ", tries.SelectMany(x => x.Killers).CountBy(x => x).OrderByDescending(x => x.Value).Take(3).Select(x => $"{x.Value} {x.Key}"));

@@ -9,7 +9,7 @@ if (args is [Crew.Duty])
 }
 
 var mode = new Argument<Mode>("mode") { Description = "campaign, boss, endless, or arena: a boss alone against the player's best ship." };
-var levels = new Argument<string>("levels") { Description = "Such as 1-120, or 7." };
+var levels = new Argument<string>("levels") { Description = "Such as 1-120, 7, or 4,8,12." };
 var owned = new Option<string>("--owned") { Description = "What the pilot has; there is only \"typical\".", DefaultValueFactory = _ => "typical" };
 owned.AcceptOnlyFromAmong("typical");
 var difficulty = new Option<DifficultType>("--difficulty") { DefaultValueFactory = _ => DifficultType.Easy };
@@ -21,15 +21,15 @@ var pilots = new Option<int>("--pilots") { Description = "Processes at once.", D
 var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, difficulty, tries, seed, skill, pilots };
 command.SetAction(parsed =>
 {
-    var range = parsed.GetValue(levels)!.Split('-').Select(int.Parse).ToArray();
+    var asked = parsed.GetValue(levels)!.Split(',').SelectMany(Range).ToList();
     var count = parsed.GetValue(tries);
     var orders =
-        from level in Enumerable.Range(range[0], range[^1] - range[0] + 1)
+        from level in asked
         from turn in Enumerable.Range(0, count)
         select new Order(parsed.GetValue(mode), level, parsed.GetValue(difficulty), parsed.GetValue(seed) + turn, parsed.GetValue(skill));
     var flown = new Dictionary<int, List<Outcome>>();
     var faults = 0;
-    var next = range[0];
+    var next = 0;
     Console.WriteLine(LevelReport.Head);
     Crew.Fly(orders, parsed.GetValue(pilots), (order, outcome) =>
     {
@@ -41,9 +41,15 @@ command.SetAction(parsed =>
             Console.Error.WriteLine($"{order.Mode} {order.Level}, seed {order.Seed}: {fault}");
         }
         // In order, whoever is ready first.
-        for (; flown.TryGetValue(next, out var done) && done.Count == count; next++)
-            if (done.FindAll(x => x.Deaths.Length > 0) is { Count: > 0 } ended) Console.WriteLine(new LevelReport(next, ended));
+        for (; next < asked.Count && flown.TryGetValue(asked[next], out var done) && done.Count == count; next++)
+            if (done.FindAll(x => x.Deaths.Length > 0) is { Count: > 0 } ended) Console.WriteLine(new LevelReport(asked[next], ended));
     });
     return faults > 0 ? 1 : 0;
 });
 return command.Parse(args).Invoke();
+
+static IEnumerable<int> Range(string text)
+{
+    var ends = text.Split('-').Select(int.Parse).ToArray();
+    return Enumerable.Range(ends[0], ends[^1] - ends[0] + 1);
+}

@@ -6,6 +6,9 @@ public readonly record struct Skill(float Value)
     /// <summary>Seconds until he acts on what he sees.</summary>
     public float Reaction => 0.38f - 0.26f * Value;
 
+    /// <summary>Seconds between two decisions.</summary>
+    public float Pause => 0.3f - 0.25f * Value;
+
     /// <summary>Units a second that his hand moves the ship.</summary>
     public float Pace => 6f + 6f * Value;
 

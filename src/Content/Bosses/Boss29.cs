@@ -27,7 +27,10 @@ public static class Boss29
             .AddPair("eye", "boss/boss_29_eye", 4, 0.42f, 1.06f),
     });
 
-    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116, Seconds: 80f) { Loses = ["wheel"], Scale = 0.46f, Radius = 0.7f };
+    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116, Seconds: 80f)
+    {
+        Loses = ["wheel"], Scale = 0.46f, Radius = 0.7f, Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
+    };
 
     [Template("Enemy/boss_29")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
@@ -50,7 +53,7 @@ public static class Boss29
         // One small ball, on every difficulty: it is his own invention.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.More, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
         var shield = ShipBubble.Build(Glow.Pink, Color.Hex("#ff9ad0")).Object;
-        shield.Transform.LocalScale = new Vector2(1.5f);
+        shield.Transform.LocalScale = new Vector2(2.2f);
         shield.Active = false;
         boss.Transform.Object.Add(shield);
         boss.Beside(new Boss29_Attack6 { objectAttribute = boss.Stats, shieldVisual = shield }, first: 0f, rest: 0f);

@@ -23,16 +23,16 @@ public static class Boss30
         new Skeleton { Clips = Clips, PlayFirst = Idle },
         new SceneObject("body")
             {
-                Part("halo", "boss/boss_30_halo", -7, 0f, 1.18f),
+                Part("halo", "boss/boss_30_halo", -7, 0f, 1f),
                 Part("shell", "boss/boss_30_shell", 0),
                 Part("head", "boss/boss_30_head", 3, 0f, 0.6f),
             }
             .AddPair("veil", "boss/boss_30_veil", -5, 0.2f, 1.5f)
-            .AddPair("star1", "boss/boss_30_star", 2, 0.19f, 2.33f)
-            .AddPair("star2", "boss/boss_30_star", 2, 0.56f, 2.23f)
-            .AddPair("star3", "boss/boss_30_star", 2, 0.88f, 2.03f)
-            .AddPair("star4", "boss/boss_30_star", 2, 1.1f, 1.76f)
-            .AddPair("star5", "boss/boss_30_star", 2, 1.23f, 1.45f)
+            .AddPair("star1", "boss/boss_30_star", 2, 0.25f, 2.52f)
+            .AddPair("star2", "boss/boss_30_star", 2, 0.72f, 2.39f)
+            .AddPair("star3", "boss/boss_30_star", 2, 1.12f, 2.13f)
+            .AddPair("star4", "boss/boss_30_star", 2, 1.41f, 1.77f)
+            .AddPair("star5", "boss/boss_30_star", 2, 1.56f, 1.34f)
             .AddPair("hand high", "boss/boss_30_hand_high", 1, 0.32f, 0.3f)
             .AddPair("hand middle", "boss/boss_30_hand_middle", 1, 0.32f, 0.3f)
             .AddPair("hand low", "boss/boss_30_hand_low", -1, 0.32f, 0.3f)
@@ -42,7 +42,7 @@ public static class Boss30
     // She alone stands in mid-sky: one can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 78f)
     {
-        Loses = ["halo"], Scale = 0.48f, Radius = 0.75f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
+        Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 
     [Template("Enemy/boss_30")]
@@ -53,17 +53,20 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        boss.Attack(new Boss30_Attack1 { listGun = [boss.Ring(10, "shell", BossBody.Slow), boss.Ring(10, "shell", BossBody.Middle, EnemyBullets.Orb, 0.5f)] });
-        var (line, beam) = boss.Beam("shell");
+        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16, 3, "shell", BossBody.Slow, 1.1f), boss.Rings(16, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
+        var (line, beam) = boss.Beam();
+        var pivot = new SceneObject("night lamp");
         boss.Attack(new Boss30_Attack2
         {
-            ownerRenderer = boss.Look, rotationPivot = beam, laserMuzzle = line, laserLine = beam, laserDuration = 4f * Laps, numberRotation = Laps,
+            ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = 4f * Laps, numberRotation = Laps,
             laserLoopSfx = BossSounds.BeamLoop,
-        }, NightLamp);
-        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.6f });
-        boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2)] });
-        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(6, "head", 30f)] });
-        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 18, 0.6f, 2.4f, 0.26f)] }, Lullaby);
+        }, NightLamp).Object.Add(pivot.With(line, beam));
+        // The line already shows where the beam begins: at the top.
+        line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
+        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2), boss.Ring(12, "head", 2.2f)] });
+        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(6, "head", 30f), boss.Rings(8, 3, "shell", pause: 1.2f)] });
+        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
         boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f)] });
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
         stars.bulletTemplate = BossBullets.StolenStar;
@@ -121,12 +124,12 @@ public static class Boss30
             { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.15f), (1.6f + 4f * Laps, 0.15f), (2f + 4f * Laps, 1f) },
             { 0.7f, FireEvent },
         },
-        new(Lullaby, 5.6f, loops: false)
+        new(Lullaby, 7f, loops: false)
         {
-            { "body", Pose.Rotation, Swings(5.6f, 2, -7f, 7f) },
-            { "head", Pose.Rotation, Swings(5.6f, 2, 9f, -9f) },
-            { Both("veil"), Pose.Rotation, Swings(5.6f, 4, -4f, 10f) },
-            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.3f), (5f, 0.3f), (5.6f, 1f) },
+            { "body", Pose.Rotation, Swings(7f, 2, -7f, 7f) },
+            { "head", Pose.Rotation, Swings(7f, 2, 9f, -9f) },
+            { Both("veil"), Pose.Rotation, Swings(7f, 4, -4f, 10f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.3f), (6.4f, 0.3f), (7f, 1f) },
             { 0.7f, FireEvent },
         },
         new(LetGo, 5f, loops: false)

@@ -81,7 +81,7 @@ public sealed partial class BossBody
         damageable = new ObjectDamageable { objectAttribute = Stats };
         look = plan.Look.Build().Need<Skeleton>();
         look.Transform.LocalScale = new Vector2(plan.Scale);
-        var flash = new HitFlash { Strength = 0.35f };
+        var flash = new HitFlash { Strength = 0.25f };
         look.Object.Add(flash);
         var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         kicked.Add(given);

@@ -78,5 +78,5 @@ public static class BossBullets
     /// <summary>One of those that Queen Umbra wears; it comes home.</summary>
     [Template("Bullet/enemy/stolen star")]
     public static readonly Template<Bullet> StolenStar =
-        Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f, Trail = 0.2f, Glow = Glow.Amber }, Flight.Boomerang);
+        Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f }, Flight.Boomerang);
 }

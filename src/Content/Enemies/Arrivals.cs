@@ -24,8 +24,7 @@ internal static class Arrivals
         new ParticleEmitter
         {
             Sprites = [Art.Sprite("fx/target")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.1f, Speed = 0f, Size = 1.3f, Spin = 90f,
-            SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f),
-            Color = new Gradient(Glow.Amber.Middle.WithAlpha(0f), Glow.Amber.Middle, Glow.Amber.Middle, Glow.Pink.Middle),
+            SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f), Color = new Gradient(Glow.Amber.Middle.WithAlpha(0f), Glow.Amber.Middle, Glow.Amber.Middle, Glow.Pink.Middle),
         },
     ]);
 
@@ -37,8 +36,7 @@ internal static class Arrivals
         new ParticleEmitter
         {
             Sprites = Art.Sprites("enemy/rock_piece_", 3), Bursts = [new Burst(0f, 7)], Duration = 0.05f, Life = (0.5f, 1f), Speed = (1.5f, 5f),
-            Drag = 1.5f,
-            Gravity = new(0f, -3f), Size = (0.2f, 0.45f), Angle = (0f, 360f), Spin = (-400f, 400f),
+            Drag = 1.5f, Gravity = new(0f, -3f), Size = (0.2f, 0.45f), Angle = (0f, 360f), Spin = (-400f, 400f),
             Color = new Gradient(Color.White, Color.White, Color.White, Color.Clear),
         },
     ]);

@@ -19,8 +19,7 @@ internal sealed record Monster(string Id)
     /// <summary>Takes any path that a wave gives it.</summary>
     public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
     {
-        windUp = CrouchSeconds, returnHeight = ReturnHeight, teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer,
-        popMarkTemplate = Arrivals.Mark,
+        windUp = CrouchSeconds, returnHeight = ReturnHeight, teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
     });
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
@@ -39,8 +38,10 @@ internal sealed record Monster(string Id)
         if (Attack is { } attack)
         {
             var gun = attack.BuildGun(body.Stats);
-            var flare = new SpriteRenderer { Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Enemy + 5,
-                Color = attack.Light, Alpha = 0f };
+            var flare = new SpriteRenderer
+            {
+                Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Enemy + 5, Color = attack.Light, Alpha = 0f,
+            };
             var combat = new EnemyCombatClassic { gun = gun };
             (telegraph.combat, telegraph.flare, telegraph.aimingGun) = (combat, flare, attack.Aims ? gun.Transform : null);
             enemy.With(combat, gun.Object, new SceneObject("flare") { flare }.Placed(0f, Eyes));

@@ -193,8 +193,7 @@ public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimple
     protected override bool Move(EnemyMoveDataSimplePoint data, bool useDelayStart)
     {
         tweenMove?.Kill();
-        tweenMove = Owner.DoLocalMove(data.endPoint, data.moveDuration).SetEase(moveEase).SetDelay(useDelayStart ? data.delayStart : 0f)
-            .OnComplete(() =>
+        tweenMove = Owner.DoLocalMove(data.endPoint, data.moveDuration).SetEase(moveEase).SetDelay(useDelayStart ? data.delayStart : 0f).OnComplete(() =>
         {
             tweenMove = null;
             EndMove(true);

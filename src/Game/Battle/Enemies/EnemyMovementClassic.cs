@@ -212,8 +212,8 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void ReturnUp(Action then)
     {
-        if (returnHeight is { } height && Owner.LocalPosition.Y < height) currentTween = Owner.DoLocalMoveY(height, ReturnSeconds)
-            .SetEase(Ease.InOutSine).OnComplete(then);
+        if (returnHeight is { } height && Owner.LocalPosition.Y < height)
+            currentTween = Owner.DoLocalMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
         else then();
     }
 
@@ -270,8 +270,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void Swap(EnemyMoveDataClassic data)
     {
-        var others = Scenes.FindAll<EnemyMovementClassic>()
-            .FindAll(x => x != this && !x.isSwapping && !x.isMoving && x.IsRunning && x.Object.ActiveInHierarchy);
+        var others = Scenes.FindAll<EnemyMovementClassic>().FindAll(x => x != this && !x.isSwapping && !x.isMoving && x.IsRunning && x.Object.ActiveInHierarchy);
         delayMoveSwapCountdown = data.nextSwap;
         if (others.Count == 0)
         {
