@@ -1,3 +1,4 @@
+using Boss;
 using Nimbrel.LocalizationSystem;
 using Vantoria.Economy;
 using Vantoria.Gallery;
