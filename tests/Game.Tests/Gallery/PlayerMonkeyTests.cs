@@ -116,7 +116,7 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
     public int Wins { get; private set; }
 
     /// <summary>The last things it did.</summary>
-    public string Story => string.Join("\n", story.TakeLast(40));
+    public string Story => string.Join("\n", story);
 
     private static bool IsBattle => Scenes.Find<BattleModeManager>() is not null;
 
@@ -155,13 +155,29 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         Scenes.Find<PopupRevive>()?.buttonClose,
     }.FirstOrDefault(x => x is not null && IsSeen(x));
 
+    private static Button? WayToBattle() => new[]
+    {
+        Scenes.Find<HomeViewManager>()?.buttonPlay, Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight,
+        Scenes.Find<PopupPreEndlessBattleManager>()?.buttonFight, Scenes.Find<PopupWinManager>()?.buttonNext,
+        Scenes.FindAll<ButtonLevelUI>().FindLast(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,
+    }.LastOrDefault(x => x is not null && IsSeen(x));
+
     private static bool IsSeen(Button button) =>
         button.IsActiveAndEnabled && Ui.TopmostAt(button.Object.Rect!.OnScreen) is { } top && top.GetInParents<Button>() == button;
 
     private void Act()
     {
+        // Who fights has no hand free, until something asks him.
+        if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(40) > 0)
+        {
+            Stroke();
+            return;
+        }
         switch (chance.Next(100))
         {
+            case < 6 when WayToBattle() is { } fight:
+                Tap(fight);
+                break;
             case < 45 when Scenes.FindAll<Button>().Where(IsSeen).ToArray() is { Length: > 0 } seen:
                 var button = chance.GetItems(seen, 1)[0];
                 Tap(button);
@@ -279,5 +295,9 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         isLucky = false;
     }
 
-    private void Did(string what) => story.Add($"{Seconds:0.0}: {what}");
+    private void Did(string what)
+    {
+        if (story.Count == 40) story.RemoveAt(0);
+        story.Add($"{Seconds:0.0}: {what}");
+    }
 }
