@@ -122,7 +122,8 @@ public sealed unsafe class GameWindow : IDisposable
         var saved = Raylib.ExportImage(image, path);
         Raylib.UnloadImage(image);
         if (!saved)
-            throw new IOException($"The picture could not be saved as {path}; expected a file name that ends in .png, in a folder that can be written.");
+            throw new IOException(
+                $"The picture could not be saved as {path}; expected a file name that ends in .png, in a folder that can be written.");
     }
 
     public void Dispose()

@@ -73,7 +73,10 @@ internal sealed unsafe class GpuShader
 
     public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + Distance)!;
 
-    /// <summary>The named shader of the game's assets; none, and one line in the log, when it is missing or wrong. "name:2" is compiled with PASS as 2.</summary>
+    /// <summary>
+    /// The named shader of the game's assets; none, and one line in the log, when it is missing or wrong. "name:2" is compiled with PASS as
+    /// 2.
+    /// </summary>
     public static GpuShader? Load(string name)
     {
         var parts = name.Split(':');

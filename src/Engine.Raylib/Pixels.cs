@@ -3,7 +3,10 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>A picture ready for the GPU: colours multiplied by their alpha, followed by its smaller and smaller copies. Too large to wait for the garbage collector.</summary>
+/// <summary>
+/// A picture ready for the GPU: colours multiplied by their alpha, followed by its smaller and smaller copies. Too large to wait for the
+/// garbage collector.
+/// </summary>
 internal sealed unsafe class Pixels : IDisposable
 {
     public byte* Start { get; private set; }
@@ -28,7 +31,8 @@ internal sealed unsafe class Pixels : IDisposable
         var channels = texture.Kind == TextureKind.Distance ? 1 : 4;
         var wanted = channels == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
         if (image.Format != wanted) Raylib.ImageFormat(ref image, wanted);
-        var made = Make(new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * channels), image.Width, image.Height, channels, texture.Kind == TextureKind.Straight);
+        var made = Make(new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * channels), image.Width, image.Height, channels,
+            texture.Kind == TextureKind.Straight);
         Raylib.UnloadImage(image);
         return made;
     }

@@ -45,7 +45,8 @@ internal static class GameProgram
             }
             return 0;
         }
-        catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException or InvalidOperationException)
+        catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException
+            or InvalidOperationException)
         {
             Log.Error(error.Message);
             return 1;
@@ -60,7 +61,8 @@ internal static class GameProgram
     {
         Start.Install(typeof(GalleryPage).Assembly);
         LogIn();
-        using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null || options.Pictures is not null, Size = Size(options.Size) });
+        using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null
+            || options.Pictures is not null, Size = Size(options.Size) });
         using var sound = new RaylibSound();
         Sounds.Backend = sound;
         Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
@@ -88,6 +90,7 @@ internal static class GameProgram
         try
         {
             SaveGame.Login();
+            SaveGame.Shared.InitializeIfNot();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -130,7 +133,8 @@ internal static class GameProgram
     {
         if (text is null) return null;
         var parts = text.Split('x');
-        if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width) && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height)
+        if (parts.Length == 2 && int.TryParse(parts[0], CultureInfo.InvariantCulture, out var width)
+            && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var height)
             && width is > 0 and <= 8192 && height is > 0 and <= 8192) return (width, height);
         throw new StartException($"\"{text}\" is no window size; expected something like 540x960.");
     }

@@ -4,10 +4,12 @@ using Vantoria.Desktop;
 
 var gallery = new Option<string?>("--gallery")
 {
-    Description = "Opens the gallery, or one of its pages, such as \"shooting range\"; a part of the name is enough.", HelpName = "PAGE", Arity = ArgumentArity.ZeroOrOne,
+    Description = "Opens the gallery, or one of its pages, such as \"shooting range\"; a part of the name is enough.", HelpName = "PAGE",
+    Arity = ArgumentArity.ZeroOrOne,
 };
 var shot = new Option<FileInfo?>("--shot") { Description = "Saves a picture of the window there, and ends.", HelpName = "FILE" };
-var pictures = new Option<DirectoryInfo?>("--pictures") { Description = "Saves a picture of every screen in every language there, and ends.", HelpName = "DIR" };
+var pictures =
+    new Option<DirectoryInfo?>("--pictures") { Description = "Saves a picture of every screen in every language there, and ends.", HelpName = "DIR" };
 var after = new Option<double>("--after") { Description = "When to take it.", HelpName = "SECONDS", DefaultValueFactory = _ => 1.0 };
 var data = new Option<DirectoryInfo?>("--data") { Description = "Where the game saves, instead of the user's own folder.", HelpName = "DIR" };
 var unfocused = new Option<bool>("--unfocused") { Description = "Plays on while another window has the focus." };

@@ -25,7 +25,8 @@ internal sealed class Bolt : Component
         bolt.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
         var (line, light) = (new SceneObject("line") { thin }, new SceneObject("light", LayerLibrary.EnemyBullet)
         {
-            new BoxCollider { Size = new Vector2(0.4f, Length), Offset = new Vector2(0f, -Length / 2f) }, new DamageOnTouch { objAttribute = shooter }, bolt.Object,
+            new BoxCollider { Size = new Vector2(0.4f, Length), Offset = new Vector2(0f, -Length / 2f) },
+            new DamageOnTouch { objAttribute = shooter }, bolt.Object,
         });
         return new SceneObject("bolt") { Active = false }.With(new Bolt { line = line, light = light, thrower = thrower }, line, light);
     }
@@ -33,7 +34,8 @@ internal sealed class Bolt : Component
     public static LineRenderer Lightning()
     {
         var pictures = Art.Sprites("fx/lightning_", 4);
-        var line = new LineRenderer { Width = 0.9f, Sprite = pictures[0], Tiled = true, Material = Material.Additive, Color = Glow.Pink.Middle, Order = BattleOrder.EnemyShot };
+        var line = new LineRenderer { Width = 0.9f, Sprite = pictures[0], Tiled = true, Material = Material.Additive, Color = Glow.Pink.Middle,
+            Order = BattleOrder.EnemyShot };
         _ = new SceneObject("lightning") { line, new LineRenderTextureSheet { lineRenderer = line, listTexture = [.. pictures], speed = 24f } };
         return line;
     }

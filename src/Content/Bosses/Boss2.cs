@@ -26,7 +26,8 @@ public static class Boss2
     {
         boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow")] });
         // The claws' fans cross in front of him.
-        boss.Attack(new Boss2_Attack2 { listGun = [boss.Fan(4, new("claw left", -0.6f, -1.5f), turned: 22f), boss.Fan(4, new("claw right", 0.6f, -1.5f), turned: -22f)] });
+        Gun Claw(string part, float turned) => boss.Fan(4, new(part, 0f, -1.5f), turned: turned, times: 3, pause: 0.6f);
+        boss.Attack(new Boss2_Attack2 { listGun = [Claw("claw left", 22f), Claw("claw right", -22f)] });
         boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f))] });
     });
 

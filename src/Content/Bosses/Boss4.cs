@@ -23,20 +23,26 @@ public static class Boss4
     });
 
     [Template("Enemy/boss_4")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_4", Look, Level: 16, Seconds: 46f) { Loses = ["hook left"] }, boss =>
-    {
-        Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
-        EnemyCombat[] attacks =
-        [
-            boss.Attack(new Boss4_Attack1 { listGun = [boss.Comb(3, left, 0.7f, rows: 2), boss.Comb(3, "jaw", 0.7f, rows: 2), boss.Comb(3, right, 0.7f, rows: 2)], restTimeBetweenGuns = 0.6f }),
-            boss.Attack(new Boss4_Attack2 { listGun = [boss.Bite(5, "jaw")] }),
-            boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp")] }),
-            boss.Attack(new Boss4_Attack4 { gunRadiate1 = boss.Ring(10, left), gunRadiate2 = boss.Ring(10, right), gunCenter = boss.Volley(3, "jaw"), fireRate = 2.5f, gunCenterStepAngle = 24f }),
-            boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
-        ];
-        // He shouts at everybody in no order at all.
-        boss.FightBy(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_4", Look, Level: 16, Seconds: 46f) { Loses = ["hook left"] }, boss =>
+        {
+            Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
+            Gun Rivets(Spot from) => boss.Comb(3, from, 0.8f, rows: 2);
+            EnemyCombat[] attacks =
+            [
+                boss.Attack(new Boss4_Attack1 { listGun = [Rivets(left), Rivets("jaw"), Rivets(right)], restTimeBetweenGuns = 0.6f }),
+                boss.Attack(new Boss4_Attack2 { listGun = [boss.Bite(5, "jaw")] }),
+                boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp")] }),
+                boss.Attack(new Boss4_Attack4
+                {
+                    gunRadiate1 = boss.Ring(10, left), gunRadiate2 = boss.Ring(10, right), gunCenter = boss.Volley(3, "jaw"),
+                    fireRate = 2.5f, gunCenterStepAngle = 24f,
+                }),
+                boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
+            ];
+            // He shouts at everybody in no order at all.
+            boss.FightBy(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
+        });
 
     private static List<Clip> Clips =>
     [
@@ -53,7 +59,8 @@ public static class Boss4
         {
             { "body", Pose.Y, (0f, 0f), (0.2f, 0.06f), (0.4f, 0f), (0.6f, 0.06f), (0.8f, 0f) },
             { Both("hook"), Pose.Rotation, (0f, -26f), (0.4f, 26f), (0.8f, -26f) },
-            { "jaw", Pose.Y, (0f, -0.04f), (0.1f, -0.2f), (0.2f, -0.04f), (0.3f, -0.2f), (0.4f, -0.04f), (0.5f, -0.2f), (0.6f, -0.04f), (0.7f, -0.2f), (0.8f, -0.04f) },
+            { "jaw", Pose.Y, (0f, -0.04f), (0.1f, -0.2f), (0.2f, -0.04f), (0.3f, -0.2f), (0.4f, -0.04f), (0.5f, -0.2f), (0.6f, -0.04f),
+                (0.7f, -0.2f), (0.8f, -0.04f) },
             { "lamp", Pose.Rotation, (0f, -20f), (0.4f, 20f), (0.8f, -20f) },
             { Both("eye"), Pose.Scale, (0f, 1.15f), (0.4f, 1.28f), (0.8f, 1.15f) },
         },

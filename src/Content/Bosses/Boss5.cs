@@ -24,16 +24,18 @@ public static class Boss5
     });
 
     [Template("Enemy/boss_5")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_5", Look, Level: 20, Seconds: 48f) { Loses = ["funnel"], Radius = 0.8f }, boss =>
-    {
-        boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });
-        boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp")] });
-        boss.Attack(new Boss5_Attack3 { listGun = [boss.Boomerangs(1, new("anchor left", -0.4f, -1.2f)), boss.Boomerangs(1, new("anchor right", 0.4f, -1.2f))] });
-        // The wake runs off to both sides and leaves the middle.
-        boss.Attack(new Boss5_Attack4 { listGun = [boss.Curls(4, (-1.2f, -0.8f), bend: -14f), boss.Curls(4, (1.2f, -0.8f), bend: 14f)] });
-        boss.Attack(new Boss5_Attack5 { listGun = [boss.Rings(12, 3, "bumper")] });
-        boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper")] });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_5", Look, Level: 20, Seconds: 48f) { Loses = ["funnel"], Radius = 0.8f }, boss =>
+        {
+            boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });
+            boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp")] });
+            Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f));
+            boss.Attack(new Boss5_Attack3 { listGun = [Anchor("anchor left"), Anchor("anchor right")] });
+            // The wake runs off to both sides and leaves the middle.
+            boss.Attack(new Boss5_Attack4 { listGun = [boss.Curls(5, (-1.2f, -0.8f), bend: -14f), boss.Curls(5, (1.2f, -0.8f), bend: 14f)] });
+            boss.Attack(new Boss5_Attack5 { listGun = [boss.Rings(13, 3, "bumper", pause: 0.55f)] });
+            boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper")] });
+        });
 
     private static List<Clip> Clips =>
     [

@@ -23,23 +23,25 @@ public static class Boss6
     });
 
     [Template("Enemy/boss_6")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_6", Look, Level: 24, Seconds: 50f) { Loses = ["lid"], Radius = 0.8f }, boss =>
-    {
-        boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire")] });
-        boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire")] });
-        // The quick ones fly through the gaps of the slow ones.
-        boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
-        boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(30, "lid")] });
-        boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });
-        boss.Attack(new Boss6_Attack6 { listGun = [boss.Spiral(3, "lid", balls: 18, turns: 0.6f)] });
-    });
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_6", Look, Level: 24, Seconds: 50f) { Loses = ["lid"], Radius = 0.8f }, boss =>
+        {
+            boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 10)] });
+            boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
+            // The quick ones fly through the gaps of the slow ones.
+            boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
+            boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(30, "lid")] });
+            boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });
+            boss.Attack(new Boss6_Attack6 { listGun = [boss.Spiral(3, "lid", balls: 18, turns: 0.6f)] });
+        });
 
     private static List<Clip> Clips =>
     [
         new(Idle, 2.6f)
         {
             { "body", Pose.Y, (0f, 0f), (1.3f, 0.07f), (2.6f, 0f) },
-            { "lid", Pose.Y, (0f, 0f), (0.1f, 0.08f), (0.2f, 0f), (0.3f, 0.05f), (0.4f, 0f), (1.3f, 0f), (1.4f, 0.1f), (1.5f, 0f), (1.6f, 0.05f), (1.7f, 0f) },
+            { "lid", Pose.Y, (0f, 0f), (0.1f, 0.08f), (0.2f, 0f), (0.3f, 0.05f), (0.4f, 0f), (1.3f, 0f), (1.4f, 0.1f), (1.5f, 0f), (1.6f, 0.05f),
+                (1.7f, 0f) },
             { "lid", Pose.Rotation, (0f, 0f), (0.1f, 3f), (0.3f, -3f), (0.4f, 0f), (1.3f, 0f), (1.4f, -4f), (1.6f, 3f), (1.7f, 0f) },
             { Both("ladle"), Pose.Rotation, (0f, -5f), (1.3f, 7f), (2.6f, -5f) },
             { "fire", Pose.ScaleY, (0f, 1f), (0.3f, 1.12f), (0.6f, 0.95f), (1f, 1.15f), (1.5f, 1f), (2f, 1.12f), (2.6f, 1f) },

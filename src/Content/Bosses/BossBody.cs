@@ -7,11 +7,12 @@ namespace Vantoria.Content.Bosses;
 /// <param name="Seconds">So long does he stand the fire of an average player there.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds)
 {
-    /// <summary>The part of a fight in which the ship really hits him.</summary>
-    private const float OnTarget = 0.6f;
-
-    /// <summary>What the ship of a typical player deals in a second from below a boss, as measured.</summary>
-    private static readonly (int Level, float Damage)[] FirePower = [(1, 100f), (12, 170f), (24, 550f), (50, 750f), (75, 1400f), (100, 2500f), (120, 3700f)];
+    /// <summary>What the ship of a typical player deals to a boss in a second while it dodges, as measured.</summary>
+    private static readonly (int Level, float Damage)[] FirePower =
+    [
+        (1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 520f), (28, 510f), (32, 750f), (36, 950f), (40, 570f), (44, 730f),
+        (48, 670f), (52, 400f), (56, 530f), (60, 710f), (64, 850f), (68, 750f), (72, 1150f), (75, 1050f), (100, 1900f), (120, 2700f),
+    ];
 
     public float Scale { get; init; } = 0.5f;
 
@@ -29,12 +30,12 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     public bool IsMini { get; init; }
 
-    /// <summary>Hit points on the lowest difficulty; the others double them, and double them again.</summary>
+    /// <summary>Hit points on the lowest difficulty.</summary>
     public float HpAt(int level)
     {
         var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
         var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
-        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * OnTarget * Seconds);
+        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
     }
 }
 
@@ -46,6 +47,9 @@ public sealed partial class BossBody
 {
     /// <summary>From the first sign of an attack to its first ball.</summary>
     public const float WindUp = 0.7f;
+
+    /// <summary>By difficulty: who tries the harder ones has a better ship by then.</summary>
+    private static readonly float[] Toughness = [1f, 1.6f, 2.4f];
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
@@ -66,8 +70,9 @@ public sealed partial class BossBody
     {
         this.plan = plan;
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
+        Level = order.Level ?? plan.Level;
         // A battle itself makes all but the bosses tougher.
-        var hp = HpOf(plan) * (plan.IsMini ? 1 : 1 << (int)Difficult);
+        var hp = HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -76,7 +81,7 @@ public sealed partial class BossBody
         damageable = new ObjectDamageable { objectAttribute = Stats };
         look = plan.Look.Build().Need<Skeleton>();
         look.Transform.LocalScale = new Vector2(plan.Scale);
-        var flash = new HitFlash { Strength = 0.35f };
+        var flash = new HitFlash { Strength = 0.25f };
         look.Object.Add(flash);
         var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         kicked.Add(given);
@@ -95,18 +100,27 @@ public sealed partial class BossBody
             Stats, damageable, new CircleCollider { Radius = plan.Radius },
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
             death, movement,
-            new EnemyDropBossClassic { damageable = damageable, dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = 10f } },
+            new EnemyDropBossClassic
+            {
+                damageable = damageable,
+                dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = 10f },
+            },
             new DamageOnTouch { objAttribute = Stats },
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
         // A boss has his bar at the top of the screen.
-        if (plan.IsMini) root.Add(new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true } }.Placed(0f, plan.Radius + 0.45f));
+        if (!plan.IsMini) return;
+        var bar = new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true };
+        root.Add(new SceneObject("bar") { bar }.Placed(0f, plan.Radius + 0.45f));
     }
 
     public ObjectAttribute Stats { get; }
 
     public DifficultType Difficult { get; }
+
+    /// <summary>Where he appears now; some know more on their second visit.</summary>
+    public int Level { get; }
 
     /// <summary>Finds the ship.</summary>
     public TargetSensorOnScreen Sensor { get; } = new() { targetLayer = LayerLibrary.PlayerMask };
@@ -206,6 +220,21 @@ public sealed partial class BossBody
     {
         script.combatData = new EnemyCombatData { delayStart = FirstAttackAfter };
         combat = script;
+    }
+
+    /// <summary>Fights by a script that starts others.</summary>
+    public void FightBy(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
+    {
+        script.combatData.delayStart = FirstAttackAfter;
+        combat = script;
+        foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
+    }
+
+    /// <summary>This gun breaks off together with the parts that he loses.</summary>
+    public T Losing<T>(T gun) where T : Gun
+    {
+        manner.lostGuns.Add(gun);
+        return gun;
     }
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string clip)

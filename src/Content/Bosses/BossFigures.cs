@@ -20,8 +20,10 @@ public sealed partial class BossBody
     public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
 
     /// <summary>Spokes; stand between two.</summary>
-    public GunOneForAll Fan(int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f) =>
-        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned);
+    public GunOneForAll Fan(
+        int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
+            float pause = 0.7f) =>
+        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned).Times(times, pause);
 
     /// <summary>All round; slip through.</summary>
     /// <param name="turned">In gaps: half a gap puts it between the balls of another ring.</param>
@@ -37,7 +39,8 @@ public sealed partial class BossBody
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
-        gun.listBulletData = [.. Enumerable.Range(0, times).Select(i => new BulletData { physicDamage = 1f, speed = speed, angleZ = i % 2 * 180f / (count + More) })];
+        gun.listBulletData = [.. Enumerable.Range(0, times)
+            .Select(i => new BulletData { physicDamage = 1f, speed = speed, angleZ = i % 2 * 180f / (count + More) })];
         gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
         return gun;
     }
@@ -52,22 +55,28 @@ public sealed partial class BossBody
 
     /// <summary>Parallel lanes; keep yours.</summary>
     /// <param name="rows">One after another.</param>
-    public GunOneForAll Comb(int lanes, Spot from = default, float apart = 0.9f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
+    public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
         lanes += More;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
         gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
-        Repeat(gun, rows, 0.22f);
+        // Quickly, or his own movement would bend the lanes.
+        Repeat(gun, rows, 0.14f);
         return gun;
     }
 
     /// <summary>A row from edge to edge that lines up, waits and comes down; its hole is lit. Go there.</summary>
-    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow) =>
-        Mount(GunKinds.Enemy.Equip(new GunWall { objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth }), BossBullets.Brick, speed, from);
+    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1) => Mount(
+        GunKinds.Enemy.Equip(new GunWall
+        {
+            objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth, times = times,
+        }),
+        BossBullets.Brick, speed, from);
 
     /// <summary>Turning arms; walk with them.</summary>
     /// <param name="turns">How far they turn, in whole turns; below 0 the other way.</param>
-    public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f, Template<Bullet>? ball = null)
+    public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f,
+        Template<Bullet>? ball = null)
     {
         arms += More;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, arms, 360f / arms, speed, from);
@@ -82,23 +91,24 @@ public sealed partial class BossBody
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
         Repeat(gun, balls + 2 * More, 0.09f);
         gun.waveConfig = new WaveConfig { numberWave = swings };
-        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f, rotateEase = Curve.EaseInOut };
+        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f,
+            toAngle = width / 2f, rotateEase = Curve.EaseInOut };
         return gun;
     }
 
     /// <summary>A quick burst for an attack that aims; one small late step.</summary>
-    public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null)
+    public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
         Repeat(gun, count + More, 0.13f);
-        return gun;
+        return gun.Times(times, pause);
     }
 
     /// <summary>A stream for an attack that follows the ship while it fires; walk on, never back.</summary>
-    public GunOneForAll Hose(Spot from = default, int balls = 18, float speed = Quick)
+    public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.Capsule, 1, 0f, speed, from);
-        Repeat(gun, balls + 3 * More, 0.1f);
+        Repeat(gun, balls + 2 * More, 0.12f);
         return gun;
     }
 
@@ -107,10 +117,12 @@ public sealed partial class BossBody
         Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + More, apart, speed, from, pause: 0.12f);
 
     /// <summary>Home on the ship until they fizzle out.</summary>
-    public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) => Homing(EnemyBullets.Homing, count, from, apart, speed);
+    public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
+        Homing(EnemyBullets.Homing, count, from, apart, speed);
 
     /// <summary>Home swaying.</summary>
-    public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) => Homing(EnemyBullets.Bubble, count, from, apart, speed);
+    public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
+        Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
     /// <summary>Stop and come home; remember their way.</summary>
     public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 5f)
@@ -134,21 +146,42 @@ public sealed partial class BossBody
     }
 
     /// <summary>Bounce off the edge and meet low in the middle; leave it.</summary>
-    public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) => Fan(count, from, apart, speed, EnemyBullets.Crystal);
+    public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) =>
+        Fan(count, from, apart, speed, EnemyBullets.Crystal);
 
     /// <summary>Roll out, swell and burst.</summary>
-    public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) => Fan(count, from, apart, speed, EnemyBullets.Mine);
+    public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) =>
+        Fan(count, from, apart, speed, EnemyBullets.Mine);
 
     /// <summary>Stop high up and drip; keep out from under them.</summary>
-    public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) => Fan(count, from, apart, speed, BossBullets.Dumpling);
+    public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) =>
+        Fan(count, from, apart, speed, BossBullets.Dumpling);
 
     /// <summary>Wild spray; keep away.</summary>
     public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
         Repeat(gun, count + 3 * More, 0.07f);
-        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.RandomAngleInRange, fromAngle = -width / 2f, toAngle = width / 2f };
+        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.RandomAngleInRange, fromAngle = -width / 2f,
+            toAngle = width / 2f };
         gun.bulletConfig.increaseSpeedConfig = new GunIncreaseSpeedConfig { increaseSpeedMode = GunIncreaseSpeedMode.Random, increaseSpeed = 2f };
+        return gun;
+    }
+
+    /// <summary>One seeker a shot, for a script that aims and counts itself.</summary>
+    public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
+    {
+        var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
+        gun.bulletTimeOut = 4f;
+        return gun;
+    }
+
+    /// <summary>A fan flicked from side to side, for a script that aims it.</summary>
+    public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
+    {
+        var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
+        gun.numberBulletPerFire = count + More;
+        gun.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f };
         return gun;
     }
 
@@ -168,9 +201,12 @@ public sealed partial class BossBody
         gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
+        gun.Transform.LocalRotation = 0f;
         var line = AimLine(gun);
         line.Active = false;
         var beam = new SceneObject("beam") { gun.Object };
+        // Both point where their own up does; some attacks turn them.
+        line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         beam.Active = false;
         var place = PlaceOf(from);
         (line.At, beam.At) = (place, place);
@@ -189,16 +225,19 @@ public sealed partial class BossBody
         return gun;
     }
 
-    private T Spokes<T>(T gun, Template<Bullet> ball, int count, float apart, float speed, Spot from, float turned = 0f, float pause = 0f) where T : GunOneForAll
+    private T Spokes<T>(T gun, Template<Bullet> ball, int count, float apart, float speed, Spot from, float turned = 0f,
+        float pause = 0f) where T : GunOneForAll
     {
         Mount(gun, ball, speed, from);
         var half = apart * (count - 1) / 2f;
-        gun.barrelConfig = new BarrelConfig { numberBarrel = count, fromAngle = turned - half, toAngle = turned + half, restTimeBetweenBarrel = pause };
+        gun.barrelConfig = new BarrelConfig { numberBarrel = count, fromAngle = turned - half, toAngle = turned + half,
+            restTimeBetweenBarrel = pause };
         gun.bulletConfig = new BulletConfig { numberBullet = 1, restTimeBetweenBullet = 0f };
         return gun;
     }
 
-    private static void Repeat(GunOneForAll gun, int balls, float pause) => gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
+    private static void Repeat(GunOneForAll gun, int balls, float pause) =>
+        gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
 
     private T Mount<T>(T gun, Template<Bullet> ball, float speed, Spot from) where T : GunUseBulletData, IBulletGun
     {
@@ -226,7 +265,8 @@ public sealed partial class BossBody
     {
         var line = new LineRenderer
         {
-            Width = 0.05f, Color = new Gradient(Glow.Pink.Middle, Glow.Pink.Middle.WithAlpha(0.25f)), Material = Material.Additive, Order = BattleOrder.EnemyShot - 1,
+            Width = 0.05f, Color = new Gradient(Glow.Pink.Middle, Glow.Pink.Middle.WithAlpha(0.25f)), Material = Material.Additive,
+            Order = BattleOrder.EnemyShot - 1,
         };
         line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));
         var aim = new SceneObject("aim line") { line };

@@ -34,7 +34,8 @@ public static class MiniBoss2
             new EnemyDeadMultiPart
             {
                 mainAttribute = stats, death = Explosions.Medium,
-                listPartInfo = [.. new[] { one, other }.Select(x => new EnemyDeadMultiPart.PartInfo { damageable = x.Need<ObjectDamageable>(), hpFillTransform = x.Find("bar/fill")!.Transform })],
+                listPartInfo = [.. new[] { one, other }.Select(x => new EnemyDeadMultiPart.PartInfo { damageable = x.Need<ObjectDamageable>(),
+                    hpFillTransform = x.Find("bar/fill")!.Transform })],
             },
             new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.WayOf(plan) },
             new MiniBoss2_Combat
@@ -51,7 +52,8 @@ public static class MiniBoss2
     private static SceneObject Brother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {
         const float Enough = 4f;
-        var stats = new ObjectAttribute { id = "mini_2", listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * Enough) { FillValue = hp * Enough }) };
+        var stats = new ObjectAttribute { id = "mini_2",
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * Enough) { FillValue = hp * Enough }) };
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var look = Look.Build().Need<Skeleton>();
         look.Transform.LocalScale = new Vector2(Scale);
@@ -73,7 +75,8 @@ public static class MiniBoss2
         const float Width = 1.1f;
         SpriteRenderer Strip(float width, float height, Color color) =>
             new() { Sprite = Art.Sprite("fx/pixel"), Size = new Vector2(width, height), Color = color, Order = BattleOrder.Bars };
-        var fill = new SceneObject("fill") { new SceneObject("strip") { Strip(Width, 0.1f, Color.Hex("#ff4b78")) }.Placed(Width / 2f, 0f) }.Placed(-Width / 2f, 0f);
+        var strip = new SceneObject("strip") { Strip(Width, 0.1f, Color.Hex("#ff4b78")) }.Placed(Width / 2f, 0f);
+        var fill = new SceneObject("fill") { strip }.Placed(-Width / 2f, 0f);
         return new SceneObject("bar") { Strip(Width + 0.05f, 0.15f, Color.Hex("#0a1030d0")), fill }.Placed(0f, 0.85f);
     }
 

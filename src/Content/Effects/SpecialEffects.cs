@@ -22,7 +22,8 @@ public static class SpecialEffects
     ]);
 
     [Template("Effect/feather appears")]
-    public static readonly Template<ParticleEmitter> FeatherAppears = Effect("feather appears", () => [Bits(Glow.Amber, 2, "fx/sparkle", 0.25f, 1.5f)]);
+    public static readonly Template<ParticleEmitter> FeatherAppears =
+        Effect("feather appears", () => [Bits(Glow.Amber, 2, "fx/sparkle", 0.25f, 1.5f)]);
 
     [Template("Effect/feather flies")]
     public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Amber, 0.5f)]);

@@ -6,10 +6,12 @@ namespace Vantoria.Content.Pickups;
 public static class Pickups
 {
     [Template("Pickup/bullet_level_up")]
-    public static readonly Template<BulletLevelUpTrigger> BulletLevelUp = Of("bullet_level_up", () => new BulletLevelUpTrigger { collectSFX = Sound("Power Up") });
+    public static readonly Template<BulletLevelUpTrigger> BulletLevelUp =
+        Of("bullet_level_up", () => new BulletLevelUpTrigger { collectSFX = Sound("Power Up") });
 
     [Template("Pickup/super_power")]
-    public static readonly Template<SuperPowerTrigger> SuperPower = Of("super_power", () => new SuperPowerTrigger { collectSFX = Sound("Pickup Super Power") });
+    public static readonly Template<SuperPowerTrigger> SuperPower =
+        Of("super_power", () => new SuperPowerTrigger { collectSFX = Sound("Pickup Super Power") });
 
     [Template("Pickup/shield_hp")]
     public static readonly Template<ShieldTrigger> Shield = Of("shield_hp", () => new ShieldTrigger { collectSFX = Sound("Pickup Shield") });
@@ -49,7 +51,8 @@ public static class Pickups
         new SceneObject("shine")
         {
             new Pulse { amount = 0.12f, rate = 1.2f },
-            new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = new Color(0.5f, 0.8f, 1f, 0.35f), Order = BattleOrder.Effect - 1 },
+            new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = new Color(0.5f, 0.8f, 1f, 0.35f),
+                Order = BattleOrder.Effect - 1 },
         },
         new SceneObject("picture") { new Pulse(), new SpriteRenderer { Sprite = Art.Sprite($"pickup/{art}"), Order = BattleOrder.Effect } },
     });

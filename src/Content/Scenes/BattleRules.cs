@@ -23,7 +23,8 @@ public static class BattleRules
             new AutoTriggerItemSlowTimeInGameIfEquipped(),
         },
         Intro(),
-        new SceneObject("music") { new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"), new("Music", "Battle 2")] } },
+        new SceneObject("music") { new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"),
+            new("Music", "Battle 2")] } },
     ];
 
     /// <summary>Streaks of light fall past a ship that comes in at full speed.</summary>

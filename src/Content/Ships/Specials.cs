@@ -15,7 +15,8 @@ internal static class Specials
         {
             new Ship5_Battery { collider2D = collider },
             collider,
-            new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite("special/battery"), Order = BattleOrder.PlayerShot + 2 }, new Pulse { amount = 0.08f } },
+            new SceneObject("picture") { new SpriteRenderer { Sprite = Art.Sprite("special/battery"), Order = BattleOrder.PlayerShot + 2 },
+                new Pulse { amount = 0.08f } },
         };
     });
 
@@ -31,7 +32,8 @@ internal static class Specials
     [Template("Ship/rotation shield")]
     public static readonly Template<Ship7_RotationShield> TurningShield = new(() =>
     {
-        var picture = new SpriteRenderer { Sprite = Art.Sprite("special/rotation_shield"), Size = new Vector2(3.4f), Order = BattleOrder.PlayerShot - 1 };
+        var picture =
+            new SpriteRenderer { Sprite = Art.Sprite("special/rotation_shield"), Size = new Vector2(3.4f), Order = BattleOrder.PlayerShot - 1 };
         var area = new TriggerEnterAdapter();
         return new SceneObject("rotation shield")
         {
@@ -53,7 +55,8 @@ internal static class Specials
     public static ShipEvolutionCombat ShipShadow(Rack rack)
     {
         var (left, right, row) = (Shadow(rack), Shadow(rack), new SceneObject("row"));
-        var special = new Ship4_EvolutionCombat_ShipShadow { row = row.With(left.Object, right.Object), shipShadowLeft = left, shipShadowRight = right };
+        var special =
+            new Ship4_EvolutionCombat_ShipShadow { row = row.With(left.Object, right.Object), shipShadowLeft = left, shipShadowRight = right };
         rack.Special(special, row);
         return special;
     }
@@ -82,7 +85,8 @@ internal static class Specials
         {
             var body = new SceneObject("drone");
             special.listDrone.Add(new Ship6_Drone { gunLaserAim = (GunLaserAim)rack.Hidden("escort", body) });
-            pivot.Add(body.With(special.listDrone[i], new SpriteRenderer { Sprite = Art.Sprite("special/around_drone"), Size = new Vector2(0.46f), Order = BattleOrder.Player + 1 }));
+            pivot.Add(body.With(special.listDrone[i],
+                new SpriteRenderer { Sprite = Art.Sprite("special/around_drone"), Size = new Vector2(0.46f), Order = BattleOrder.Player + 1 }));
         }
         rack.Special(special, pivot);
         return special;

@@ -28,7 +28,8 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
     internal readonly List<(float Time, string Name)> Events = [];
 
     public string Name { get; } = name;
-    public float Duration { get; } = duration > 0f ? duration : throw new ArgumentOutOfRangeException(nameof(duration), duration, $"Clip \"{name}\" needs a length above 0.");
+    public float Duration { get; } = duration > 0f ? duration
+        : throw new ArgumentOutOfRangeException(nameof(duration), duration, $"Clip \"{name}\" needs a length above 0.");
     public bool Loops { get; } = loops;
 
     internal sealed record Line(string Part, Pose Pose, Key[] Keys)

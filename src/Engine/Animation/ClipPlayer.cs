@@ -34,7 +34,8 @@ public class ClipPlayer : Component
     public string? Playing => TrackAt(0)?.Clip.Name;
 
     /// <summary>How far the first track's clip is, from 0 to 1; whole loops are not counted.</summary>
-    public float NormalizedTime => TrackAt(0) is { Clip: var clip } track ? (float)(Math.Min(clip.Loops ? track.Time % clip.Duration : track.Time, clip.Duration) / clip.Duration) : 0f;
+    public float NormalizedTime => TrackAt(0) is { Clip: var clip } track
+        ? (float)(Math.Min(clip.Loops ? track.Time % clip.Duration : track.Time, clip.Duration) / clip.Duration) : 0f;
 
     /// <summary>True once a clip that does not loop has reached its end.</summary>
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
@@ -158,7 +159,8 @@ public class ClipPlayer : Component
     {
         for (var at = old; at is not null; at = at.From)
             foreach (var line in at.Clip.Lines)
-                if (!next.Moves(line.Part, line.Pose) && !IsMovedBefore(old, at, line)) PartOf(line.Part)?.Blend(line.Pose, Part.Neutral(line.Pose), weight);
+                if (!next.Moves(line.Part, line.Pose) && !IsMovedBefore(old, at, line)) PartOf(line.Part)?.Blend(line.Pose, Part.Neutral(line.Pose),
+                    weight);
     }
 
     private static bool IsMovedBefore(Track from, Track until, Clip.Line line)

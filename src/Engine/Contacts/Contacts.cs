@@ -115,7 +115,9 @@ public static partial class Contacts
         Gravity = new Vector2(0f, -9.81f);
     }
 
-    /// <summary>Looks at a layer's colliders against all layers with fewer: thousands of bullets search among a few targets, never the other way.</summary>
+    /// <summary>
+    /// Looks at a layer's colliders against all layers with fewer: thousands of bullets search among a few targets, never the other way.
+    /// </summary>
     private static void FindTouches(int layer)
     {
         var many = ByLayer[layer].Items;
@@ -141,7 +143,8 @@ public static partial class Contacts
                     var target = Few.Collider(i);
                     // Within one layer each pair comes up twice.
                     if (target.ListedLayer == layer && target.Visit >= collider.Visit) continue;
-                    if (Shape.Meet(shape, Few.Shape(i), out var at)) Note(collider, target, at, Vector2.DistanceSquared(shape.Center, Few.Shape(i).Center));
+                    if (Shape.Meet(shape, Few.Shape(i), out var at)) Note(collider, target, at,
+                        Vector2.DistanceSquared(shape.Center, Few.Shape(i).Center));
                 }
             }
         }

@@ -30,7 +30,8 @@ internal readonly ref struct Brush
     // Of a whole turn, negative against the clock; 1 where nothing is cut off by the hand.
     private readonly float turn;
 
-    public Brush(DrawList list, in Matrix3x2 place, Texture texture, Material material, Vector4 tint, in Rect area, float fill = 1f, FillFrom from = FillFrom.Left)
+    public Brush(DrawList list, in Matrix3x2 place, Texture texture, Material material, Vector4 tint, in Rect area, float fill = 1f,
+        FillFrom from = FillFrom.Left)
     {
         this.list = list;
         this.place = ref place;
@@ -62,7 +63,8 @@ internal readonly ref struct Brush
         ReadOnlySpan<float> v = [sprite.UvMin.Y, sprite.UvMin.Y + border.Y * uv.Y, sprite.UvMax.Y - border.W * uv.Y, sprite.UvMax.Y];
         for (var row = 0; row < 3; row++)
         for (var column = 0; column < 3; column++)
-            Piece(new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]));
+            Piece(new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]),
+                new Vector2(u[column + 1], v[row + 1]));
     }
 
     /// <summary>Repeats the picture at its own size, from the lower left corner on.</summary>

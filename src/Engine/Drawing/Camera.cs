@@ -101,7 +101,8 @@ public sealed class Camera : Component
             if (left <= 0f) return Vector2.Zero;
             // Waves that never meet look like chance, and leave the game's own chance alone.
             var t = (float)(Time.ExactNow - shakeStart) * 60f;
-            return new Vector2(MathF.Sin(t * 1.1f) + MathF.Sin(t * 0.67f + 1f), MathF.Sin(t * 0.93f + 2f) + MathF.Sin(t * 1.31f)) * (0.5f * shakeStrength * left * left);
+            return new Vector2(MathF.Sin(t * 1.1f) + MathF.Sin(t * 0.67f + 1f), MathF.Sin(t * 0.93f + 2f) + MathF.Sin(t * 1.31f))
+                * (0.5f * shakeStrength * left * left);
         }
     }
 

@@ -128,7 +128,9 @@ public sealed class DrawList
         return room;
     }
 
-    /// <summary>An upright rectangle in the space of <paramref name="place"/>. The uv corners belong to its lower left and upper right corner.</summary>
+    /// <summary>
+    /// An upright rectangle in the space of <paramref name="place"/>. The uv corners belong to its lower left and upper right corner.
+    /// </summary>
     public void Quad(Texture texture, Material material, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
     {
         var v = Add(texture, material);
@@ -147,7 +149,8 @@ public sealed class DrawList
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal static void Fill(Span<Vertex> v, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Vector4 tint, float grow = 0f)
+    internal static void Fill(Span<Vertex> v, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Vector4 tint,
+        float grow = 0f)
     {
         var right = new Vector2(place.M11, place.M12) * (max.X - min.X);
         var up = new Vector2(place.M21, place.M22) * (max.Y - min.Y);

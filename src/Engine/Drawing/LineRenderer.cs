@@ -53,7 +53,8 @@ public sealed class LineRenderer : Renderer
 
         var pictures = 1f;
         if (Tiled && Sprite is { } sprite) pictures = total / Math.Max(0.001f, sprite.Size.Y / sprite.Size.X * Width.At(0f) * WidthFactor);
-        var pixel = 2f / Picture.ReferenceSize.Y / Math.Max(1e-6f, Vector2.TransformNormal(Vector2.TransformNormal(Vector2.UnitY, place), list.View).Length());
+        var pixel = 2f / Picture.ReferenceSize.Y / Math.Max(1e-6f,
+            Vector2.TransformNormal(Vector2.TransformNormal(Vector2.UnitY, place), list.View).Length());
         var before = Side(0, count, total);
         for (var i = 1; i < count; i++)
         {
@@ -110,7 +111,8 @@ public sealed class LineRenderer : Renderer
                 Band(list, texture, place, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax, (tint0, tint1), (default, default));
                 (s0, s1) = (s0 - soft0, s1 - soft1);
             }
-            Band(list, texture, place, (p0 + s0, p1 + s1), (p0 - s0, p1 - s1), new Vector2(uvMin.X, v0), new Vector2(uvMax.X, v1), (tint0, tint1), (tint0, tint1));
+            Band(list, texture, place, (p0 + s0, p1 + s1), (p0 - s0, p1 - s1), new Vector2(uvMin.X, v0), new Vector2(uvMax.X, v1), (tint0, tint1),
+                (tint0, tint1));
             at = end;
         }
     }

@@ -5,7 +5,10 @@ namespace Nimbrel.Engine;
 /// <summary>So many particles at once, this long after the start.</summary>
 public readonly record struct Burst(float At, int Count);
 
-/// <summary>Particles in bursts and streams. Play, Stop and Clear reach the emitters on the objects below too, so a template of several is one effect.</summary>
+/// <summary>
+/// Particles in bursts and streams. Play, Stop and Clear reach the emitters on the objects below too, so a template of several is one
+/// effect.
+/// </summary>
 public sealed class ParticleEmitter : Renderer
 {
     private readonly List<ParticleEmitter> below = [];

@@ -114,7 +114,9 @@ public static class Picture
     }
 }
 
-/// <summary>Sorts renderers by a number made of layer, order and material; equals keep their order. Takes a few passes however many there are.</summary>
+/// <summary>
+/// Sorts renderers by a number made of layer, order and material; equals keep their order. Takes a few passes however many there are.
+/// </summary>
 internal sealed class DrawOrder
 {
     private (ulong Key, Renderer Renderer)[] entries = new (ulong, Renderer)[1024];

@@ -77,7 +77,8 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     public Tween ScrollTo(UiRect element, float seconds = 0.35f)
     {
         View.LayoutNow();
-        var middle = Content!.Transform.InverseTransformPoint(element.Transform.TransformPoint(element.Middle)) - new Vector2(Content.Min.X, Content.Max.Y);
+        var middle = Content!.Transform.InverseTransformPoint(element.Transform.TransformPoint(element.Middle))
+            - new Vector2(Content.Min.X, Content.Max.Y);
         var goal = Vector2.Clamp(new Vector2(middle.X, -middle.Y) - View.Size * 0.5f, Vector2.Zero, Range);
         Stop();
         return scrolling = Tweens.To(this, static x => x.Offset, static (x, v) => x.Offset = v, goal, seconds).SetUnscaled();

@@ -89,7 +89,8 @@ public sealed class TextField : Component, IClickable, ITouchable
         Object.NeedRect();
         if (Get<Mask>() is null) Object.Add(new Mask());
         Label.IsRich = Label.Wraps = false;
-        Label.Object.Add(caretMark = new SceneObject("caret") { UiRect.At(Align.Left, width: 3f, height: Label.Size), new Image { TakesTouches = false } });
+        Label.Object.Add(caretMark = new SceneObject("caret") { UiRect.At(Align.Left, width: 3f, height: Label.Size),
+            new Image { TakesTouches = false } });
         caretMark.Active = false;
     }
 
@@ -158,7 +159,8 @@ public sealed class TextField : Component, IClickable, ITouchable
         caretMark.Active = IsFocused && blink % 1f < 0.55f;
         if (!IsFocused) return;
         var glyphs = Label.Glyphs;
-        var x = caret < glyphs.Length ? glyphs[caret].Pen.X : glyphs.Length > 0 ? glyphs[^1].Pen.X + glyphs[^1].Width : Label.Rect.Min.X + Label.Rect.Width * Label.Align.Fraction().X;
+        var x = caret < glyphs.Length ? glyphs[caret].Pen.X : glyphs.Length > 0 ? glyphs[^1].Pen.X + glyphs[^1].Width : Label.Rect.Min.X
+            + Label.Rect.Width * Label.Align.Fraction().X;
         caretMark.Rect!.AnchoredPosition = new Vector2(x - Label.Rect.Min.X, 0f);
     }
 }

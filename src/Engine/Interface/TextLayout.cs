@@ -125,7 +125,8 @@ internal sealed class TextLayout
             while (last > first && glyphs[last - 1] is { Sprite: null, IsVisible: false }) last--;
             var tallest = 0f;
             for (var j = first; j < end; j++) tallest = MathF.Max(tallest, glyphs[j].Size);
-            lines.Add(new Line(first, end, last > first ? glyphs[last - 1].Pen.X + glyphs[last - 1].Width : 0f, tallest > 0f ? tallest : currentSize));
+            lines.Add(new Line(first, end, last > first ? glyphs[last - 1].Pen.X + glyphs[last - 1].Width : 0f,
+                tallest > 0f ? tallest : currentSize));
             first = end;
             space = -1;
             pen = 0f;
@@ -201,7 +202,8 @@ internal sealed class TextLayout
     private static float? SizeOf(ReadOnlySpan<char> text, float baseSize)
     {
         var isPart = text.EndsWith("%");
-        if (!float.TryParse(isPart ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) || !(value > 0f)) return null;
+        if (!float.TryParse(isPart ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+            || !(value > 0f)) return null;
         return isPart ? baseSize * value / 100f : value;
     }
 

@@ -65,7 +65,8 @@ public static class Ui
             }
         }
         if (done < Waiting.Count)
-            Log.Error($"The layout of \"{Waiting[done].Name}\" never comes to rest: something in it changes size whenever it is laid out.", Waiting[done]);
+            Log.Error($"The layout of \"{Waiting[done].Name}\" never comes to rest: something in it changes size whenever it is laid out.",
+                Waiting[done]);
         for (; done < Waiting.Count; done++) Waiting[done].IsQueued = false;
         Waiting.Clear();
     }

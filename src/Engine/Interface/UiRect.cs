@@ -36,7 +36,9 @@ public sealed class UiRect : Component
     internal Extent ExtentX, ExtentY;
     internal bool IsQueued;
 
-    /// <summary>In the middle of the parent, or at one of its edges or corners, with the pivot there too. Without a size it fits its content.</summary>
+    /// <summary>
+    /// In the middle of the parent, or at one of its edges or corners, with the pivot there too. Without a size it fits its content.
+    /// </summary>
     public static UiRect At(Align place, float x = 0f, float y = 0f, float width = float.NaN, float height = float.NaN)
     {
         var corner = place.Fraction();
@@ -44,7 +46,8 @@ public sealed class UiRect : Component
     }
 
     /// <summary>In the middle of the parent.</summary>
-    public static UiRect Center(float width = float.NaN, float height = float.NaN, float x = 0f, float y = 0f) => At(Align.Center, x, y, width, height);
+    public static UiRect Center(float width = float.NaN, float height = float.NaN, float x = 0f, float y = 0f) =>
+        At(Align.Center, x, y, width, height);
 
     /// <summary>All of the parent, less a margin.</summary>
     public static UiRect Fill(float margin = 0f) => Fill(margin, margin, margin, margin);
@@ -69,7 +72,8 @@ public sealed class UiRect : Component
             rect.AnchoredPosition = new Vector2(0f, edge == Align.Top ? -inset : inset);
             return rect;
         }
-        if (edge is not (Align.Left or Align.Right)) throw new ArgumentException($"{edge} is no edge; expected Top, Bottom, Left or Right.", nameof(edge));
+        if (edge is not (Align.Left or Align.Right)) throw new ArgumentException($"{edge} is no edge; expected Top, Bottom, Left or Right.",
+            nameof(edge));
         (rect.anchorMin, rect.anchorMax) = (new Vector2(side.X, 0f), new Vector2(side.X, 1f));
         rect.delta = new Vector2(thickness, -2f * margin);
         rect.AnchoredPosition = new Vector2(edge == Align.Right ? -inset : inset, 0f);

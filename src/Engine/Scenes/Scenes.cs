@@ -84,7 +84,10 @@ public static class Scenes
     /// <summary>After the new scene's objects woke, before any of them started.</summary>
     public static event Action<Scene>? Loaded;
 
-    /// <summary>Builds the named scene now and switches to it between two frames. A scene that is unknown or fails to build leaves the old one running.</summary>
+    /// <summary>
+    /// Builds the named scene now and switches to it between two frames. A scene that is unknown or fails to build leaves the old one
+    /// running.
+    /// </summary>
     public static SceneLoad Load(string name)
     {
         if (!Templates.SceneFields.TryGetValue(name, out var field))

@@ -105,7 +105,8 @@ public static class Templates
 
     /// <summary>The template at this path, which the game cannot do without.</summary>
     public static Template Need(string path) =>
-        Find(path) ?? throw new InvalidOperationException($"There is no template \"{path}\": a static Template field must carry the attribute [Template(\"{path}\")].");
+        Find(path) ?? throw new InvalidOperationException(
+            $"There is no template \"{path}\": a static Template field must carry the attribute [Template(\"{path}\")].");
 
     private static Template? MakeOfFamily(string path)
     {
@@ -116,6 +117,7 @@ public static class Templates
     private static void Register(Dictionary<string, FieldInfo> into, string name, FieldInfo field)
     {
         if (!into.TryAdd(name, field))
-            throw new InvalidOperationException($"\"{name}\" names both {into[name].DeclaringType}.{into[name].Name} and {field.DeclaringType}.{field.Name}.");
+            throw new InvalidOperationException(
+                $"\"{name}\" names both {into[name].DeclaringType}.{into[name].Name} and {field.DeclaringType}.{field.Name}.");
     }
 }

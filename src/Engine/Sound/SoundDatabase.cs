@@ -42,7 +42,8 @@ public sealed class SoundDatabase
             try
             {
                 if (Resources.Load<SoundClip>($"{path}/{clip}") is { } found) clips.Add(found);
-                else Log.Error($"Sound \"{name}\" of database \"{Name}\" has no clip \"{path}/{clip}\": expected a recipe assets/{path}/{clip}.json.");
+                else Log.Error(
+                    $"Sound \"{name}\" of database \"{Name}\" has no clip \"{path}/{clip}\": expected a recipe assets/{path}/{clip}.json.");
             }
             catch (InvalidDataException error)
             {

@@ -74,7 +74,8 @@ public static class Sounds
     internal static void Miss(SoundReference sound)
     {
         if (Missing.Add($"{sound.DatabaseName}/{sound.SoundName}"))
-            Log.Error($"No sound \"{sound.SoundName}\" in sound database \"{sound.DatabaseName}\": assets/Sound/{sound.DatabaseName}.json must name it.");
+            Log.Error(
+                $"No sound \"{sound.SoundName}\" in sound database \"{sound.DatabaseName}\": assets/Sound/{sound.DatabaseName}.json must name it.");
     }
 
     /// <summary>

@@ -59,7 +59,8 @@ public sealed class Routine
                 if (task.IsCompleted) task.GetAwaiter().GetResult();
                 return task.IsCompleted;
             default:
-                throw new InvalidOperationException($"A routine cannot wait for a {waitingFor.GetType().Name}; a {nameof(FrameWait)} can wait for anything.");
+                throw new InvalidOperationException(
+                    $"A routine cannot wait for a {waitingFor.GetType().Name}; a {nameof(FrameWait)} can wait for anything.");
         }
     }
 

@@ -352,6 +352,8 @@ public sealed class StorageService_FileSplit : StorageService
             var isOther = isOfDatabase != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
                 // Older saves do not say whose their records are.
                 || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
+            // Changes of several records stand under their ids.
+            isOther |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
             return isOther ? throw new InvalidDataException("The record of something else.") : record;
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException or InvalidDataException)

@@ -63,7 +63,8 @@ public static class UpgradePage
 
         protected override void OnStart()
         {
-            for (var level = CampaignLevelDI.MaxLevelCompleted + 1; level <= LevelsWon; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+            for (var level = CampaignLevelDI.MaxLevelCompleted + 1; level <= LevelsWon; level++)
+                CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
             MoneyDI.PlusCoin(1_000_000f, "gallery", "show");
             MoneyDI.PlusGem(10_000f, "gallery", "show");
             foreach (var row in ShipTable.Rows) GameItemDI.PlusItem(row.EvolutionStoneId, 60f);

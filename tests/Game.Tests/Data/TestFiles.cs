@@ -8,6 +8,9 @@ internal sealed class TestFiles : IDisposable
 
     public TestFiles(params (string Path, string Content)[] files)
     {
+        // An open save goes on writing in the background.
+        const string SaveSettings = "Settings/Save.json";
+        if (File.Exists(Path.Combine(before, SaveSettings))) Write(SaveSettings, File.ReadAllBytes(Path.Combine(before, SaveSettings)));
         foreach (var (path, content) in files) Write(path + ".json", System.Text.Encoding.UTF8.GetBytes(content));
         Resources.Root = folder;
     }

@@ -68,6 +68,8 @@ public sealed class NotificationTests : IDisposable
         File.WriteAllText(Path.Combine(App.DataFolder, "notifications.json"), "[{");
         new DesktopNotifications().Dispose();
         Assert.Single(host.Errors);
+        File.WriteAllText(Path.Combine(App.DataFolder, "notifications.json"), """[null, {"Id": 1, "FireTime": "2026-01-01T00:00:00"}]""");
+        new DesktopNotifications().Dispose();
     }
 
     [Fact]

@@ -67,8 +67,10 @@ public sealed class FusionTests : IDisposable
         Assert.Equal((9500f, 0f), (MoneyDI.Coin, GameItemDI.GetAmount("fragment")));
         var stones = GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone).Sum(row => GameItemDI.GetAmount(row.Id));
         Assert.Equal(effect.successPanel.Active ? 5f : 4f, stones);
+        effect.Back();
+        Assert.True(effect.ViewAnim.IsOpened, "Nobody closes the result before it was seen.");
         host.Run(0.6);
-        (effect.successPanel.Active ? effect.buttonClose_Success : effect.buttonClose_Failed).Click();
+        effect.Back();
         host.Run(0.5);
         Assert.Equal(("evolution_stone_1", true), (popup.evolutionStoneExplorer.CurrentSelectedId, popup.CanEvolve));
         Assert.Empty(host.Errors);

@@ -50,7 +50,8 @@ public sealed class HangarTests : IDisposable
         button.Click();
         Assert.Equal((982f, 0f, 11), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_1"), Ship("ship_1").maxBulletLevel));
         // The level after it is sold for fragments.
-        Assert.Equal((false, true, "0/9"), (button.Object.Active, panel.buttonUpgradeWithFragment.Object.Active, panel.buttonUpgradeWithFragment.textPrice.Text));
+        Assert.Equal((false, true, "0/9"),
+            (button.Object.Active, panel.buttonUpgradeWithFragment.Object.Active, panel.buttonUpgradeWithFragment.textPrice.Text));
     }
 
     [Fact]
@@ -74,9 +75,11 @@ public sealed class HangarTests : IDisposable
     {
         var screen = OpenShips();
         screen.SelectShip("ship_4");
-        var (coins, gems, fragments) = (screen.unlockShipUI.buttonBuyWithCoin, screen.unlockShipUI.buttonBuyWithGem, screen.unlockShipUI.buttonBuyWithFragment);
+        var unlock = screen.unlockShipUI;
+        var (coins, gems, fragments) = (unlock.buttonBuyWithCoin, unlock.buttonBuyWithGem, unlock.buttonBuyWithFragment);
         Assert.Equal("Clear level 6", coins.textRequireLevel.textComponent.Text);
-        Assert.Equal((false, true, false), (coins.ButtonAttached.Interactable, gems.ButtonAttached.Interactable, fragments.ButtonAttached.Interactable));
+        Assert.Equal((false, true, false),
+            (coins.ButtonAttached.Interactable, gems.ButtonAttached.Interactable, fragments.ButtonAttached.Interactable));
         gems.ButtonAttached.Click();
         Assert.False(ShipDI.IsShipUnlocked("ship_4"));
         host.Frame();
@@ -121,7 +124,8 @@ public sealed class HangarTests : IDisposable
         screen.SelectDrone("drone_2");
         var unlock = screen.unlockDroneUI;
         Assert.Equal(("Unlock Firefly first", "40/25", false),
-            (unlock.textRequiredPrevDrone.textComponent.Text, unlock.textPriceFragment.Text, unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable));
+            (unlock.textRequiredPrevDrone.textComponent.Text, unlock.textPriceFragment.Text,
+                unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable));
         screen.SelectDrone("drone_1");
         unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Click();
         Assert.Equal((true, 25f), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));

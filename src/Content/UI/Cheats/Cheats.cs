@@ -16,7 +16,8 @@ public static class Cheats
         var (enable, open) = (Kit.Button($"Enable", at: UiRect.At(Align.BottomLeft, 40f, 36f, 240f, 92f)),
             Kit.Button($"Cheats", tone: Tone.Violet, at: UiRect.At(Align.BottomRight, -40f, 36f, 240f, 92f)));
         var popup = Kit.Popup($"Developers", 600f, 380f,
-            Kit.Panel("text_field", UiRect.Along(Align.Top, 84f, inset: 112f, margin: 40f), phrase, new SceneObject("typed") { UiRect.Fill(24f, 8f, 24f, 8f), typed }),
+            Kit.Panel("text_field", UiRect.Along(Align.Top, 84f, inset: 112f, margin: 40f), phrase,
+                new SceneObject("typed") { UiRect.Fill(24f, 8f, 24f, 8f), typed }),
             enable, open);
         return popup.With(new PopupEnableCheat
         {
@@ -30,7 +31,8 @@ public static class Cheats
         var smile = Kit.Picture("item/piggy_bank", UiRect.Center(260f, 260f)).With(new Pulse { amount = 0.16f, rate = 2.5f });
         smile.Active = false;
         var cheats = new PopupCheatManager { imageThamLam = smile };
-        var buttons = Kit.Group("buttons", UiRect.Fill(30f, 150f, 30f, 100f), new GridLayout { Columns = 2, CellSize = Cell, Spacing = new(14f, 12f), Align = Align.Top });
+        var buttons = Kit.Group("buttons", UiRect.Fill(30f, 150f, 30f, 100f),
+            new GridLayout { Columns = 2, CellSize = Cell, Spacing = new(14f, 12f), Align = Align.Top });
         Add($"+1,000", "item/coin", from => cheats.PlusCoinWithEffect(1000, from));
         Add($"+1,000", "item/gem", from => cheats.PlusGemWithEffect(1000, from));
         Add($"+100,000", "item/coin", from => cheats.PlusCoinWithEffect(100_000, from));
@@ -61,7 +63,8 @@ public static class Cheats
 
     /// <summary>Leads to the tools as soon as they are there.</summary>
     public static SceneObject OpenButton(UiRect at) =>
-        Kit.RoundButton("icon/edit", () => ViewResources.Instance.OpenViewForce(PopupCheatManager.ViewName), Tone.Violet, at).With(new ButtonOpenPopupCheat());
+        Kit.RoundButton("icon/edit", () => ViewResources.Instance.OpenViewForce(PopupCheatManager.ViewName), Tone.Violet, at)
+            .With(new ButtonOpenPopupCheat());
 
     /// <summary>For every battle.</summary>
     public static SceneObject InBattle() => Kit.Group("cheats", UiRect.At(Align.Left, 16f, 0f, 84f, 190f),
@@ -74,7 +77,8 @@ public static class Cheats
         var (active, silent) = (Switch(), Switch());
         var (shown, showHide) = (new GroupAlpha(), Kit.RoundButton("item/ads", tone: Tone.Violet, at: UiRect.At(Align.Left, 0f, 0f, 84f, 88f)));
         return Kit.Group("ads", UiRect.Along(Align.Bottom, 96f, inset: 34f, margin: 30f), showHide,
-            Kit.Group("switches", UiRect.Fill(96f, 6f, 0f, 6f), new HorizontalLayout { ChildWidth = ChildSize.Expand, Spacing = 10f, Align = Align.Center }, shown,
+            Kit.Group("switches", UiRect.Fill(96f, 6f, 0f, 6f), shown,
+                new HorizontalLayout { ChildWidth = ChildSize.Expand, Spacing = 10f, Align = Align.Center },
                 active.With(new ButtonCheat_ChangeAdsFakeActiveMode { button = active.Need<Button>(), textButton = active.Label() }),
                 silent.With(new ButtonCheat_ChangeAdsFakeShowMode { button = silent.Need<Button>(), textButton = silent.Label() })),
             new CheatButtonsManager { buttonShowHide = showHide.Need<Button>(), canvasGroup = shown });

@@ -26,7 +26,10 @@ public static class DroneScreen
         var (strip, cells, scroll) = HangarParts.Strip();
         var group = new GroupButton();
         cells.Add(group);
-        var list = new ListDroneUI { listDroneGroupButton = group, listDroneItemUiContainer = cells, droneItemUiTemplate = Cell, listDroneScrollRect = scroll };
+        var list = new ListDroneUI
+        {
+            listDroneGroupButton = group, listDroneItemUiContainer = cells, droneItemUiTemplate = Cell, listDroneScrollRect = scroll,
+        };
         var (previous, next, skins, fly) = (HangarParts.Previous(), HangarParts.Next(), HangarParts.Skins(), HangarParts.Try());
         var tickets = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 20f, 4f));
         var (power, unlock) = (Power(light), Unlock());
@@ -97,7 +100,8 @@ public static class DroneScreen
             (Coins, Fragments, Tickets) = (coins.Label(), fragments.Label(), tickets.Need<Label>());
             coins.Find("face")!.With(Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.Center(45f, 45f)), tickets);
             (WithCoins, WithFragments) = (coins.Need<GreyEffect>(), fragments.Need<GreyEffect>());
-            Row = Kit.Group("prices", UiRect.Along(Align.Bottom, 84f, inset: 10f, margin: 16f), new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins, fragments);
+            Row = Kit.Group("prices", UiRect.Along(Align.Bottom, 84f, inset: 10f, margin: 16f),
+                new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins, fragments);
         }
 
         public SceneObject Row { get; }

@@ -28,7 +28,11 @@ public sealed class EvolutionCeremony : Component
         return new SceneObject("ceremony")
         {
             new Canvas { Order = CanvasOrder.Popup + 30 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
-            new EvolutionCeremony { view = view, close = close, title = title.Need<Label>(), says = says.Need<Label>(), news = words, ship = ship, flash = flash, light = light },
+            new EvolutionCeremony
+            {
+                view = view, close = close, title = title.Need<Label>(), says = says.Need<Label>(), news = words,
+                ship = ship, flash = flash, light = light,
+            },
             new BackableTriggerButtonBack { buttonBack = close },
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081efa") }, close },
             Kit.Picture("fx/rays", UiRect.Center(1400f, 1400f, y: 130f), Color.Hex("#7d9dff40")).With(new Turn { degreesPerSecond = 10f }),

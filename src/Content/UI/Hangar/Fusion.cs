@@ -18,7 +18,8 @@ public static class Fusion
 
     private static readonly Template<EvolutionResultRatioCellUI> Result = new(() =>
     {
-        var (icon, ratio) = (Kit.Picture((Sprite?)null, UiRect.Fill(14f, 40f, 14f, 10f)), Kit.Text("", 30f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 6f)));
+        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(14f, 40f, 14f, 10f));
+        var ratio = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 6f));
         return Kit.Panel("slot_violet", UiRect.Center(128f, 134f), icon, ratio,
             new EvolutionResultRatioCellUI { imageIcon = icon.Need<Image>(), failIcon = Art.Sprite("item/failed"), textRatio = ratio.Need<Label>() });
     });
@@ -89,7 +90,8 @@ public static class Fusion
         {
             OpenDuration = 0.25f, CloseDuration = 0.2f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
         };
-        var flight = Kit.Group("flight", UiRect.Fill(), bolts, new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
+        var flight = Kit.Group("flight", UiRect.Fill(), bolts,
+            new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
         flight.Transform.LocalScale = new Vector2(EffectScale);
         var back = new BackableCallMethod();
         back.backMethod.Add(() => (won.Active ? wonClose : lostClose).Click());
@@ -139,14 +141,14 @@ public static class Fusion
     private static (LuckyEvolutionMaterialCellUI Cell, FusionGameItemCellUI Stock) LuckyCell()
     {
         var (icon, button) = (Kit.Picture((Sprite?)null, UiRect.Fill(14f)), new Button());
-        var chosen = Kit.Group("chosen", UiRect.Fill(), Kit.Mark("frame_select", 8f), Kit.Panel("round_green", UiRect.At(Align.TopRight, 10f, 10f, 44f, 46f),
-            Kit.Picture("icon/check", UiRect.Fill(8f, 11f, 8f, 6f))));
+        var chosen = Kit.Group("chosen", UiRect.Fill(), Kit.Mark("frame_select", 8f),
+            Kit.Panel("round_green", UiRect.At(Align.TopRight, 10f, 10f, 44f, 46f), Kit.Picture("icon/check", UiRect.Fill(8f, 11f, 8f, 6f))));
         var needed = Kit.Text("needed", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f, margin: 6f), Color.Hex("#ff9a8c"));
         var cell = new LuckyEvolutionMaterialCellUI { button = button, imageIcon = icon.Need<Image>(), markSelected = chosen, markRequired = needed };
         Kit.Panel("slot_green", UiRect.At(Align.Top, 0f, 0f, SlotSize, SlotSize), button, new ButtonClickEffect_Scale(), icon, chosen, needed, cell);
 
-        var (small, amount, free) = (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 6f, 0f, 34f, 34f)), Kit.Text("", 28f, UiRect.Fill(42f, 0f, 6f, 0f)),
-            Kit.Picture("item/endless", UiRect.Fill(44f, 4f, 8f, 4f)));
+        var small = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 6f, 0f, 34f, 34f));
+        var (amount, free) = (Kit.Text("", 28f, UiRect.Fill(42f, 0f, 6f, 0f)), Kit.Picture("item/endless", UiRect.Fill(44f, 4f, 8f, 4f)));
         var stock = new FusionGameItemCellUI { imageIcon = small.Need<Image>(), textAmount = amount.Need<Label>(), infinityAmountMark = free };
         Kit.Group("owned", UiRect.Along(Align.Bottom, 38f), small, amount, free, stock);
         return (cell, stock);

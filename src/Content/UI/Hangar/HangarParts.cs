@@ -58,7 +58,7 @@ internal static class HangarParts
             UiRect.At(Align.Top, 0f, -104f, 420f, 416f),
             Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -176f)),
             sign,
-            new SceneObject("living") { UiRect.Center(y: 10f), alive },
+            new SceneObject("living") { UiRect.Center(), alive, new Hovering(icon) },
             new SceneObject("light") { UiRect.Center(), light },
         };
     }
@@ -78,7 +78,8 @@ internal static class HangarParts
     }
 
     /// <summary>What the player has of what this craft needs.</summary>
-    public static SceneObject Stock(params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
+    public static SceneObject Stock(params ReadOnlySpan<EngineObject?> parts) =>
+        Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
     /// <summary>A strip from edge to edge at the foot of the page, with one cell for each craft.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()
@@ -88,7 +89,10 @@ internal static class HangarParts
         var strip = new SceneObject("strip")
         {
             UiRect.Fill(),
-            new SceneObject("shade") { UiRect.Along(Align.Bottom, StripHeight, margin: -24f), new Image { Color = Color.Hex("#060a26a8"), TakesTouches = false } },
+            new SceneObject("shade")
+            {
+                UiRect.Along(Align.Bottom, StripHeight, margin: -24f), new Image { Color = Color.Hex("#060a26a8"), TakesTouches = false },
+            },
             list,
         };
         return (strip, list.Find("content")!, list.Need<ScrollView>());
@@ -154,8 +158,9 @@ internal static class HangarParts
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new Words("unlock x", ""), 40f);
-        return (Kit.Group("title", UiRect.Along(Align.Top, 60f, inset: 22f, margin: 20f), new HorizontalLayout { Align = Align.Center, Spacing = 12f },
-            Kit.Picture("icon/lock", UiRect.Center(54f, 54f)), title), title.Speech());
+        var head = Kit.Group("title", UiRect.Along(Align.Top, 60f, inset: 22f, margin: 20f),
+            new HorizontalLayout { Align = Align.Center, Spacing = 12f }, Kit.Picture("icon/lock", UiRect.Center(54f, 54f)), title);
+        return (head, title.Speech());
     }
 
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 90f, inset: 30f, margin: 24f), Kit.Gold);

@@ -28,7 +28,8 @@ public static class ShipScreen
         var (strip, cells, scroll) = HangarParts.Strip();
         var list = new ListShipUI { listShipItemUiContainer = cells, shipItemUiTemplate = Cell, listShipScrollRect = scroll };
         var (previous, next, skins, fly) = (HangarParts.Previous(), HangarParts.Next(), HangarParts.Skins(), HangarParts.Try());
-        var (stones, stone) = (Kit.Text("", 30f, UiRect.Fill(52f, 4f, 44f, 4f)), Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 0f, 58f, 58f)));
+        var stones = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 44f, 4f));
+        var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 0f, 58f, 58f));
         var fuse = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 46f, 48f));
         var (power, bullet, unlock, evolution) = (Power(light), Bullet(light), Unlock(), Evolution());
         var view = HangarParts.View();
@@ -75,7 +76,8 @@ public static class ShipScreen
             progressor = bar, maxLevelUI = most, change = change.Row, textNow = change.Now, textNext = change.Next,
             buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
         };
-        Panel(Align.TopLeft).With([.. HangarParts.Rising("item/power", "power", bar, Tone.Amber), change.Row, most, coins.Object, fragments.Object, all]);
+        Panel(Align.TopLeft).With(
+            [.. HangarParts.Rising("item/power", "power", bar, Tone.Amber), change.Row, most, coins.Object, fragments.Object, all]);
         return all;
 
         static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 16f));
@@ -87,13 +89,15 @@ public static class ShipScreen
         var (change, most) = (HangarParts.ChangeOf("gun level", 90f), HangarParts.MaxLevel());
         var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 46f, 46f));
-        var (enough, missing) = (Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f)), Kit.Text(new Words("needs x", 0), 26f, UiRect.Along(Align.Bottom, 32f), Color.Hex("#ff9a8c")));
+        var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f));
+        var missing = Kit.Text(new Words("needs x", 0), 26f, UiRect.Along(Align.Bottom, 32f), Color.Hex("#ff9a8c"));
         var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
             progressor = bar, maxLevelUI = most, change = change.Row, textNow = change.Now, textNext = change.Next,
             buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
-            textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Need<Image>(), stonePrice = stones, textStonePrice = enough.Need<Label>(),
+            textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Need<Image>(),
+            stonePrice = stones, textStonePrice = enough.Need<Label>(),
         };
         Panel(Align.TopRight).With(
             [.. HangarParts.Rising("item/bullet_level_up", "bullet", bar, Tone.Blue), change.Row, most, gems.Object, fragments.Object, stones, all]);
@@ -109,8 +113,8 @@ public static class ShipScreen
         var all = new UnlockShipUI { textTitle = title, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments };
         Panel(Align.Top).With(
             head,
-            Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 24f, margin: 18f), new HorizontalLayout { Align = Align.Center, Spacing = 12f },
-                coins.Object, gems.Object, fragments.Object),
+            Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 24f, margin: 18f),
+                new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object),
             all);
         return all;
 
@@ -146,7 +150,7 @@ public static class ShipScreen
     {
         var title = Kit.Text(new Words(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 30f, inset: 2f), align: Align.Left);
         var says = Kit.Text(new Words(key, TextGroup.Description), 20f, UiRect.Along(Align.Bottom, 27f, inset: 3f), align: Align.Left);
-        var (closed, open) = (Kit.Picture("icon/lock", UiRect.At(Align.Left, 10f, 0f, 38f, 38f)), Kit.Picture("icon/check", UiRect.At(Align.Left, 10f, 0f, 38f, 38f)));
+        var (closed, open) = (Sign("icon/lock"), Sign("icon/check"));
         var cell = new EvolutionFeatureCellUI
         {
             textTitle = title.Need<Label>(), textDescription = says.Need<Label>(), lockMark = closed, unlockMark = open,
@@ -154,5 +158,7 @@ public static class ShipScreen
         };
         Kit.Panel("panel_inner", at, closed, open, Kit.Group("words", UiRect.Fill(56f, 0f, 10f, 0f), title, says), cell);
         return cell;
+
+        static SceneObject Sign(string art) => Kit.Picture(art, UiRect.At(Align.Left, 10f, 0f, 38f, 38f));
     }
 }

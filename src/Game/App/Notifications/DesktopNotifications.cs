@@ -95,7 +95,9 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         if (!File.Exists(path)) return [];
         try
         {
-            return JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListKeptNotification) ?? [];
+            var stored = JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListKeptNotification) ?? [];
+            // A damaged file may still be JSON, and the timer's thread would take the game with it.
+            return stored.FindAll(x => x is { Title: not null, Body: not null });
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {

@@ -190,7 +190,8 @@ public abstract class BossTrackingCombat : BossAimingCombat
     {
         if (!aimTarget) return;
         foreach (var gun in listGun)
-            if (gun.IsAlive()) gun.Transform.TurnToward(BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target, canAimBack), TurnSpeed * Time.Delta);
+            if (gun.IsAlive()) gun.Transform.TurnToward(BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target, canAimBack),
+                TurnSpeed * Time.Delta);
     }
 }
 

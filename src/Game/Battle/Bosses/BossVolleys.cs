@@ -169,7 +169,7 @@ public class Boss19_Attack6 : BossCombat
     }
 }
 
-/// <summary>Saws that draw back, each further than the one before it. Let them ignore the border of the screen: their way back leads past it.</summary>
+/// <summary>Saws that draw back, each further than the one before it. Their way leads past the edge: let them ignore the border.</summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
     /// <summary>How much further the last one of a barrel draws back than the first.</summary>
@@ -206,7 +206,8 @@ public class Boss28_Attack1 : BossGunCombat
     public float moveSpeed = 3f;
 
     /// <summary>-1 without points.</summary>
-    public int GetPointIndexNearestCurrentPos() => listMovePoint.Count == 0 ? -1 : listMovePoint.IndexOf(listMovePoint.MinBy(x => Vector2.DistanceSquared(x, owner.Position)));
+    public int GetPointIndexNearestCurrentPos() =>
+        listMovePoint.Count == 0 ? -1 : listMovePoint.IndexOf(listMovePoint.MinBy(x => Vector2.DistanceSquared(x, owner.Position)));
 
     protected override IEnumerator AttackTimeline()
     {

@@ -148,7 +148,8 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 internal static class PreparedShots
 {
     /// <summary>A bullet of nobody's pool, which goes to its place, waits there and flies.</summary>
-    public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction, Vector2 place, SceneObject? target = null)
+    public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
+        Vector2 place, SceneObject? target = null)
         where T : PreparedBullet
     {
         var bullet = template.Create(from);

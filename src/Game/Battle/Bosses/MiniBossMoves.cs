@@ -98,8 +98,10 @@ public class MiniBoss4_Combat : MiniBossRepeating
         for (var i = 0; i < bulletPerFire; i++)
         {
             var screen = ScreenInWorld.Instance;
-            var place = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge), ownerTransform.Position.Y + Rng.Range(-2, 2));
-            aimBulletTemplate.FirePrepared(ownerTransform.Position, objectAttribute, BulletDamage, place - ownerTransform.Position, place, screen.FindOneInScreen(targetLayer));
+            var place = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge),
+                ownerTransform.Position.Y + Rng.Range(-2, 2));
+            aimBulletTemplate.FirePrepared(ownerTransform.Position, objectAttribute, BulletDamage, place - ownerTransform.Position, place,
+                screen.FindOneInScreen(targetLayer));
             yield return new WaitSeconds(BetweenBullets);
         }
         yield return new WaitSeconds(1f / fireRate);

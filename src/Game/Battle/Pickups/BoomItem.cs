@@ -31,7 +31,8 @@ public sealed class BoomItem : PickupItem
             case EnemyType.MiniBoss or EnemyType.Boss:
                 if (collider.Object.GetInParents<Damageable>() is not { } damageable) return;
                 if (user.Get<ObjectAttribute>() is not { } stats) Log.Error("Collector Boom không có objectAttribute -> check lại: " + user.Name);
-                else damageable.TakeDamage(DamageMessageCreator.CreateForBoom(stats, enemy.enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * ShareOfLarge));
+                else damageable.TakeDamage(DamageMessageCreator.CreateForBoom(stats,
+                    enemy.enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * ShareOfLarge));
                 break;
             default:
                 Log.Error("EnemyType là null -> check lại!", enemy);

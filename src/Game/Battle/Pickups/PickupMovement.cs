@@ -22,7 +22,8 @@ public sealed class PickupMovement : Component
     {
         var screen = ScreenInWorld.Instance;
         var at = Transform.Position;
-        if (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true } ship && (pull > 0f || Vector2.Distance(at, ship.Transform.Position) < reach))
+        if (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true } ship
+            && (pull > 0f || Vector2.Distance(at, ship.Transform.Position) < reach))
         {
             pull += pullGrowth * Time.Delta;
             Transform.Position = Approach(at, ship.Transform.Position, pull * Time.Delta);

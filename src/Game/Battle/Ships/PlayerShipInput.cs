@@ -69,7 +69,8 @@ public sealed class PushEffectOnTakeDamage : Component
         damageable.Events.OnTakeDamage.Add(_ =>
         {
             currentSequence?.Kill();
-            currentSequence = new Sequence().Append(targetPush.DoLocalMoveY(initPosY + Push, Seconds)).Append(targetPush.DoLocalMoveY(initPosY, Seconds));
+            currentSequence = new Sequence().Append(targetPush.DoLocalMoveY(initPosY + Push, Seconds))
+                .Append(targetPush.DoLocalMoveY(initPosY, Seconds));
         });
     }
 }

@@ -92,7 +92,8 @@ public sealed class WaveMovement : Component
 
     protected override void OnStart()
     {
-        if (moveX || moveY) MoveTo(min, moveDuration).SetDelay(delayStartMove).OnComplete(() => MoveTo(max, moveDuration * 2f).SetLoops(-1, LoopKind.BackAndForth));
+        if (moveX || moveY) MoveTo(min, moveDuration).SetDelay(delayStartMove)
+            .OnComplete(() => MoveTo(max, moveDuration * 2f).SetLoops(-1, LoopKind.BackAndForth));
     }
 
     protected override void OnDestroyed() => moveTween?.Kill();

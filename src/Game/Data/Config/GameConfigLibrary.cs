@@ -59,7 +59,8 @@ public static class GameConfigLibrary
         Flow.Start(async () =>
         {
             var fetch = await RemoteConfigManager.WaitFetchConfigFinished(startTimeOut: 60f, fetchTimeOut: 5f);
-            if (fetch.Result == FetchResult.Success) Log.Info($"GameConfigLibrary.AutoInit - RemoteConfig fetch {fetch.Result} -> import from remote config");
+            if (fetch.Result == FetchResult.Success)
+                Log.Info($"GameConfigLibrary.AutoInit - RemoteConfig fetch {fetch.Result} -> import from remote config");
             else Log.Error($"GameConfigLibrary.AutoInit - RemoteConfig fetch {fetch.Result} -> will use default :(((");
         });
     }

@@ -93,7 +93,8 @@ public sealed class RemoteConfigManager : OnlyOne<RemoteConfigManager>
     {
         if (twFetchAsync.IsFinished) Log.Info("Fetched remote config before, the result is: " + twFetchAsync.Result);
         else if (twFetchAsync.IsWaiting) Log.Info("RemoteConfig fetching, not need call again...");
-        else if (!Instance.IsAlive()) throw new InvalidOperationException("The remote configuration needs a RemoteConfigManager in the scene to fetch it.");
+        else if (!Instance.IsAlive())
+            throw new InvalidOperationException("The remote configuration needs a RemoteConfigManager in the scene to fetch it.");
         else
         {
             Log.Info("Start fetch RemoteConfig...");

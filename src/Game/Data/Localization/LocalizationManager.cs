@@ -68,20 +68,27 @@ public static partial class LocalizationManager
     /// <summary>Calls back at every change of the language until the scene ends.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    public static Action<string> ListenOnLanguageChanged(Action<string> callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
+    public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
+        LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     /// <summary>Calls back at every change of the language until the callback is taken back.</summary>
-    public static Action ListenOnLanguageChangedPersistent(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
+    public static Action ListenOnLanguageChangedPersistent(Action callback) =>
+        LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 
-    public static Action<string> ListenOnLanguageChangedPersistent(Action<string> callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
+    public static Action<string> ListenOnLanguageChangedPersistent(Action<string> callback) =>
+        LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 
-    public static bool UnListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: false);
+    public static bool UnListenOnLanguageChanged(Action callback) =>
+        LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: false);
 
-    public static bool UnListenOnLanguageChanged(Action<string> callback) => LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: false);
+    public static bool UnListenOnLanguageChanged(Action<string> callback) =>
+        LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: false);
 
-    public static bool UnListenOnLanguageChangedPersistent(Action callback) => LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: true);
+    public static bool UnListenOnLanguageChangedPersistent(Action callback) =>
+        LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: true);
 
-    public static bool UnListenOnLanguageChangedPersistent(Action<string> callback) => LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: true);
+    public static bool UnListenOnLanguageChangedPersistent(Action<string> callback) =>
+        LocalizationEventDispatcher.UnListenOnLanguageChanged(callback, persistent: true);
 
     private static void LoadLanguage_Text(LocalizationLanguage language)
     {

@@ -75,7 +75,9 @@ public static class LocalizationProviderSqliteDB
         closing.CloseConnection();
     }
 
-    /// <summary>When nothing can be installed, as on a full disk, the texts of the last start serve, or else the shipped ones where they lie.</summary>
+    /// <summary>
+    /// When nothing can be installed, as on a full disk, the texts of the last start serve, or else the shipped ones where they lie.
+    /// </summary>
     private static DBManager OpenAnew(LocalizationSetting setting)
     {
         var path = DBManager.GetAbsoluteFilePath(fileDbPath);

@@ -7,7 +7,8 @@ public static class StringFormat
 {
     public enum DateTimeFormat { OnlyDate, OnlyTime, DateAndTime }
 
-    public static string DateTimeToString(DateTime dateTime, DateTimeFormat format) => dateTime.ToString(PatternOf(format), CultureInfo.InvariantCulture);
+    public static string DateTimeToString(DateTime dateTime, DateTimeFormat format) =>
+        dateTime.ToString(PatternOf(format), CultureInfo.InvariantCulture);
 
     /// <summary>A time alone is one of today.</summary>
     public static DateTime StringToDateTime(string text, DateTimeFormat format)

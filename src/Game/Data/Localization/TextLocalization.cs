@@ -3,7 +3,10 @@ using Nimbrel.Globalization;
 
 namespace Nimbrel.LocalizationSystem.LocalizationComponents;
 
-/// <summary>Keeps a text on the screen in the current language. What a template sets before the object exists shows at its first frame, later changes at once.</summary>
+/// <summary>
+/// Keeps a text on the screen in the current language. What a template sets before the object exists shows at its first frame, later
+/// changes at once.
+/// </summary>
 public abstract class TextLocalization : Component
 {
     private string m_key = "";

@@ -1,7 +1,8 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>A table whose rows have four ids and are listed by the first ones.</summary>
-public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>>>
+public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
+    : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>>>
     where TTable : SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>, new()
     where TRow : class, new()
     where TId1 : notnull

@@ -1,7 +1,8 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>A table whose rows are found by three ids, or listed by the first ones.</summary>
-public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>>>
+public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
+    : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>>>
     where TTable : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()
     where TRow : class, new()
     where TId1 : notnull

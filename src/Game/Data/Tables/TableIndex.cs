@@ -24,9 +24,11 @@ internal static class TableIndex
     public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> level, TId id, TRow row, List<TRow> rows, string table) where TId : notnull
     {
         if (!level.TryAdd(id, row))
-            throw new InvalidDataException($"\"{table}\": rows {rows.IndexOf(level[id]) + 1} and {rows.IndexOf(row) + 1} have the same id, which ends in \"{id}\".");
+            throw new InvalidDataException(
+                $"\"{table}\": rows {rows.IndexOf(level[id]) + 1} and {rows.IndexOf(row) + 1} have the same id, which ends in \"{id}\".");
     }
 
     /// <summary>A new list of the rows of a level, empty without one.</summary>
-    public static List<TRow> ToRows<TId, TRow>(this OrderedDictionary<TId, TRow>? level) where TId : notnull => level is null ? [] : [.. level.Values];
+    public static List<TRow> ToRows<TId, TRow>(this OrderedDictionary<TId, TRow>? level) where TId : notnull =>
+        level is null ? [] : [.. level.Values];
 }

@@ -85,12 +85,14 @@ public static class TableReader
     private static class Columns<TRow>
     {
         public static readonly Column<TRow>[] All =
-            [.. typeof(TRow).GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(p => p.CanWrite).Select(Column<TRow>.Of)];
+            [.. typeof(TRow).GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(p => p.CanWrite)
+                .Select(Column<TRow>.Of)];
     }
 
     private abstract class Column<TRow>(PropertyInfo property)
     {
-        public string Name { get; } = property.GetCustomAttribute<ColumnAttribute>()?.Name ?? char.ToLowerInvariant(property.Name[0]) + property.Name[1..];
+        public string Name { get; } = property.GetCustomAttribute<ColumnAttribute>()?.Name ?? char.ToLowerInvariant(property.Name[0])
+            + property.Name[1..];
         public byte[] Utf8Name => field ??= Encoding.UTF8.GetBytes(Name);
         public abstract string Expected { get; }
 
@@ -104,7 +106,8 @@ public static class TableReader
             if (type == typeof(int)) return new IntColumn<TRow>(property);
             if (type == typeof(float)) return new FloatColumn<TRow>(property);
             if (type.IsEnum) return new EnumColumn<TRow>(property);
-            throw new NotSupportedException($"{typeof(TRow).Name}.{property.Name}: a column holds a text, a number or an enumeration, not {type.Name}.");
+            throw new NotSupportedException(
+                $"{typeof(TRow).Name}.{property.Name}: a column holds a text, a number or an enumeration, not {type.Name}.");
         }
     }
 
@@ -160,7 +163,8 @@ public static class TableReader
     private sealed class EnumColumn<TRow>(PropertyInfo property) : Column<TRow>(property)
     {
         private readonly Action<TRow, int> set = property.SetMethod!.CreateDelegate<Action<TRow, int>>();
-        private readonly Dictionary<string, int> members = Enum.GetValues(property.PropertyType).Cast<object>().ToDictionary(x => x.ToString()!, x => (int)x);
+        private readonly Dictionary<string, int> members =
+            Enum.GetValues(property.PropertyType).Cast<object>().ToDictionary(x => x.ToString()!, x => (int)x);
 
         public override string Expected => "one of " + string.Join(", ", members.Keys);
 

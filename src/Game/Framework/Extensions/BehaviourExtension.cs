@@ -10,7 +10,9 @@ public static class BehaviourExtension
         /// <summary>Runs the action after some game time, or real time; without a time at once.</summary>
         public Routine StartTimer(float time, Action action, bool realTime = false) => behaviour.StartRoutine(Timer(time, action, realTime));
 
-        /// <summary>As <see cref="StartTimer"/>, but also while the object is switched off. Only the component's end keeps the action from running.</summary>
+        /// <summary>
+        /// As <see cref="StartTimer"/>, but also while the object is switched off. Only the component's end keeps the action from running.
+        /// </summary>
         internal void RunLater(float time, Action action, bool realTime) => NimbrelRx.RunActionDelay(() =>
         {
             if (behaviour.IsAlive()) action();

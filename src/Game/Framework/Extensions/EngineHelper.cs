@@ -8,7 +8,9 @@ public static class EngineHelper
 
 public static class EngineActionExtension
 {
-    /// <summary>Empties a variable and answers what it held: who hears once is taken out before the call, and so can ask to hear of the next time.</summary>
+    /// <summary>
+    /// Empties a variable and answers what it held: who hears once is taken out before the call, and so can ask to hear of the next time.
+    /// </summary>
     internal static T? Take<T>(ref T? held) where T : class
     {
         var taken = held;

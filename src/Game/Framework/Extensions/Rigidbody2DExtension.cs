@@ -19,7 +19,8 @@ public static class Rigidbody2DExtension
             body.Velocity = Limit(body.Velocity + force * Time.Delta, maxVelocity);
 
         /// <summary>Pushes away from a point, the harder the nearer.</summary>
-        public void AddExplosionForce(float explosionForce, Vector2 explosionPosition, float explosionRadius, float upwardsModifier = 0f, ForceMode forceMode = ForceMode.Force)
+        public void AddExplosionForce(float explosionForce, Vector2 explosionPosition, float explosionRadius, float upwardsModifier = 0f,
+            ForceMode forceMode = ForceMode.Force)
         {
             var away = body.Transform.Position - explosionPosition;
             var distance = away.Length();

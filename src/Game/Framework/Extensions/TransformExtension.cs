@@ -45,7 +45,9 @@ public static class TransformExtension
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
-        /// <summary>Points the right axis along a direction. What looks to the left stands on its head, so that it is not upside down there.</summary>
+        /// <summary>
+        /// Points the right axis along a direction. What looks to the left stands on its head, so that it is not upside down there.
+        /// </summary>
         public void RightLookAt2D(Vector2 direction)
         {
             var height = MathF.Abs(trans.LocalScale.Y);

@@ -41,7 +41,8 @@ public static class TweenExtension_Transform
             LookAt([transform], target, rotateSpeed, duration);
 
         public Tween DoYLookAtTarget(SceneObject? target, Vector2 lookDirectionIfTargetNull, float rotateSpeed, float duration) =>
-            target.IsAlive() ? LookAt([transform], target, rotateSpeed, duration)! : transform.DoYRotate(lookDirectionIfTargetNull, rotateSpeed, duration);
+            target.IsAlive() ? LookAt([transform], target, rotateSpeed, duration)!
+                : transform.DoYRotate(lookDirectionIfTargetNull, rotateSpeed, duration);
     }
 
     extension<TComp>(IReadOnlyList<TComp> listComponent) where TComp : Component
@@ -71,7 +72,8 @@ public static class TweenExtension_Transform
             LookAt(Living(listComponent), target, rotateSpeed, duration);
 
         public Tween DoYLookAtTarget(SceneObject? target, Vector2 lookDirectionIfTargetNull, float rotateSpeed, float duration) =>
-            target.IsAlive() ? LookAt(Living(listComponent), target, rotateSpeed, duration)! : listComponent.DoYRotate(lookDirectionIfTargetNull, rotateSpeed, duration);
+            target.IsAlive() ? LookAt(Living(listComponent), target, rotateSpeed, duration)!
+                : listComponent.DoYRotate(lookDirectionIfTargetNull, rotateSpeed, duration);
     }
 
     private static Transform[] Living<TComp>(IReadOnlyList<TComp> components) where TComp : Component =>

@@ -69,7 +69,8 @@ public class PopupYesNo : OnlyOne<PopupYesNo>
 
     public virtual void Show(string? content, Action? actionYes, Action? actionNo) => Show(null, content, actionYes, actionNo, hasTitle: false);
 
-    public virtual void Show(string? title, string? content, Action? actionYes, Action? actionNo) => Show(title, content, actionYes, actionNo, hasTitle: true);
+    public virtual void Show(string? title, string? content, Action? actionYes, Action? actionNo) =>
+        Show(title, content, actionYes, actionNo, hasTitle: true);
 
     public virtual void Show_L(string keyContent, Action? actionYes, TextGroup textGroup, Action? actionNo) =>
         Show(LocalizationManager.GetText(keyContent, textGroup), actionYes, actionNo);

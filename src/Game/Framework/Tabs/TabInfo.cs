@@ -47,7 +47,8 @@ public sealed class TabInfo
     }
 
     /// <summary>Gives this tab another view, with the container's listeners on it.</summary>
-    public void SetView(ViewAnim? newView, Action<ViewEventData> onOpen, Action<ViewEventData> onOpened, Action<ViewEventData> onClose, Action<ViewEventData> onClosed)
+    public void SetView(ViewAnim? newView, Action<ViewEventData> onOpen, Action<ViewEventData> onOpened, Action<ViewEventData> onClose,
+        Action<ViewEventData> onClosed)
     {
         leaveView?.Invoke();
         leaveView = null;

@@ -55,7 +55,8 @@ public sealed class ViewTab : Component
         {
             if (container.GetTab(ids[i]) is not { } tab)
             {
-                Log.Error($"Cannot open tab \"{path}\": \"{container.Name}\" has no tab \"{ids[i]}\". It has: {string.Join(", ", container.m_listTab.Select(x => x.id))}.", Object);
+                var known = string.Join(", ", container.m_listTab.Select(x => x.id));
+                Log.Error($"Cannot open tab \"{path}\": \"{container.Name}\" has no tab \"{ids[i]}\". It has: {known}.", Object);
                 return;
             }
             if (!container.TryOpen(tab, option) || i == ids.Length - 1) return;
@@ -150,7 +151,8 @@ public sealed class ViewTab : Component
         if (executedFirstAction || FirstAction.when != now) return;
         executedFirstAction = true;
         if (FirstAction.openTab.Length == 0) return;
-        Open(FirstAction.openTab, new OpenTabOption(FirstAction.fireEvent, delay: FirstAction.delay, ignoreTimeScaleDelay: FirstAction.ignoreTimeScaleDelay));
+        Open(FirstAction.openTab,
+            new OpenTabOption(FirstAction.fireEvent, delay: FirstAction.delay, ignoreTimeScaleDelay: FirstAction.ignoreTimeScaleDelay));
     }
 
     /// <summary>False when the tab cannot be opened, or somebody refused it.</summary>

@@ -50,7 +50,8 @@ public sealed partial class SceneTransitioner
         Raise(Event.onLoadStart, ref EventOnce.onLoadStart, EventStatic.onLoadStart, ref EventStaticOnce.onLoadStart, scene);
 
     private void OnProgressChanged(float progress) =>
-        Raise(Event.onProgressChanged, ref EventOnce.onProgressChanged, EventStatic.onProgressChanged, ref EventStaticOnce.onProgressChanged, progress);
+        Raise(Event.onProgressChanged, ref EventOnce.onProgressChanged, EventStatic.onProgressChanged, ref EventStaticOnce.onProgressChanged,
+            progress);
 
     private void OnLoadDone(string scene) =>
         Raise(Event.onLoadDone, ref EventOnce.onLoadDone, EventStatic.onLoadDone, ref EventStaticOnce.onLoadDone, scene);

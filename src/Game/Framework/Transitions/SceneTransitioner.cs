@@ -43,7 +43,8 @@ public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
             if (Living is { } known) return known;
             if (SceneTransitionerSetting.Instance?.Default is not { } template)
             {
-                Log.Info("<color=red>You are using Scene Transitioner Sample. Create a default in the menu Nimbrel/Scene Transitioner/Setting</color>");
+                Log.Info(
+                    "<color=red>You are using Scene Transitioner Sample. Create a default in the menu Nimbrel/Scene Transitioner/Setting</color>");
                 template = Templates.Need("Nimbrel/SceneTransitionerSample");
             }
             return Choose(template.CreateObject().Need<SceneTransitioner>());

@@ -19,7 +19,8 @@ public sealed class WebTranslateClient(HttpClient http, WebTranslateSettings set
     /// <summary>Fails with the error of the request or of its answer.</summary>
     public async Task<string> TranslateText(string fromLanguageId, string toLanguageId, string text)
     {
-        if (settings.address == "") throw new InvalidOperationException("No translation service is set: name its address in \"Settings/WebTranslate\".");
+        if (settings.address == "")
+            throw new InvalidOperationException("No translation service is set: name its address in \"Settings/WebTranslate\".");
         var query = new Dictionary<string, string>(settings.parameters) { ["sl"] = fromLanguageId, ["tl"] = toLanguageId, ["q"] = text };
         var address = settings.address + "?" + string.Join('&', query.Select(x => $"{x.Key}={Uri.EscapeDataString(x.Value)}"));
         using var answer = JsonDocument.Parse(await http.GetStringAsync(address));

@@ -8,7 +8,8 @@ public abstract partial class ViewAnim
     public void Open() => OpenWithOption(GetDefaultOpenOption());
     public void Open(float duration, float delay, bool fireEvent) => OpenWithOption(new OpenOption(duration, delay, fireEvent));
     public void OpenWithParameter(object key, object? value) => OpenWithParameters(new() { [key] = value });
-    public void OpenWithParameters(Dictionary<object, object?>? parameters) => OpenWithOption(new OpenOption(OpenDuration) { parameters = parameters });
+    public void OpenWithParameters(Dictionary<object, object?>? parameters) =>
+        OpenWithOption(new OpenOption(OpenDuration) { parameters = parameters });
     public void OpenSilent() => Open(OpenDuration, 0f, false);
     public void OpenInstant() => Open(0f, 0f, true);
     public void OpenInstantSilent() => Open(0f, 0f, false);
@@ -24,7 +25,8 @@ public abstract partial class ViewAnim
     public void Close() => CloseWithOption(GetDefaultCloseOption());
     public void Close(float duration, float delay, bool fireEvent) => CloseWithOption(new CloseOption(duration, delay, fireEvent));
     public void CloseWithParameter(object key, object? value) => CloseWithParameters(new() { [key] = value });
-    public void CloseWithParameters(Dictionary<object, object?>? parameters) => CloseWithOption(new CloseOption(CloseDuration) { parameters = parameters });
+    public void CloseWithParameters(Dictionary<object, object?>? parameters) =>
+        CloseWithOption(new CloseOption(CloseDuration) { parameters = parameters });
     public void CloseSilent() => Close(CloseDuration, 0f, false);
     public void CloseInstant() => Close(0f, 0f, true);
     public void CloseInstantSilent() => Close(0f, 0f, false);

@@ -152,7 +152,10 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
 
-    /// <summary>Who switches the view's object off closes the view, and opens it by switching it on again: nobody must wait for a view that cannot be seen.</summary>
+    /// <summary>
+    /// Who switches the view's object off closes the view, and opens it by switching it on again: nobody must wait for a view that cannot
+    /// be seen.
+    /// </summary>
     protected override void OnDisabled()
     {
         if (!IsOpen || GetViewObject().Active) return;

@@ -30,7 +30,8 @@ public static class ViewQueue
 
     public static bool IsQueueEmpty(string queueGroup) => CountQueue(queueGroup) == 0;
 
-    internal static bool Contains(string queueGroup, ViewAnim viewAnim) => dictQueue.TryGetValue(queueGroup, out var views) && views.Contains(viewAnim);
+    internal static bool Contains(string queueGroup, ViewAnim viewAnim) =>
+        dictQueue.TryGetValue(queueGroup, out var views) && views.Contains(viewAnim);
 
     internal static void Forget(ViewAnim viewAnim)
     {

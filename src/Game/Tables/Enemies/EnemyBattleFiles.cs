@@ -12,11 +12,14 @@ public static class EnemyBattleFiles
     /// <summary>Empty, with an error in the log, when the files do not fit together.</summary>
     public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
     {
-        var moves = Read($"{moveDataFolder}/{moveData}", "MoveData", "Cannot load move data at path: ", EnemyMoveDataParser.CreateListMoveDataFromJson);
-        var stats = Read($"{statDataFolder}/{statData}", "StatData", "Cannot load stat data at path: ", EnemyStatDataParser.CreateListStatDataFromJson);
+        var moves =
+            Read($"{moveDataFolder}/{moveData}", "MoveData", "Cannot load move data at path: ", EnemyMoveDataParser.CreateListMoveDataFromJson);
+        var stats =
+            Read($"{statDataFolder}/{statData}", "StatData", "Cannot load stat data at path: ", EnemyStatDataParser.CreateListStatDataFromJson);
         var combats = Read($"{combatDataFolder}/{combatData}", "CombatData", null, EnemyCombatDataParser.CreateListCombatDataFromJson);
         if (moves.Count == stats.Count)
-            return [.. moves.Select((move, i) => new EnemyBattleData { moveData = move, statData = stats[i], combatData = combats.ElementAtOrDefault(i) })];
+            return [.. moves.Select((move, i) =>
+                new EnemyBattleData { moveData = move, statData = stats[i], combatData = combats.ElementAtOrDefault(i) })];
         Log.Error("Enemy Battle Data Error: MoveData và StatData không có số lượng bằng nhau!");
         return [];
     }

@@ -42,7 +42,8 @@ public sealed class ButtonCheat_ChangeAdsFakeActiveMode : ButtonCheatFakeAds
 {
     protected override string Describe(FakeAdsService fake) => fake.ActiveMode == FakeAdsActiveMode.On ? "Disable Fake Ads" : "Enable Fake Ads";
 
-    protected override void Change(FakeAdsService fake) => fake.ActiveMode = fake.ActiveMode == FakeAdsActiveMode.On ? FakeAdsActiveMode.Off : FakeAdsActiveMode.On;
+    protected override void Change(FakeAdsService fake) =>
+        fake.ActiveMode = fake.ActiveMode == FakeAdsActiveMode.On ? FakeAdsActiveMode.Off : FakeAdsActiveMode.On;
 }
 
 public sealed class ButtonCheat_ChangeAdsFakeShowMode : ButtonCheatFakeAds

@@ -9,7 +9,8 @@ internal sealed class CheatSetting
     public string passPhrase = "";
 
     public static bool Matches(string typed) =>
-        Resources.Load<CheatSetting>("Settings/Cheat") is { passPhrase.Length: > 0 } setting && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
+        Resources.Load<CheatSetting>("Settings/Cheat") is { passPhrase.Length: > 0 } setting
+        && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
 }
 
 /// <summary>Asks for the phrase that shows the developers' tools until the game ends.</summary>

@@ -61,7 +61,7 @@ public abstract class DronePriceUI : Component
         buttonWithFragmentGreyEffect.IsGrey = !isAllowed || owned < fragment;
     }
 
-    private void Buy(GameItem[] price, string with)
+    private void Buy(List<GameItem> price, string with)
     {
         var drone = currentDroneId;
         if (HangarPurchase.TryBuy(price, () => Deliver(drone), Where, $"{Verb} with {with}")) OnDelivered();

@@ -13,10 +13,10 @@ internal static class HangarPurchase
     static HangarPurchase() => Statics.OnReset(() => readyAt = 0.0);
 
     /// <param name="price">Each item once; what is short is told of the first.</param>
-    public static bool TryBuy(GameItem[] price, Func<bool> deliver, string where, string reason)
+    public static bool TryBuy(List<GameItem> price, Func<bool> deliver, string where, string reason)
     {
         if (Time.ExactUnscaledNow < readyAt) return false;
-        if (Array.Find(price, item => !GameItemDI.IsEnough(item.id, item.amount)) is { } missing)
+        if (price.Find(item => !GameItemDI.IsEnough(item.id, item.amount)) is { } missing)
         {
             TellMissing(missing.id);
             return false;

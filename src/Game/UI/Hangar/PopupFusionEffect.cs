@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.UI;
 
 /// <summary>The materials of a fusion fly apart, are bound by lightning, and burst into what becomes of them.</summary>
-public sealed class PopupFusionEffect : Component
+public sealed class PopupFusionEffect : Component, IBackable
 {
     private const string ViewName = "popup fusion effect";
     private const float PullSeconds = 0.15f, BurstSeconds = 0.15f, ResultSeconds = 0.25f, CloseButtonDelay = 0.5f;
@@ -72,6 +72,13 @@ public sealed class PopupFusionEffect : Component
         StartRoutine(RunEffect());
     }
 
+    /// <summary>Only the button that is shown answers, and none before the result was seen.</summary>
+    public void Back()
+    {
+        buttonClose_Success.Click();
+        buttonClose_Failed.Click();
+    }
+
     protected override void OnWake()
     {
         buttonClose_Success.Clicked.Add(viewAnim.Close);
@@ -90,10 +97,12 @@ public sealed class PopupFusionEffect : Component
     private IEnumerator RunEffect()
     {
         var center = GetLocalCenterPointOfListCellUI();
-        yield return MoveAll(cell => (center + Away(cell, center) * Rng.Range(OutwardWay.Min, OutwardWay.Max), OutwardSeconds.Draw()), Ease.OutQuart);
+        yield return MoveAll(
+            cell => (center + Away(cell, center) * Rng.Range(OutwardWay.Min, OutwardWay.Max), OutwardSeconds.Draw()), Ease.OutQuart);
         Draws.Play();
         RunLightningVfx();
-        yield return MoveAll(cell => (At(cell) - Away(cell, center) * Rng.Range(InwardWay.Min, InwardWay.Max), InwardSeconds.Draw()), Ease.Linear);
+        yield return MoveAll(
+            cell => (At(cell) - Away(cell, center) * Rng.Range(InwardWay.Min, InwardWay.Max), InwardSeconds.Draw()), Ease.Linear);
         yield return MoveAll(_ => (center, PullSeconds), moveToCenterEase);
         StopRunLightningVfx();
         DestroyAllCellUI();

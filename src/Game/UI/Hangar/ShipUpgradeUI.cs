@@ -90,7 +90,8 @@ public abstract class ShipUpgradeUI : Component
             Log.Error($"Ủa sao không phải upgrade bằng {itemId} mà lại bấm được nút upgrade with {itemId}!");
             return;
         }
-        GameItem[] price = [new(itemId, next.price.amount), .. next.stones > 0 ? [new GameItem(StoneOf(currentShipId), next.stones)] : (GameItem[])[]];
+        List<GameItem> price = [new(itemId, next.price.amount)];
+        if (next.stones > 0) price.Add(new(StoneOf(currentShipId), next.stones));
         var ship = currentShipId;
         if (!HangarPurchase.TryBuy(price, () => RaiseLevel(ship), Where, "upgrade with " + itemId)) return;
         SetShipId(ship);

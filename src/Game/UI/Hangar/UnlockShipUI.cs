@@ -77,6 +77,7 @@ public sealed class UnlockShipUI : Component
     private void Buy(string itemId, string reason)
     {
         var ship = currentShipId;
-        if (HangarPurchase.TryBuy([new(itemId, prices[itemId])], () => ShipDI.UnlockShip(ship), Where, reason)) ToastMultiple.Show_L_UI("unlock ship success");
+        if (HangarPurchase.TryBuy([new(itemId, prices[itemId])], () => ShipDI.UnlockShip(ship), Where, reason))
+            ToastMultiple.Show_L_UI("unlock ship success");
     }
 }

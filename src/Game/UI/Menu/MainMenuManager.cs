@@ -84,8 +84,6 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     {
         ShipPreviewer.PreLoad();
         DronePreviewer.PreLoad();
-        ShipPreviewer.PreLoad();
-        DronePreviewer.PreLoad();
         var start = Clock.Source.GetTimestamp();
         for (var i = 0; i < Views.Length; i++)
         {

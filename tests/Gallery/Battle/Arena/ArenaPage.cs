@@ -15,7 +15,7 @@ public static class ArenaPage
             {
                 new GalleryPage
                 {
-                    About = "Drag to fly. Choose the boss on the left and one of his attacks on the right. Your ship is that of a typical player at his level.",
+                    About = "Drag to fly. Choose a boss on the left, one of his attacks on the right. The ship is that of a typical player there.",
                     Steps =
                     [
                         new("every attack of every boss ends", () => TryAttacks(arena)),

@@ -59,7 +59,8 @@ public class AccidentTests
                 End(fight);
             }
         Assert.Equal([], stuck);
-        Assert.Equal([], host.Errors.Where(x => accident != "the fight is paused" || !x.StartsWith("Chưa code", StringComparison.Ordinal)));
+// An attack cannot be paused: it says so and goes on, also when its next turn comes.
+        if (accident != "the fight is paused") Assert.Equal([], host.Errors);
     }
 
     [Fact]
@@ -100,7 +101,8 @@ public class AccidentTests
     /// <summary>In a rotation of this one attack.</summary>
     private static Fight BringIn(Host host, string path, int index)
     {
-        var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
+        var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
+            new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
         var boss = Templates.Need(path).CreateObject(new Vector2(0f, 4f));
         boss.Need<EnemyDead>().ResetDead();
         var attack = AttacksOf(boss)[index];

@@ -30,7 +30,8 @@ public sealed class BossCombatTests : IDisposable
     }
 
     private GunBulletNormal Gun(float fireRate = 5f) =>
-        range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], fireRate = fireRate });
+        range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()],
+            fireRate = fireRate });
 
     private T Start<T>(T combat) where T : EnemyCombat
     {
@@ -89,7 +90,8 @@ public sealed class BossCombatTests : IDisposable
 
         GunMultiFireBullet Volley() => range.Add(new GunMultiFireBullet
         {
-            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], numberBulletPerFire = 4, childFireRate = 2f,
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], numberBulletPerFire = 4,
+            childFireRate = 2f,
         });
     }
 
@@ -108,7 +110,8 @@ public sealed class BossCombatTests : IDisposable
     public void The_crane_fires_a_fan_shot_by_shot()
     {
         GunRadiateBullet Ring() => range.Add(new GunRadiateBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
-        var center = range.Add(new GunMultiBarrelBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], numberBarrel = 1 });
+        var center = range.Add(new GunMultiBarrelBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate,
+            listBulletData = [Row()], numberBarrel = 1 });
         var attack = Start(new Boss4_Attack4 { gunRadiate1 = Ring(), gunRadiate2 = Ring(), gunCenter = center, numberFire = 4 });
         Assert.Equal(0.8f, SecondsOf(attack));
         Assert.Equal([157.5f, 172.5f, -172.5f, -157.5f], range.Shots.Select(x => x.Angle));
@@ -119,7 +122,8 @@ public sealed class BossCombatTests : IDisposable
     {
         SceneObject Light() => Host.Add(new SceneObject("light") { Active = false });
         SceneObject[] lights = [Light(), Light(), Light(), Light()];
-        var attack = Start(new Boss20_Attack2 { muzzleLeft = lights[0], laserLeft = lights[1], muzzleRight = lights[2], laserRight = lights[3], laserLoopSfx = new SoundData("Battle", "Boss Laser Loop") });
+        var attack = Start(new Boss20_Attack2 { muzzleLeft = lights[0], laserLeft = lights[1], muzzleRight = lights[2], laserRight = lights[3],
+            laserLoopSfx = new SoundData("Battle", "Boss Laser Loop") });
         Host.Run(2);
         Assert.All(lights, light => Assert.True(light.Active));
         Assert.Contains(Sounds.Playing, x => x.Loop);
@@ -146,7 +150,8 @@ public sealed class BossCombatTests : IDisposable
     [Fact]
     public void Gathered_bullets_spread_over_the_circle_without_those_that_were_lost()
     {
-        var attack = Start(new Boss21_Attack1 { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, numberWave = 1, numberBullet = 5 });
+        var attack = Start(new Boss21_Attack1 { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, numberWave = 1,
+            numberBullet = 5 });
         Host.Run(0.5);
         Scenes.FindAll<Bullet>()[2].DestroyBulletSilent();
         SecondsOf(attack);

@@ -11,7 +11,8 @@ public class BossRulesTests
     {
         using var host = new Host().StartGame();
         var faults = new List<string>();
-        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal) || x.StartsWith("Enemy/mini_", StringComparison.Ordinal)))
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)
+            || x.StartsWith("Enemy/mini_", StringComparison.Ordinal)))
         {
             void Check(bool holds, string rule)
             {
@@ -20,7 +21,8 @@ public class BossRulesTests
             var boss = Templates.Need(path).PrototypeObject;
             var id = boss.Need<EnemyInfo>().Id;
             Check(path == $"Enemy/{id}" && boss.Need<EnemyInfo>().StatData is { hp: > 0f }, "his record gives his id and hit points");
-            Check(EnemyTable.GetEnemyType(id) == (boss.Tag == TagLibrary.Boss ? EnemyType.Boss : EnemyType.MiniBoss), "the enemy table knows him by his tag");
+            Check(EnemyTable.GetEnemyType(id) == (boss.Tag == TagLibrary.Boss ? EnemyType.Boss : EnemyType.MiniBoss),
+                "the enemy table knows him by his tag");
             Check(EnemyTable.GetUIPreviewTemplate(id) is not null, "menus have a picture of him");
 
             var colliders = boss.GetAllInChildren<Collider>(includeInactive: true).Where(x => x.Object.Layer == LayerLibrary.Enemy).ToList();

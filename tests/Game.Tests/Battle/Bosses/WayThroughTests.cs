@@ -42,7 +42,8 @@ public class WayThroughTests
 
     private static (string Name, int Room) Watch(Host host, Template template, int index)
     {
-        var decoy = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(0f, -4.4f));
+        var decoy = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
+            new CircleCollider { Radius = 0.01f } }.Placed(0f, -4.4f));
         var boss = template.CreateObject(new Vector2(0f, 3.4f));
         boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
         var attack = boss.GetAllInChildren<EnemyCombat>()[index];
@@ -56,7 +57,8 @@ public class WayThroughTests
             host.Frame();
             decoy.Transform.Position = new Vector2(MathF.Sin(Time.Now - begin) * 1.2f, Height);
             Contacts.InBox(Vector2.Zero, new Vector2(8f, 14f), 0f, LayerLibrary.EnemyBulletMask, bullets);
-            free = [.. free.Select((_, i) => (free[i] || free[Math.Max(0, i - 1)] || free[Math.Min(Cells - 1, i + 1)]) && !bullets.Exists(x => Reaches(x, Left + i * Cell)))];
+            free = [.. free.Select((_, i) => (free[i] || free[Math.Max(0, i - 1)] || free[Math.Min(Cells - 1, i + 1)])
+                && !bullets.Exists(x => Reaches(x, Left + i * Cell)))];
             room = Math.Min(room, free.Count(x => x));
             if (!attack.IsRunning && bullets.Count == 0) break;
         }
@@ -70,7 +72,7 @@ public class WayThroughTests
 
     private static bool Reaches(Collider bullet, float x)
     {
-        var radius = bullet.Object.Get<BulletExplosion>()?.explosionRadius ?? (bullet as CircleCollider)?.Radius * bullet.Transform.WorldScale.X ?? 0f;
+        var radius = bullet.Object.Get<BulletExplosion>()?.explosionRadius ?? (bullet as CircleCollider)?.Radius ?? 0f;
         return Vector2.Distance(bullet.Transform.Position, new Vector2(x, Height)) < radius + ShipRadius;
     }
 }

@@ -1,0 +1,46 @@
+namespace Vantoria.Framework;
+
+/// <summary>Something among the game's assets that is looked up when it is first asked for, and never again, also when it is missing.</summary>
+public abstract class ObjectCache(string linkPrefix)
+{
+    private object? cached;
+
+    /// <summary>The folder.</summary>
+    public string linkPrefix { get; } = linkPrefix;
+
+    /// <summary>The path below the folder; an empty one names nothing.</summary>
+    public string link { get; init; } = "";
+
+    public bool loaded { get; private set; }
+
+    public object? Cached
+    {
+        get
+        {
+            if (loaded) return cached;
+            loaded = true;
+            return cached = link.Length > 0 ? Load($"{linkPrefix}/{link}") : null;
+        }
+    }
+
+    public T? GetCached<T>() where T : class => Cached switch
+    {
+        null => null,
+        T right => right,
+        var other => throw new InvalidCastException($"Incorrect type, correct type is: {other.GetType().Name}"),
+    };
+
+    protected abstract object? Load(string path);
+}
+
+/// <inheritdoc/>
+public class ObjectResourceCache<T>(string linkPrefix) : ObjectCache(linkPrefix) where T : class
+{
+    public new T? Cached => GetCached<T>();
+
+    protected override object? Load(string path) => Resources.Load<T>(path);
+}
+
+public sealed class SceneObjectCache(string linkPrefix) : ObjectResourceCache<Template>(linkPrefix);
+
+public sealed class SpriteCache(string linkPrefix) : ObjectResourceCache<Sprite>(linkPrefix);
