@@ -12,6 +12,7 @@ public static class Start
         Templates.AddFrom(typeof(Start).Assembly);
         foreach (var assembly in more) Templates.AddFrom(assembly);
         WaveTemplates.Install();
+        BossWaves.Install();
         EnemyPreviews.Install();
         LoadHooks.Install();
     }

@@ -1,31 +1,55 @@
-using System.Globalization;
+using System.CommandLine;
 using Vantoria.Pilot;
 
-// An autopilot fights bosses, many times faster than a player, and prints a line each.
-// Usage: Pilot arena 1-30 [--difficulty easy] [--tries 20] [--skill 0.5] [--seed 1]
-const int LevelsPerBoss = 4;
-CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-if (args is not ["arena", var range, .. var options])
+// Plays battles without a window, with what a typical player owns by then, and prints one line a level.
+if (args is [Crew.Duty])
 {
-    Console.Error.WriteLine("Usage: Pilot arena 1-30 [--difficulty easy] [--tries 20] [--skill 0.5] [--seed 1]");
-    return 1;
+    Crew.Serve();
+    return 0;
 }
 
-string Option(string name, string usual) =>
-    Array.IndexOf(options, $"--{name}") is var at and >= 0 && at + 1 < options.Length ? options[at + 1] : usual;
-var difficult = Enum.Parse<DifficultType>(Option("difficulty", "easy"), ignoreCase: true);
-var (tries, seed, skill) = (int.Parse(Option("tries", "20")), int.Parse(Option("seed", "1")), float.Parse(Option("skill", "0.5")));
-var ends = range.Split('-').Select(int.Parse).ToArray();
+var mode = new Argument<Mode>("mode") { Description = "campaign, boss, endless, or arena: a boss alone against the player's best ship." };
+var levels = new Argument<string>("levels") { Description = "Such as 1-120, 7, or 4,8,12." };
+var owned = new Option<string>("--owned") { Description = "What the pilot has; there is only \"typical\".", DefaultValueFactory = _ => "typical" };
+owned.AcceptOnlyFromAmong("typical");
+var difficulty = new Option<DifficultType>("--difficulty") { DefaultValueFactory = _ => DifficultType.Easy };
+var tries = new Option<int>("--tries") { Description = "Battles a level.", DefaultValueFactory = _ => 5 };
+var seed = new Option<int>("--seed") { Description = "Of the first try.", DefaultValueFactory = _ => 1 };
+var skill = new Option<float>("--skill") { Description = "0 is clumsy, 0.5 average, 1 very good.", DefaultValueFactory = _ => 0.5f };
+var pilots = new Option<int>("--pilots") { Description = "Processes at once.", DefaultValueFactory = _ => Math.Max(1, Environment.ProcessorCount / 2) };
 
-Console.WriteLine("boss\tunhurt %\thits\tseconds\tmost shots\thits by attack");
-for (var boss = ends[0]; boss <= ends[^1]; boss++)
+var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, difficulty, tries, seed, skill, pilots };
+command.SetAction(parsed =>
 {
-    var fights = Enumerable.Range(seed, tries).Select(x => ArenaFight.Run($"boss_{boss}", boss * LevelsPerBoss, difficult, skill, x)).ToList();
-    if (fights.Find(x => !x.Won) is { } endless) Console.Error.WriteLine($"boss_{boss} still stands after {endless.Seconds:0} s.");
-    var unhurt = 100f * fights.Count(x => x.Hits.Count == 0) / tries;
-    var seconds = fights.Select(x => x.Seconds).Order().ElementAt(tries / 2);
-    var byAttack = fights.SelectMany(x => x.Hits).CountBy(x => x).OrderBy(x => x.Key).Select(x => $"{x.Key}:{x.Value}");
-    var (hits, shots) = (fights.Average(x => x.Hits.Count), fights.Max(x => x.MostShots));
-    Console.WriteLine($"{boss}\t{unhurt:0}\t{hits:0.0}\t{seconds:0}\t{shots}\t{string.Join(" ", byAttack)}");
+    var asked = parsed.GetValue(levels)!.Split(',').SelectMany(Range).ToList();
+    var count = parsed.GetValue(tries);
+    var orders =
+        from level in asked
+        from turn in Enumerable.Range(0, count)
+        select new Order(parsed.GetValue(mode), level, parsed.GetValue(difficulty), parsed.GetValue(seed) + turn, parsed.GetValue(skill));
+    var flown = new Dictionary<int, List<Outcome>>();
+    var faults = 0;
+    var next = 0;
+    Console.WriteLine(LevelReport.Head);
+    Crew.Fly(orders, parsed.GetValue(pilots), (order, outcome) =>
+    {
+        if (!flown.TryGetValue(order.Level, out var known)) flown[order.Level] = known = [];
+        known.Add(outcome);
+        if (outcome.Fault is { } fault)
+        {
+            faults++;
+            Console.Error.WriteLine($"{order.Mode} {order.Level}, seed {order.Seed}: {fault}");
+        }
+        // In order, whoever is ready first.
+        for (; next < asked.Count && flown.TryGetValue(asked[next], out var done) && done.Count == count; next++)
+            if (done.FindAll(x => x.Deaths.Length > 0) is { Count: > 0 } ended) Console.WriteLine(new LevelReport(asked[next], ended));
+    });
+    return faults > 0 ? 1 : 0;
+});
+return command.Parse(args).Invoke();
+
+static IEnumerable<int> Range(string text)
+{
+    var ends = text.Split('-').Select(int.Parse).ToArray();
+    return Enumerable.Range(ends[0], ends[^1] - ends[0] + 1);
 }
-return 0;

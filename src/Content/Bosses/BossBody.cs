@@ -9,7 +9,10 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 {
     /// <summary>What the ship of a typical player deals to a boss in a second while it dodges, as measured.</summary>
     private static readonly (int Level, float Damage)[] FirePower =
-        [(1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 520f), (50, 650f), (75, 1050f), (100, 1900f), (120, 2700f)];
+    [
+        (1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 520f), (28, 510f), (32, 750f), (36, 950f), (40, 570f), (44, 730f),
+        (48, 670f), (52, 400f), (56, 530f), (60, 710f), (64, 850f), (68, 750f), (72, 1150f), (75, 1050f), (100, 1900f), (120, 2700f),
+    ];
 
     public float Scale { get; init; } = 0.5f;
 
@@ -67,6 +70,7 @@ public sealed partial class BossBody
     {
         this.plan = plan;
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
+        Level = order.Level ?? plan.Level;
         // A battle itself makes all but the bosses tougher.
         var hp = HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
         Stats = new ObjectAttribute
@@ -77,7 +81,7 @@ public sealed partial class BossBody
         damageable = new ObjectDamageable { objectAttribute = Stats };
         look = plan.Look.Build().Need<Skeleton>();
         look.Transform.LocalScale = new Vector2(plan.Scale);
-        var flash = new HitFlash { Strength = 0.35f };
+        var flash = new HitFlash { Strength = 0.25f };
         look.Object.Add(flash);
         var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         kicked.Add(given);
@@ -114,6 +118,9 @@ public sealed partial class BossBody
     public ObjectAttribute Stats { get; }
 
     public DifficultType Difficult { get; }
+
+    /// <summary>Where he appears now; some know more on their second visit.</summary>
+    public int Level { get; }
 
     /// <summary>Finds the ship.</summary>
     public TargetSensorOnScreen Sensor { get; } = new() { targetLayer = LayerLibrary.PlayerMask };
@@ -213,6 +220,21 @@ public sealed partial class BossBody
     {
         script.combatData = new EnemyCombatData { delayStart = FirstAttackAfter };
         combat = script;
+    }
+
+    /// <summary>Fights by a script that starts others.</summary>
+    public void FightBy(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
+    {
+        script.combatData.delayStart = FirstAttackAfter;
+        combat = script;
+        foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
+    }
+
+    /// <summary>This gun breaks off together with the parts that he loses.</summary>
+    public T Losing<T>(T gun) where T : Gun
+    {
+        manner.lostGuns.Add(gun);
+        return gun;
     }
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string clip)

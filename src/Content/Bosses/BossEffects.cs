@@ -22,6 +22,18 @@ public static class BossEffects
         Steady("fx/glow", 2.2f, Glow.Green.Middle.WithAlpha(0.45f)),
     ]);
 
+    /// <summary>Marks a place that one should leave.</summary>
+    [Template("Effect/boss nest")]
+    public static readonly Template<ParticleEmitter> Nest = Effect("boss nest", () =>
+    [
+        Steady("fx/ring", 2.4f, Glow.Amber.Middle),
+        Steady("fx/glow", 3f, Glow.Amber.Middle.WithAlpha(0.5f)),
+    ]);
+
+    /// <summary>Lights the lower edge of the screen, from where an echo comes.</summary>
+    [Template("Effect/boss edge")]
+    public static readonly Template<ParticleEmitter> Edge = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
+
     private static Template<ParticleEmitter> ChainOf(string name, int count, float seconds, float spread) =>
         Effect(name, () => [Fireball(1.4f, count, spread, seconds), Sparks(Glow.Amber, 12, 0.5f, 9f, 0.5f)]);
 
@@ -53,4 +65,18 @@ public static class BossBullets
         restTimeBetweenSubBullet = 0.4f,
         subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
     });
+
+    /// <summary>Draws back so far that it leaves the screen for a moment.</summary>
+    [Template("Bullet/enemy/far saw")]
+    public static readonly Template<Bullet> FarSaw = Shot.Of(Side.Enemy, new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f }, (body, side) =>
+    {
+        var saw = Flight.BackThenForward(body, side);
+        saw.ignoreScreenBorder = true;
+        return saw;
+    });
+
+    /// <summary>One of those that Queen Umbra wears; it comes home.</summary>
+    [Template("Bullet/enemy/stolen star")]
+    public static readonly Template<Bullet> StolenStar =
+        Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f }, Flight.Boomerang);
 }

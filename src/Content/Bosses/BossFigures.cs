@@ -23,7 +23,7 @@ public sealed partial class BossBody
     public GunOneForAll Fan(
         int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
             float pause = 0.7f) =>
-        Again(Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned), times, pause);
+        Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + More, apart, speed, from, turned).Times(times, pause);
 
     /// <summary>All round; slip through.</summary>
     /// <param name="turned">In gaps: half a gap puts it between the balls of another ring.</param>
@@ -66,9 +66,12 @@ public sealed partial class BossBody
     }
 
     /// <summary>A row from edge to edge that lines up, waits and comes down; its hole is lit. Go there.</summary>
-    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow) =>
-        Mount(GunKinds.Enemy.Equip(new GunWall { objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth }),
-            BossBullets.Brick, speed, from);
+    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1) => Mount(
+        GunKinds.Enemy.Equip(new GunWall
+        {
+            objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth, times = times,
+        }),
+        BossBullets.Brick, speed, from);
 
     /// <summary>Turning arms; walk with them.</summary>
     /// <param name="turns">How far they turn, in whole turns; below 0 the other way.</param>
@@ -98,7 +101,7 @@ public sealed partial class BossBody
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
         Repeat(gun, count + More, 0.13f);
-        return Again(gun, times, pause);
+        return gun.Times(times, pause);
     }
 
     /// <summary>A stream for an attack that follows the ship while it fires; walk on, never back.</summary>
@@ -165,6 +168,23 @@ public sealed partial class BossBody
         return gun;
     }
 
+    /// <summary>One seeker a shot, for a script that aims and counts itself.</summary>
+    public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
+    {
+        var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
+        gun.bulletTimeOut = 4f;
+        return gun;
+    }
+
+    /// <summary>A fan flicked from side to side, for a script that aims it.</summary>
+    public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
+    {
+        var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
+        gun.numberBulletPerFire = count + More;
+        gun.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f };
+        return gun;
+    }
+
     /// <summary>Winds up before each shot, for scripts that fire without a warning.</summary>
     public GunAnnounced Announced(Gun gun, string clip = BossClips.Attack)
     {
@@ -181,9 +201,12 @@ public sealed partial class BossBody
         gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
+        gun.Transform.LocalRotation = 0f;
         var line = AimLine(gun);
         line.Active = false;
         var beam = new SceneObject("beam") { gun.Object };
+        // Both point where their own up does; some attacks turn them.
+        line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         beam.Active = false;
         var place = PlaceOf(from);
         (line.At, beam.At) = (place, place);
@@ -210,13 +233,6 @@ public sealed partial class BossBody
         gun.barrelConfig = new BarrelConfig { numberBarrel = count, fromAngle = turned - half, toAngle = turned + half,
             restTimeBetweenBarrel = pause };
         gun.bulletConfig = new BulletConfig { numberBullet = 1, restTimeBetweenBullet = 0f };
-        return gun;
-    }
-
-    /// <summary>The whole figure some times over.</summary>
-    private static GunOneForAll Again(GunOneForAll gun, int times, float pause)
-    {
-        gun.waveConfig = new WaveConfig { numberWave = times, restTimeBetweenWave = times > 1 ? pause : 0f };
         return gun;
     }
 

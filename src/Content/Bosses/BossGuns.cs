@@ -16,13 +16,22 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>Their width.</summary>
     public float hole = 1.9f;
 
+    /// <summary>The hole is right below the gun, and not somewhere.</summary>
+    public bool holeBelow;
+
+    /// <summary>So many walls, one after another, each with holes of its own.</summary>
+    public int times = 1;
+
+    /// <summary>Seconds between two walls.</summary>
+    public float pause = 2.2f;
+
+    protected override void ExecuteFire() => RunVolley(Build());
+
     protected override void FireRow(BulletData row)
     {
         var screen = ScreenInWorld.Instance;
         var height = Transform.Position.Y - BelowMuzzle;
-        var free = new List<float>();
-        var part = (screen.BoxSizeInWorld.X - hole) / holes;
-        for (var i = 0; i < holes; i++) free.Add(Rng.Range(screen.minPosX + hole / 2f + part * i, screen.minPosX + hole / 2f + part * (i + 0.8f)));
+        var free = PlaceHoles(screen.minPosX + hole / 2f, screen.maxPosX - hole / 2f);
         foreach (var x in free) BossEffects.Lamp.PlayAt(new Vector2(x, height), seconds: LampSeconds);
         for (var x = screen.minPosX + 0.2f; x < screen.maxPosX; x += Apart)
         {
@@ -30,6 +39,23 @@ public sealed class GunWall : GunBulletNormal
             var bullet = TakeBullet(row, Transform.Position);
             if (bullet is PreparedBullet prepared) prepared.preparedPos = new Vector2(x, height);
             this.SendOff(bullet, -Vector2.UnitY);
+        }
+    }
+
+    private List<float> PlaceHoles(float first, float last)
+    {
+        if (holeBelow) return [Math.Clamp(Transform.Position.X, first, last)];
+        var part = (last - first + hole) / holes;
+        return [.. Enumerable.Range(0, holes).Select(i => Rng.Range(first + part * i, MathF.Min(last, first + part * (i + 0.8f))))];
+    }
+
+    private IEnumerator Build()
+    {
+        for (var i = 0; i < times; i++)
+        {
+            if (i > 0) yield return new WaitSeconds(pause);
+            foreach (var row in listBulletData) FireRow(row);
+            PlayFX();
         }
     }
 }
@@ -51,5 +77,15 @@ public sealed class GunAnnounced : Gun
         yield return new WaitSeconds(seconds);
         gun.FireForce();
         yield return new WaitWhile(() => gun.IsAlive() && gun.IsRunning);
+    }
+}
+
+internal static class BossVolleys
+{
+    /// <summary>The whole figure some times over.</summary>
+    public static T Times<T>(this T gun, int times, float pause = 0.7f) where T : GunOneForAll
+    {
+        gun.waveConfig = new WaveConfig { numberWave = times, restTimeBetweenWave = times > 1 ? pause : 0f };
+        return gun;
     }
 }

@@ -21,6 +21,9 @@ internal sealed class BossManner : Component
     /// <summary>Pushed back by his own shots.</summary>
     public required Transform kicked;
 
+    /// <summary>Break off together with the parts that he loses. His attacks go on with the others.</summary>
+    public List<Gun> lostGuns = [];
+
     public required ObjectDamageable damageable;
     public required EnemyDead death;
 
@@ -83,8 +86,9 @@ internal sealed class BossManner : Component
     private void WindUp(string clip, List<Watched> guns)
     {
         look.Play(clip, mix: 0.1f);
-        foreach (var (_, charge) in guns)
+        foreach (var (gun, charge) in guns)
         {
+            if (!gun.IsAlive()) continue;
             charge.Transform.LocalScale = new Vector2(0.3f);
             charge.Transform.DoScale(1.3f, BossBody.WindUp).SetEase(Ease.InQuad);
             Tweens.To(charge, static x => x.Alpha, static (x, v) => x.Alpha = v, 1f, BossBody.WindUp)
@@ -111,6 +115,7 @@ internal sealed class BossManner : Component
         BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
         Camera.Main?.Shake(0.15f, 0.4f);
         if (plan.Loses.Length == 0) Explosions.Medium.SetOff(Transform.Position);
+        foreach (var gun in lostGuns) gun.Object.Destroy();
         foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
         {
             if (!plan.Loses.Contains(part.Name)) continue;

@@ -96,6 +96,14 @@ internal static class BossParts
         return clip;
     }
 
+    /// <summary>There and back, some times over.</summary>
+    internal static Key[] Swings(float seconds, int times, float from, float to)
+    {
+        var keys = new Key[2 * times + 1];
+        for (var i = 0; i < keys.Length; i++) keys[i] = (seconds * i / (2f * times), i % 2 == 0 ? from : to);
+        return keys;
+    }
+
     private static string Right(string name) => name + " right";
     private static string Left(string name) => name + " left";
 }

@@ -10,4 +10,5 @@ public static class BattleSounds
     public static readonly SoundData SmallExplosion = new("Battle", "Small Explosion");
     public static readonly SoundData MediumExplosion = new("Battle", "Medium Explosion");
     public static readonly SoundData BigExplosion = new("Battle", "Big Explosion");
+    public static readonly SoundData Charge = new("Battle", "Charge");
 }

@@ -35,8 +35,9 @@ internal static class Arrivals
         Light(Glow.Amber, 1.8f, 0.14f),
         new ParticleEmitter
         {
-            Sprites = Art.Sprites("enemy/rock_piece_", 3), Bursts = [new Burst(0f, 7)], Duration = 0.05f, Life = (0.5f, 1f), Speed = (1.5f, 5f), Drag = 1.5f,
-            Gravity = new(0f, -3f), Size = (0.2f, 0.45f), Angle = (0f, 360f), Spin = (-400f, 400f), Color = new Gradient(Color.White, Color.White, Color.White, Color.Clear),
+            Sprites = Art.Sprites("enemy/rock_piece_", 3), Bursts = [new Burst(0f, 7)], Duration = 0.05f, Life = (0.5f, 1f), Speed = (1.5f, 5f),
+            Drag = 1.5f, Gravity = new(0f, -3f), Size = (0.2f, 0.45f), Angle = (0f, 360f), Spin = (-400f, 400f),
+            Color = new Gradient(Color.White, Color.White, Color.White, Color.Clear),
         },
     ]);
 

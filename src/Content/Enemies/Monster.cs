@@ -38,7 +38,10 @@ internal sealed record Monster(string Id)
         if (Attack is { } attack)
         {
             var gun = attack.BuildGun(body.Stats);
-            var flare = new SpriteRenderer { Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Enemy + 5, Color = attack.Light, Alpha = 0f };
+            var flare = new SpriteRenderer
+            {
+                Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Enemy + 5, Color = attack.Light, Alpha = 0f,
+            };
             var combat = new EnemyCombatClassic { gun = gun };
             (telegraph.combat, telegraph.flare, telegraph.aimingGun) = (combat, flare, attack.Aims ? gun.Transform : null);
             enemy.With(combat, gun.Object, new SceneObject("flare") { flare }.Placed(0f, Eyes));

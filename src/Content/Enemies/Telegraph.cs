@@ -81,7 +81,8 @@ internal sealed class Crest : Component
     protected override void OnStart()
     {
         if (Get<EnemyInfo>()?.StatData?.point != Leader) return;
-        var crest = new SceneObject("crest") { new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = BattleOrder.Enemy + 4 } }.Placed(0f, height);
+        var picture = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = BattleOrder.Enemy + 4 };
+        var crest = new SceneObject("crest") { picture }.Placed(0f, height);
         crest.Transform.LocalScale = Vector2.Zero;
         Object.Add(crest);
         crest.Transform.DoScale(0.8f, 0.4f).SetEase(Ease.OutBack);

@@ -3,6 +3,10 @@ namespace Vantoria.Content;
 /// <summary>The space behind a battle that counts: three or four layers of the background table, one more by chance, and a flying start.</summary>
 public static class Space
 {
+    /// <summary>Any of the spaces that the campaign leads through.</summary>
+    public static SceneObject Build() =>
+        Build((layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures });
+
     /// <param name="select">Makes the one who chooses the pictures: of the layers, and of the mixed one among its own.</param>
     public static SceneObject Build(Func<List<MeshBackground>, MeshBackground, List<Sprite>, BackgroundInGameSelector> select)
     {

@@ -31,7 +31,10 @@ public static class WaveTemplates
         var spawner = new WaveSpawnerByCampaignLevel { level = plan.level, wave = plan.wave, description = plan.description };
         var wave = new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } };
         if (plan.sway is { } sway)
-            wave.Add(new WaveMovement { moveX = sway.axis == "x", moveY = sway.axis == "y", moveDuration = sway.seconds / 2f, min = -sway.reach, max = sway.reach });
+            wave.Add(new WaveMovement
+            {
+                moveX = sway.axis == "x", moveY = sway.axis == "y", moveDuration = sway.seconds / 2f, min = -sway.reach, max = sway.reach,
+            });
         var (bosses, others) = ((plan.placed ?? []).Where(x => x.IsBoss), (plan.placed ?? []).Where(x => !x.IsBoss));
         foreach (var boss in bosses)
             if (TemplateOf(boss) is { } template) wave.Add(BossBody.Choice(plan.level, template, PlaceOf(boss)));
@@ -98,7 +101,13 @@ public static class WaveTemplates
             moveDataType = EnemyMoveDataType.ListPoint,
             delayStart = placed.delay,
             loopCount = -1,
-            listPoint = [.. places.Select((x, i) => new EnemyMoveDataListPoint.PointData { position = x, moveDuration = i == 0 ? ArrivalSeconds : PatrolSeconds, restTime = PatrolRest })],
+            listPoint =
+            [
+                .. places.Select((x, i) => new EnemyMoveDataListPoint.PointData
+                {
+                    position = x, moveDuration = i == 0 ? ArrivalSeconds : PatrolSeconds, restTime = PatrolRest,
+                }),
+            ],
         };
     }
 }

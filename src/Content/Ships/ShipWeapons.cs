@@ -40,7 +40,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
             attack2Gun = fire,
             spriteBallNormal = Art.Sprite("bullet/player_fire"),
             spriteBallAttack = Art.Sprite("special/ball_fire"),
-            attack3Load = new SoundData("Battle", "Charge"),
+            attack3Load = BattleSounds.Charge,
             attack3Loop = new SoundData("Battle", "Laser Loop"),
             attack4 = feathers,
         };

@@ -53,7 +53,8 @@ public sealed class CampaignTrial : Component
         else if (hasBegun) Object.DestroyNow();
     }
 
-    private static void Grant(Owned owned)
+    /// <summary>Gives the player of the current save all this.</summary>
+    public static void Grant(Owned owned)
     {
         MoneyDI.Coin = (float)owned.Amount(GameItemIdCommon.coin);
         MoneyDI.Gem = (float)owned.Amount(GameItemIdCommon.gem);

@@ -43,12 +43,15 @@ public sealed class LevelNotationTests : IDisposable
         var moves = Read("BattleData/MoveData/campaign_3_1");
         Assert.Equal("""{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}],"isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""", moves[1].GetRawText());
         Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());
-        Assert.Equal("""{"id":"scout","hp":72,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""", Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
-        Assert.Equal("""{"combatDataType":0,"isFire":true,"isLoop":true,"delayStart":3,"speedBullet":4}""", Read("BattleData/CombatData/campaign_3_1")[0].GetRawText());
+        Assert.Equal("""{"id":"scout","hp":72,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""",
+            Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
+        Assert.Equal("""{"combatDataType":0,"isFire":true,"isLoop":true,"delayStart":3,"speedBullet":4}""",
+            Read("BattleData/CombatData/campaign_3_1")[0].GetRawText());
 
         var template = Read("BattleData/WaveTemplate/campaign_3_1");
         Assert.Equal("""{"axis":"x","reach":0.6,"seconds":4}""", template.GetProperty("sway").GetRawText());
-        Assert.Equal(["medium gnat", "hard gnat", "hard gnat"], template.GetProperty("placed").EnumerateArray().Select(x => $"{x.GetProperty("difficult")} {x.GetProperty("id")}"));
+        Assert.Equal(["medium gnat", "hard gnat", "hard gnat"],
+            template.GetProperty("placed").EnumerateArray().Select(x => $"{x.GetProperty("difficult")} {x.GetProperty("id")}"));
 
         var changed = Read("BattleData/MoveData/campaign_3_2")[0];
         Assert.Equal((3f, 2f), (changed.GetProperty("delayStart").GetSingle(), changed.GetProperty("totalPaths")[1].GetProperty("x").GetSingle()));

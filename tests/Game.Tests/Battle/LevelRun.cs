@@ -28,7 +28,8 @@ internal sealed class LevelRun : IDisposable
 
     public Result Play(int level, int wave, float damagePerSecond)
     {
-        var template = CampaignBattleTable.GetWave(level, wave)!.WaveTemplate ?? throw new InvalidDataException($"Wave {wave} of level {level} has no template.");
+        var template = CampaignBattleTable.GetWave(level, wave)!.WaveTemplate
+            ?? throw new InvalidDataException($"Wave {wave} of level {level} has no template.");
         var built = template.Build();
         var (spawner, ender) = (built.Need<WaveSpawner>(), built.Need<WaveEnder>());
         spawner.autoStartSpawnOnStart = false;
@@ -42,7 +43,9 @@ internal sealed class LevelRun : IDisposable
             host.Frame();
             Shoot(damagePerSecond);
         }
-        var left = ender.IsWaveEnded ? "" : string.Join(", ", spawner.ListEnemySpawned.Where(x => x.IsAlive()).Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}"));
+        var left = ender.IsWaveEnded ? ""
+            : string.Join(", ", spawner.ListEnemySpawned.Where(x => x.IsAlive())
+            .Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}"));
         var result = new Result(Time.Now - start, spawner.ListEnemySpawned.Count, ender.IsWaveEnded ? "" : $"({left})");
         built.DestroyNow();
         return result;

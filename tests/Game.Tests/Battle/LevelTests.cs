@@ -14,8 +14,10 @@ public class LevelTests
         {
             var waves = CampaignBattleTable.GetListRowById(level);
             var results = waves.ConvertAll(wave => run.Play(level, wave.Wave, FirePower(level, wave.Wave)));
-            faults.AddRange(results.Index().Where(x => x.Item.Left.Length > 0).Select(x => $"Level {level}, wave {x.Index + 1} does not end: {x.Item.Left}"));
-            if (asked is not null) TestContext.Current.TestOutputHelper!.WriteLine($"{level}\t{results.Sum(x => x.Seconds):0}\t{string.Join(" ", results.Select(x => $"{x.Seconds:0}/{x.Enemies}"))}");
+            faults.AddRange(results.Index().Where(x => x.Item.Left.Length > 0)
+                .Select(x => $"Level {level}, wave {x.Index + 1} does not end: {x.Item.Left}"));
+            if (asked is not null)
+                TestContext.Current.TestOutputHelper!.WriteLine($"{level}\t{results.Sum(x => x.Seconds):0}\t{string.Join(" ", results.Select(x => $"{x.Seconds:0}/{x.Enemies}"))}");
         }
         Assert.Equal([], faults);
         Assert.Equal([], run.Errors);

@@ -45,7 +45,8 @@ public sealed class DatabaseStep() : CopyStep("Database")
             from level in LevelFiles.Read(source).Levels
             from wave in Enumerable.Range(1, level.Waves.Count)
             let name = level.FileOfWave(wave)
-            select $$"""{"level": {{level.Number}}, "wave": {{wave}}, "moveData": "{{name}}", "statData": "{{name}}", "combatData": "{{name}}", "waveTemplate": "{{name}}"}""";
+            select $"{{\"level\": {level.Number}, \"wave\": {wave}, "
+                + string.Join(", ", new[] { "moveData", "statData", "combatData", "waveTemplate" }.Select(x => $"\"{x}\": \"{name}\"")) + "}";
         File.WriteAllText(Path.Combine(into, "Campaign Battle Table.json"), $"[\n{string.Join(",\n", rows)}\n]");
     }
 }

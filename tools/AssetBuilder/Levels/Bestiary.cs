@@ -34,14 +34,16 @@ public sealed class Bestiary
         var id = words.Word("an id");
         var toughness = words.Number("the toughness");
         var name = words.Word("how it moves");
-        if (!Enum.TryParse<Kind>(name, ignoreCase: true, out var kind)) throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<Kind>()).ToLowerInvariant()}.");
+        if (!Enum.TryParse<Kind>(name, ignoreCase: true, out var kind))
+            throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<Kind>()).ToLowerInvariant()}.");
         words.End();
         var usual = parts.Length > 1 && parts[1].Length > 0 ? GroupReader.ReadFire(parts[1]) : null;
         var habits = parts.Length > 2 ? GroupReader.ReadHabits(parts[2], 0) : [];
         if (!known.TryAdd(id, new Species(id, toughness, kind, usual, habits))) throw new SlipException($"\"{id}\" stands here twice.");
     }
 
-    public Species Need(string id) => known.GetValueOrDefault(id) ?? throw new SlipException($"There is no enemy \"{id}\"; Levels/Enemies.txt lists all.");
+    public Species Need(string id) => known.GetValueOrDefault(id)
+        ?? throw new SlipException($"There is no enemy \"{id}\"; Levels/Enemies.txt lists all.");
 
     /// <summary>Bosses are objects of their own, with hit points and ways of their own.</summary>
     public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal) || id.StartsWith("mini_", StringComparison.Ordinal);

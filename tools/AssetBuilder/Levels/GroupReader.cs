@@ -15,7 +15,8 @@ public sealed class GroupReader(Bestiary bestiary)
     public IEnumerable<Enemy> Read(string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
-        if (parts.Length > 7) throw new SlipException($"This line has {parts.Length} parts; there are only count id | places | entry | start+step | then | fire | gift.");
+        if (parts.Length > 7)
+            throw new SlipException($"This line has {parts.Length} parts; there are only count id | places | entry | start+step | then | fire | gift.");
         string Part(int i) => i < parts.Length ? parts[i] : "";
 
         var who = new Words(parts[0]);
@@ -74,11 +75,13 @@ public sealed class GroupReader(Bestiary bestiary)
         {
             var words = new Words(part);
             var name = words.Word("a habit");
-            if (!Enum.TryParse<HabitKind>(name, ignoreCase: true, out var kind)) throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<HabitKind>()).ToLowerInvariant()}.");
+            if (!Enum.TryParse<HabitKind>(name, ignoreCase: true, out var kind))
+                throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<HabitKind>()).ToLowerInvariant()}.");
             var (first, step) = kind == HabitKind.Sore ? (0f, 0f) : words.Rising("the seconds");
             var again = kind is HabitKind.Dive or HabitKind.Dart ? words.Number("the seconds until the next time") : first;
             words.End();
-            if (kind is HabitKind.Run or HabitKind.Chase && first < 1.8f) throw new SlipException($"\"{part}\": a run takes 1.8 seconds or more, or nobody can step aside.");
+            if (kind is HabitKind.Run or HabitKind.Chase && first < 1.8f)
+                throw new SlipException($"\"{part}\": a run takes 1.8 seconds or more, or nobody can step aside.");
             habits.Add(new Habit(kind, first + step * index, again));
         }
         return habits;
@@ -111,7 +114,8 @@ public sealed class GroupReader(Bestiary bestiary)
                 places = Line(new Vector2(x, words.Number("where the column begins")), new Vector2(x, words.Number("where it ends")), sloping: true);
                 break;
             case "line":
-                if (!words.TakePoint(out var from) || !words.TakePoint(out var to)) throw new SlipException($"\"{text}\" needs two points, as in line -3,5 3,2.");
+                if (!words.TakePoint(out var from) || !words.TakePoint(out var to))
+                    throw new SlipException($"\"{text}\" needs two points, as in line -3,5 3,2.");
                 places = Line(from, to, sloping: true);
                 break;
             case "v":
@@ -124,7 +128,10 @@ public sealed class GroupReader(Bestiary bestiary)
                 for (var i = 0; i < count; i++) places.Add(middle + Around(i / (float)count) * radius);
                 break;
             case "at":
-                while (!words.IsOver) places.Add(words.TakePoint(out var place) ? place : new Vector2(words.Number("x"), kind == Kind.Falls ? Above : throw new SlipException($"\"{text}\" needs points, as in at -2,4 2,4.")));
+                while (!words.IsOver)
+                    places.Add(words.TakePoint(out var place) ? place
+                        : new Vector2(words.Number("x"), kind == Kind.Falls ? Above
+                        : throw new SlipException($"\"{text}\" needs points, as in at -2,4 2,4.")));
                 break;
             default:
                 throw new SlipException($"\"{shape}\" is no shape; there are row, col, line, v, ring and at.");

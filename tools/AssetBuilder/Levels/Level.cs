@@ -66,7 +66,8 @@ public sealed record Flight
     public IReadOnlyList<Habit> Habits { get; init; } = [];
 
     /// <summary>Moves what is on the screen; where somebody comes in from stays outside.</summary>
-    public Flight Moved(Vector2 by) => this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
+    public Flight Moved(Vector2 by) =>
+        this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
 
     public Flight Mirrored() => this with { Path = [.. Path.Select(x => x with { X = -x.X })] };
 

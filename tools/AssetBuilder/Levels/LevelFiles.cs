@@ -146,7 +146,8 @@ public sealed class LevelFiles
             Delay = delay,
             Flight = new Flight
             {
-                Path = [places[0] with { Y = WaitingHeight }, places[0]], Seconds = ArrivalSeconds, FallSpeed = species.Kind == Kind.Falls ? 2f : 0f, Habits = species.Habits,
+                Path = [places[0] with { Y = WaitingHeight }, places[0]], Seconds = ArrivalSeconds,
+                FallSpeed = species.Kind == Kind.Falls ? 2f : 0f, Habits = species.Habits,
             },
             Fire = fire,
             Gift = gift,
@@ -158,7 +159,8 @@ public sealed class LevelFiles
     private void Use(Wave wave, string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
-        if (!formations.TryGetValue(parts[0], out var formation)) throw new SlipException($"There is no formation \"{parts[0]}\"; Levels/Formations.txt lists all.");
+        if (!formations.TryGetValue(parts[0], out var formation))
+            throw new SlipException($"There is no formation \"{parts[0]}\"; Levels/Formations.txt lists all.");
         var (enemies, placed) = (formation.Enemies.AsEnumerable(), formation.Placed.AsEnumerable());
         foreach (var change in parts.Skip(1)) (enemies, placed) = Change(change, enemies, placed);
         var all = enemies.ToList();
@@ -184,7 +186,8 @@ public sealed class LevelFiles
                 return (enemies.Select(x => x with { Delay = x.Delay + seconds }), placed.Select(x => Delayed(x, x.Delay + seconds)));
             case "pace":
                 var pace = words.Number("how much faster");
-                return (enemies.Select(x => x with { Delay = x.Delay / pace, Flight = x.Flight.Faster(pace) }), placed.Select(x => Delayed(x, x.Delay / pace)));
+                return (enemies.Select(x => x with { Delay = x.Delay / pace, Flight = x.Flight.Faster(pace) }),
+                    placed.Select(x => Delayed(x, x.Delay / pace)));
             case "fire":
                 var fire = words.Take("none") ? null : GroupReader.ReadFire(words.Word("how often and how fast"));
                 return (enemies.Select(x => x with { Fire = bestiary.Need(x.Id).Usual is null ? null : fire }), placed);
@@ -203,10 +206,12 @@ public sealed class LevelFiles
     {
         var places = Array.ConvertAll(placed.Places, x => move(x));
         var flight = placed.Enemy?.Flight;
-        return placed with { Places = places, Enemy = placed.Enemy is null ? null : placed.Enemy with { Flight = flight! with { Path = [places[0] with { Y = WaitingHeight }, places[0]] } } };
+        return placed with { Places = places, Enemy = placed.Enemy is null ? null
+            : placed.Enemy with { Flight = flight! with { Path = [places[0] with { Y = WaitingHeight }, places[0]] } } };
     }
 
-    private static Placed Delayed(Placed placed, float delay) => placed with { Delay = delay, Enemy = placed.Enemy is null ? null : placed.Enemy with { Delay = delay } };
+    private static Placed Delayed(Placed placed, float delay) =>
+        placed with { Delay = delay, Enemy = placed.Enemy is null ? null : placed.Enemy with { Delay = delay } };
 
     private Enemy Disguised(Enemy enemy, string id)
     {

@@ -13,14 +13,17 @@ public static class WaveRecords
     {
         var flight = enemy.Flight;
         if (flight.FallSpeed > 0f)
-            return new JsonObject { ["moveDataType"] = FallDown, ["delayStart"] = Rounded(enemy.Delay), ["appearPosX"] = Rounded(flight.Path[0].X), ["fallSpeed"] = Rounded(flight.FallSpeed) };
+            return new JsonObject { ["moveDataType"] = FallDown, ["delayStart"] = Rounded(enemy.Delay), ["appearPosX"] = Rounded(flight.Path[0].X),
+                ["fallSpeed"] = Rounded(flight.FallSpeed) };
         if (flight.Habits.FirstOrDefault(x => x.Kind == HabitKind.Chase) is { } chase)
             return new JsonObject
             {
-                ["moveDataType"] = Chase, ["delayStart"] = Rounded(enemy.Delay), ["appearPath"] = Points(flight.Path), ["appearDuration"] = Rounded(flight.Seconds),
+                ["moveDataType"] = Chase, ["delayStart"] = Rounded(enemy.Delay), ["appearPath"] = Points(flight.Path),
+                ["appearDuration"] = Rounded(flight.Seconds),
                 ["delayChase"] = ChaseRest, ["chaseDuration"] = Rounded(chase.First),
             };
-        var record = new JsonObject { ["moveDataType"] = Classic, ["delayStart"] = Rounded(enemy.Delay), ["durationMove"] = Rounded(flight.Seconds), ["totalPaths"] = Points(flight.Path) };
+        var record = new JsonObject { ["moveDataType"] = Classic, ["delayStart"] = Rounded(enemy.Delay), ["durationMove"] = Rounded(flight.Seconds),
+            ["totalPaths"] = Points(flight.Path) };
         if (flight.Curved) record["isCurve"] = true;
         if (flight.Loops) record["loopPath"] = true;
         if (flight.Appearance != Appearance.Flies) record["isNewAppear"] = (int)flight.Appearance;
@@ -43,21 +46,25 @@ public static class WaveRecords
 
     public static JsonObject Combat(Enemy enemy) => enemy.Fire is not { } fire
         ? new JsonObject { ["combatDataType"] = Classic, ["delayStart"] = 1 }
-        : new JsonObject { ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every), ["speedBullet"] = Rounded(fire.Speed) };
+        : new JsonObject { ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every),
+            ["speedBullet"] = Rounded(fire.Speed) };
 
     /// <summary>What the wave's template holds beside its data.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];
         var template = new JsonObject { ["level"] = level.Number, ["wave"] = wave, ["description"] = plan.Name };
-        if (plan.Sway is { } sway) template["sway"] = new JsonObject { ["axis"] = sway.Axis.ToString(), ["reach"] = Rounded(sway.Reach), ["seconds"] = Rounded(sway.Seconds) };
+        if (plan.Sway is { } sway)
+            template["sway"] = new JsonObject { ["axis"] = sway.Axis.ToString(), ["reach"] = Rounded(sway.Reach),
+                ["seconds"] = Rounded(sway.Seconds) };
         if (plan.Placed.Count > 0) template["placed"] = new JsonArray([.. plan.Placed.Select(x => PlacedOne(x, hitPoints))]);
         return template;
     }
 
     private static JsonObject PlacedOne(Placed placed, float hitPoints)
     {
-        var record = new JsonObject { ["id"] = placed.Id, ["places"] = new JsonArray([.. placed.Places.Select(x => new JsonArray(Rounded(x.X), Rounded(x.Y)))]) };
+        var record = new JsonObject { ["id"] = placed.Id,
+            ["places"] = new JsonArray([.. placed.Places.Select(x => new JsonArray(Rounded(x.X), Rounded(x.Y)))]) };
         if (placed.Delay > 0f) record["delay"] = Rounded(placed.Delay);
         if (placed.Difficult is { } difficult) record["difficult"] = difficult;
         if (placed.Enemy is not { } enemy) return record;
@@ -75,15 +82,18 @@ public static class WaveRecords
             case HabitKind.Swap: (record["isSwap"], record["nextSwap"]) = (true, first); break;
             case HabitKind.Run: (record["moveToChar"], record["durationMoveToChar"]) = (true, first); break;
             case HabitKind.Dive:
-                (record["isMoveAround"], record["isLoopMoveAround"], record["delayStartMoveAround"], record["delayNextMoveAround"]) = (true, true, first, again);
+                (record["isMoveAround"], record["isLoopMoveAround"], record["delayStartMoveAround"], record["delayNextMoveAround"]) =
+                    (true, true, first, again);
                 break;
             case HabitKind.Dart:
-                (record["isSquidMove"], record["timeDelayMoveSquid"], record["durationSquidMove"], record["durationBetweenSquidMove"]) = (true, first, DartSeconds, again);
+                (record["isSquidMove"], record["timeDelayMoveSquid"], record["durationSquidMove"], record["durationBetweenSquidMove"]) =
+                    (true, first, DartSeconds, again);
                 break;
         }
     }
 
-    private static JsonArray Points(IEnumerable<Vector2> points) => new([.. points.Select(x => new JsonObject { ["x"] = Rounded(x.X), ["y"] = Rounded(x.Y) })]);
+    private static JsonArray Points(IEnumerable<Vector2> points) =>
+        new([.. points.Select(x => new JsonObject { ["x"] = Rounded(x.X), ["y"] = Rounded(x.Y) })]);
 
     private static decimal Rounded(float value) => Math.Round((decimal)value, 2);
 }

@@ -15,8 +15,10 @@ public static class WaveRules
         var flight = enemy.Flight;
         if (enemy.Fire is not null && species.Usual is null) throw new SlipException($"\"{enemy.Id}\" cannot fire.");
         if (enemy.Delay < 0f) throw new SlipException($"\"{enemy.Id}\" starts before the wave.");
-        if (flight.FallSpeed > 0f != (species.Kind == Kind.Falls)) throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Falls ? "can only fall" : "does not fall")}.");
-        if (flight.Habits.Any(x => x.Kind == HabitKind.Chase) != (species.Kind == Kind.Chases)) throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Chases ? "only chases" : "does not chase")}.");
+        if (flight.FallSpeed > 0f != (species.Kind == Kind.Falls))
+            throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Falls ? "can only fall" : "does not fall")}.");
+        if (flight.Habits.Any(x => x.Kind == HabitKind.Chase) != (species.Kind == Kind.Chases))
+            throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Chases ? "only chases" : "does not chase")}.");
         if (flight.FallSpeed > 0f)
         {
             if (flight.FallSpeed is < 0.5f or > 9f) throw new SlipException($"\"{enemy.Id}\" falls 0.5 to 9 units a second.");
@@ -27,11 +29,13 @@ public static class WaveRules
         if (flight.Loops)
         {
             if (!IsEverInSight(flight.Path)) throw new SlipException($"The loop of \"{enemy.Id}\" is never in sight.");
-            if (MathF.Abs(flight.Path[0].X) < Side + 0.3f && flight.Path[0].Y < 1f) throw new SlipException($"The loop of \"{enemy.Id}\" begins too low: it appears there.");
+            if (MathF.Abs(flight.Path[0].X) < Side + 0.3f && flight.Path[0].Y < 1f)
+                throw new SlipException($"The loop of \"{enemy.Id}\" begins too low: it appears there.");
             return;
         }
         var end = flight.Path[^1];
-        if (MathF.Abs(end.X) > Side || end.Y is < Low or > Top) throw new SlipException($"\"{enemy.Id}\" ends at {end.X:0.#},{end.Y:0.#}, outside of -{Side},{Low} to {Side},{Top}.");
+        if (MathF.Abs(end.X) > Side || end.Y is < Low or > Top)
+            throw new SlipException($"\"{enemy.Id}\" ends at {end.X:0.#},{end.Y:0.#}, outside of -{Side},{Low} to {Side},{Top}.");
     }
 
     private static bool IsEverInSight(Vector2[] path)

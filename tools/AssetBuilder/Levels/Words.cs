@@ -58,5 +58,6 @@ public sealed class Words(string text)
     }
 
     private float ToNumber(string word, string what) =>
-        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : throw new SlipException($"{Here}: \"{word}\" is no number for {what}.");
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number
+            : throw new SlipException($"{Here}: \"{word}\" is no number for {what}.");
 }

@@ -30,6 +30,8 @@ public sealed class BattleScreen
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
 
+    public IBossHpBar BossHp => bossHp;
+
     public PopupPauseManager Pause { get; } = BattlePopups.Pause();
 
     public PopupRevive Revive { get; } = BattlePopups.Revive();

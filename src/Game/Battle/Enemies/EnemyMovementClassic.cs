@@ -212,7 +212,8 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void ReturnUp(Action then)
     {
-        if (returnHeight is { } height && Owner.LocalPosition.Y < height) currentTween = Owner.DoLocalMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
+        if (returnHeight is { } height && Owner.LocalPosition.Y < height)
+            currentTween = Owner.DoLocalMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
         else then();
     }
 

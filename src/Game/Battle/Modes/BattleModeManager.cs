@@ -3,22 +3,22 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// What all battles share: the ship comes in, kills are counted, a dead ship may be revived, the game pauses, and once the battle is decided
-/// nothing decides it again.
+/// What all battles share: the ship comes in, one wave follows another, kills are counted, a dead ship may come back, the game pauses, and once
+/// the battle is decided nothing decides it again.
 /// </summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
     private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 2f;
 
+    private readonly List<SceneObject> listWave = [];
+
     /// <summary>The last wave is over. The win waits while the ship is dead.</summary>
     private bool m_won;
 
-    private Routine? exit;
+    private bool isShipBurning;
 
     public required ShipSpawner shipSpawner;
     public required IPopupWin popupWin;
-    public required IPopupLose popupLose;
-    public required IPopupRevive popupRevive;
     public required IPopupPause popupPause;
     public required Button buttonPause;
 
@@ -29,60 +29,39 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     public BattleStatus battleStatus { get; } = new();
 
     protected SceneObject? ship { get; private set; }
-    protected int maxReviveTimes = 5;
-    protected int currentReviveTimes { get; private set; }
+    protected int currentWaveIndex { get; private set; }
 
-    protected abstract GameModeType Mode { get; }
+    public int GetCurrentWaveIndex() => currentWaveIndex;
 
-    /// <summary>The level or stage that is played.</summary>
-    protected abstract int Level { get; }
+    public int GetTotalWave() => listWave.Count;
 
-    /// <summary>How much of the battle is done, from 0 to 1.</summary>
-    protected abstract float Progress { get; }
+    /// <summary>In the order in which they come; one that does not exist is left out.</summary>
+    protected abstract IEnumerable<Template?> ChooseWaves();
 
-    public abstract int GetCurrentWaveIndex();
+    /// <summary>Brings the ship back, or ends the battle.</summary>
+    protected abstract IEnumerator AfterDeath();
 
-    public abstract int GetTotalWave();
-
-    /// <summary>Puts the waves together and starts the first one when the ship is there.</summary>
-    protected abstract void CreateWaves();
-
-    protected abstract void StartFirstWave();
-
-    /// <summary>None for a revive that costs nothing.</summary>
-    protected abstract MoneyObject? RevivePrice(int reviveTimes);
-
-    /// <summary>Pays for the win, once, and says what the popups after it need to know.</summary>
-    protected abstract WinInfo PayRewards();
-
-    protected abstract void EmitWin();
+    /// <summary>Pays for the win and shows it.</summary>
+    protected abstract IEnumerator AfterWin();
 
     protected override void OnWake()
     {
-        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(AskAfterDeath()), this);
+        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(BurnShip()), this);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
-        popupWin.nextLevel += () => Exit("next level", NextLevel);
-        popupWin.replay += () => Exit("replay level", ReplayLevel);
-        popupWin.returnToMainMenu += () => Exit("back to main menu", () => Leave());
-        popupLose.replayLevel += () => Exit("replay level", ReplayLevel);
-        popupLose.returnToMainMenu += () => Exit("back to main menu", () => Leave());
         buttonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        popupPause.replay += () => Exit("replay level", ReplayLevel);
-        popupPause.returnToMainMenu += LeaveRunningBattle;
     }
 
     protected override void OnStart()
     {
-        CreateWaves();
+        foreach (var template in ChooseWaves())
+            if (template is not null) AddWave(template.Build());
         StartRoutine(StartTimeline());
-        GlobalStream.Battle.onEnterGameMode.Emit(Mode);
-        Report(BattleTurn.Start);
     }
 
     protected override void OnApplicationFocus(bool focused)
     {
-        if (!focused || battleState != BattleState.Null || popupRevive.IsWaitingDecide || TimeScaleController.Instance.timePausing) return;
+        if (!focused || battleState != BattleState.Null || TimeScaleController.Instance.timePausing) return;
         TimeScaleController.Instance.PauseTime();
         popupPause.OpenInstant();
     }
@@ -104,48 +83,89 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         StartRoutine(WinTimeline());
     }
 
-    public void LoseLevel()
+    /// <summary>False when the battle was decided before.</summary>
+    protected bool TryLose()
     {
-        if (battleState != BattleState.Null) return;
+        if (battleState != BattleState.Null) return false;
         Log.Info("Lose Level");
         battleState = BattleState.Lose;
         GlobalStream.Battle.onLose.Emit();
-        if (!TimeScaleController.Instance.timePausing) TimeScaleController.Instance.PauseTime();
-        battleStatus.levelProgress = Progress;
-        popupLose.Show(battleStatus, Level);
-        Report(BattleTurn.Lose);
-        InBattleDI.Clear();
+        return true;
     }
 
-    protected virtual void NextLevel() => Prepare(Level + 1);
+    protected void Revive()
+    {
+        Log.Info("Revive");
+        ship!.Need<ShipReviver>().Revive();
+        ship!.Need<ShipManager>().StartCombatCurrentShip();
+        if (m_won) WinLevel();
+    }
 
-    protected virtual void ReplayLevel() => Prepare(Level);
+    /// <summary>He was made from a wave's data.</summary>
+    protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    protected void Prepare(int level) => BattleExits.prepare?.Invoke(Mode, level);
+    /// <summary>He stood in a wave's template.</summary>
+    protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
-    protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
+    /// <summary>Before anything shows the ship's stats.</summary>
+    protected virtual void OnShipSpawned(SceneObject spawned) { }
 
     /// <summary>Something between the ship's arrival and the first wave.</summary>
     protected virtual IEnumerator? BeforeFirstWave() => null;
 
-    private void LeaveRunningBattle()
+    /// <param name="wave">Counted from 1.</param>
+    protected virtual void OnWaveOver(int wave) { }
+
+    protected virtual void OnKill(SceneObject enemy) { }
+
+    protected virtual void AnnounceWin() => GlobalStream.Battle.onWin.Emit();
+
+    /// <summary>Nothing to fight: the battle cannot begin.</summary>
+    protected virtual void OnNoWaves() => Log.Error("This battle has no waves.", this);
+
+    /// <summary>The ship's guns wake up, level by level.</summary>
+    protected IEnumerator ChargeBulletLevel(SoundData sound, float secondsPerLevel, int level)
     {
-        Report(BattleTurn.Leave);
-        InBattleDI.Clear();
-        Exit("back to main menu", () => Leave());
+        var stats = ship!.Need<ObjectAttribute>().ListAttribute;
+        sound.PlayIfNotInFrame();
+        for (var i = 1; i <= level; i++)
+        {
+            stats.SetFillValue(AttributeId.BulletLevel, i);
+            yield return new WaitSeconds(secondsPerLevel);
+        }
     }
 
-    /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
-    private void Exit(string reason, Action go)
+    protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Need<ObjectAttribute>().id) == EnemyType.Boss;
+
+    private void AddWave(SceneObject wave)
     {
-        if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
+        wave.Active = false;
+        Scenes.Current.Add(wave);
+        var spawner = wave.Need<WaveSpawner>();
+        spawner.autoStartSpawnOnStart = false;
+        spawner.onSpawnEnemy += OnSpawnEnemy;
+        spawner.onStartAdditionEnemy += OnStartAdditionEnemy;
+        listWave.Add(wave);
     }
 
-    private IEnumerator ExitAfterAd(string reason, Action go)
+    private void StartWave()
     {
-        var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
-        while (!ad.IsFinished) yield return null;
-        go();
+        var wave = listWave[currentWaveIndex];
+        wave.Active = true;
+        wave.Need<WaveEnder>().onWaveEndOnce += _ => OnWaveEnd();
+        wave.Need<WaveSpawner>().StartSpawn(useDelayStartSpawn: true);
+    }
+
+    private void OnWaveEnd()
+    {
+        OnWaveOver(currentWaveIndex + 1);
+        if (currentWaveIndex + 1 >= listWave.Count)
+        {
+            WinLevel();
+            return;
+        }
+        currentWaveIndex++;
+        StartWave();
     }
 
     private IEnumerator StartTimeline()
@@ -154,74 +174,47 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         var spawned = shipSpawner.SpawnShip(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip);
         while (!spawned.IsFinished) yield return null;
         ship = spawned.Result;
+        OnShipSpawned(ship);
         foreach (var display in shipDisplays) display.SetShipAttribute(ship.Need<ObjectAttribute>());
         if (BeforeFirstWave() is { } before) yield return StartRoutine(before);
-        StartFirstWave();
+        if (listWave.Count > 0) StartWave();
+        else OnNoWaves();
         StartRoutine(CountSeconds());
     }
 
     private IEnumerator CountSeconds()
     {
-        while (battleState is not (BattleState.Win or BattleState.Lose) || IsAskingAfterDeath)
+        while (battleState is not (BattleState.Win or BattleState.Lose) || isShipBurning)
         {
             yield return new WaitSeconds(1f);
             battleStatus.time++;
         }
     }
 
-    private bool IsAskingAfterDeath { get; set; }
-
     private void CountKill(EnemyDeadInfo info)
     {
         if (ship is null || info.killer != ship) return;
         battleStatus.totalEnemyKilled++;
         if (info.enemy.Tag == TagLibrary.Boss) battleStatus.totalBossKilled++;
+        OnKill(info.enemy);
     }
 
-    private IEnumerator AskAfterDeath()
+    private IEnumerator BurnShip()
     {
         if (battleState != BattleState.Null) yield break;
         // Nothing wins or loses the battle while the wreck burns.
         battleState = BattleState.Lose;
-        IsAskingAfterDeath = true;
+        isShipBurning = true;
         yield return new WaitSeconds(DeathDelay);
         battleState = BattleState.Null;
-        IsAskingAfterDeath = false;
-        if (currentReviveTimes < maxReviveTimes) yield return StartRoutine(AskRevive());
-        else LoseLevel();
-    }
-
-    private IEnumerator AskRevive()
-    {
-        if (!TimeScaleController.Instance.timePausing) TimeScaleController.Instance.PauseTime();
-        battleStatus.levelProgress = Progress;
-        currentReviveTimes++;
-        var decision = RevivePrice(currentReviveTimes) is { } price ? popupRevive.Open(battleStatus, price) : popupRevive.OpenFree(battleStatus);
-        while (!decision.IsFinished) yield return null;
-        if (decision.HasResulted && decision.Result == DecideType.Revive)
-        {
-            battleStatus.PlusNumberRevive(popupRevive.LastReviveBy);
-            Revive();
-            TimeScaleController.Instance.CancelPauseTime();
-        }
-        else LoseLevel();
-    }
-
-    private void Revive()
-    {
-        Log.Info("Revive");
-        ship!.Need<ShipReviver>().Revive();
-        ship!.Need<ShipManager>().StartCombatCurrentShip();
-        if (m_won) WinLevel();
+        isShipBurning = false;
+        yield return StartRoutine(AfterDeath());
     }
 
     private IEnumerator WinTimeline()
     {
         Log.Info("Win Level");
-        EmitWin();
-        GlobalStream.Battle.onWin.Emit();
-        Report(BattleTurn.Win);
-        InBattleDI.Clear();
+        AnnounceWin();
         DestroyAllEnemyBullet();
         var winner = ship!;
         // Nothing takes the win away any more.
@@ -231,22 +224,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         winner.Need<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;
-        yield return StartRoutine(ShowPopupsAfterWin(PayRewards()));
+        yield return StartRoutine(AfterWin());
     }
-
-    private IEnumerator ShowPopupsAfterWin(WinInfo win)
-    {
-        popupWin.SetInteractable(false);
-        popupWin.Show(battleStatus);
-        while (!popupWin.IsOpened) yield return null;
-        yield return new WaitRealSeconds(0.5f);
-        foreach (var step in BattleExits.afterWin)
-            if (step(win) is { } popup) yield return StartRoutine(popup);
-        popupWin.SetInteractable(true);
-    }
-
-    private void Report(BattleTurn turn) =>
-        GlobalStream.Battle.onReport.Emit(new BattleReport(turn, Mode, Level, GlobalVariable.Battle.difficult, turn == BattleTurn.Win ? battleStatus : null));
 
     private static void DestroyAllEnemyBullet()
     {

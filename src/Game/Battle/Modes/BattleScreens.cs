@@ -15,6 +15,13 @@ public interface IShipDisplay
     void SetShipAttribute(ObjectAttribute newShipAttribute);
 }
 
+/// <summary>Shows a boss's hit points.</summary>
+public interface IBossHpBar
+{
+    /// <summary>What is left of them, from 0 to 1.</summary>
+    float hpRemainingNormalized { get; }
+}
+
 /// <summary>The pause popup, as the battle knows it. The battle adds what its buttons lead to.</summary>
 public interface IPopupPause
 {
@@ -25,6 +32,9 @@ public interface IPopupPause
     void Open();
 
     void OpenInstant();
+
+    /// <summary>Grey when there is nothing to repeat.</summary>
+    void SetActiveButtonReplay(bool active);
 }
 
 public enum DecideType { Null = -1, Revive, NotRevive }
@@ -52,6 +62,9 @@ public interface IPopupWin
 
     /// <summary>False while further popups wait for their turn.</summary>
     void SetInteractable(bool interactable);
+
+    /// <summary>Grey when there is nothing to repeat.</summary>
+    void SetActiveButtonReplayActive(bool active);
 }
 
 public interface IPopupLose
@@ -78,6 +91,7 @@ public static class BattleExits
     {
         prepare = null;
         leave = null;
+        leaveTry = null;
         offerShip = null;
         afterWin.Clear();
     });
@@ -87,6 +101,9 @@ public static class BattleExits
 
     /// <summary>Back to where such battles are chosen, or home.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
+
+    /// <summary>Back to where the ship or drone of this id was to be had.</summary>
+    public static Action<TryModeType, string>? leaveTry { get; set; }
 
     /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }

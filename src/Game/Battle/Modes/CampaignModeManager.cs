@@ -1,63 +1,28 @@
 using Nimbrel.SaveGameSystem;
-using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Battle;
 
 /// <summary>One campaign battle: the level's waves, one after another.</summary>
-public sealed class CampaignModeManager : BattleModeManager
+public sealed class CampaignModeManager : ProgressModeManager
 {
     private const string Where = "campaign mode";
-    private readonly List<SceneObject> listWave = [];
-    private int currentWaveIndex;
     private int m_currentLevel = 1;
 
     protected override GameModeType Mode => GameModeType.Campaign;
     protected override int Level => m_currentLevel;
-    protected override float Progress => (float)currentWaveIndex / Math.Max(listWave.Count, 1);
-
-    public override int GetCurrentWaveIndex() => currentWaveIndex;
-
-    public override int GetTotalWave() => listWave.Count;
+    protected override int LevelCount => CampaignLevelTable.Rows.Count;
+    protected override string HistoryEvent => "start_camp";
 
     protected override void OnWake()
     {
         m_currentLevel = GlobalVariable.campaignLevelSelected;
-        maxReviveTimes = 5 + (int)VipDI.GetBenefitValue(VipBenefitLibrary.increase_revive);
+        maxReviveTimes += (int)VipDI.GetBenefitValue(VipBenefitLibrary.increase_revive);
         base.OnWake();
     }
 
-    protected override void CreateWaves()
-    {
-        foreach (var template in CampaignBattleTable.GetListWaveTemplate(m_currentLevel))
-        {
-            if (template is null) continue;
-            var wave = template.Build();
-            wave.Active = false;
-            Scenes.Current.Add(wave);
-            var spawner = wave.Need<WaveSpawner>();
-            spawner.autoStartSpawnOnStart = false;
-            spawner.onSpawnEnemy += HardenByDifficult;
-            // A boss in a template is chosen by difficulty already.
-            spawner.onStartAdditionEnemy += enemy =>
-            {
-                if (EnemyTable.GetEnemyType(enemy.Need<ObjectAttribute>().id) != EnemyType.Boss) HardenByDifficult(enemy);
-            };
-            listWave.Add(wave);
-        }
-        UEHistory.PlusAmountToday("start_camp", 1);
-        InBattleDI.SaveForCampaign(m_currentLevel, GlobalVariable.Battle.difficult);
-    }
+    protected override IEnumerable<Template?> ChooseWaves() => CampaignBattleTable.GetListWaveTemplate(m_currentLevel);
 
-    protected override void StartFirstWave()
-    {
-        if (listWave.Count > 0)
-        {
-            StartWave();
-            return;
-        }
-        Log.Error($"Level {m_currentLevel} has no waves.");
-        LoseLevel();
-    }
+    protected override void SaveStart() => InBattleDI.SaveForCampaign(m_currentLevel, GlobalVariable.Battle.difficult);
 
     /// <summary>The first level forgives.</summary>
     protected override MoneyObject? RevivePrice(int reviveTimes) =>
@@ -78,12 +43,6 @@ public sealed class CampaignModeManager : BattleModeManager
             CampaignLevelDI.SetLevelCompleted(m_currentLevel, difficult);
             return new WinInfo(Mode, m_currentLevel, isFirstWin, firstWin);
         }
-    }
-
-    protected override void NextLevel()
-    {
-        if (m_currentLevel < CampaignLevelTable.Rows.Count) base.NextLevel();
-        else Leave();
     }
 
     /// <summary>A level pays its full reward once for each difficulty; after that a tenth, and something for the fight.</summary>
@@ -109,32 +68,5 @@ public sealed class CampaignModeManager : BattleModeManager
         if (items.Count > 0 && gems > 0) items.Add(new GameItem(GameItemIdCommon.gem, gems));
         foreach (var item in items) GameItemDI.PlusItem(item.id, item.amount, Where, "first win reward");
         return items;
-    }
-
-    private void StartWave()
-    {
-        var wave = listWave[currentWaveIndex];
-        wave.Active = true;
-        wave.Need<WaveEnder>().onWaveEndOnce += _ => OnWaveEnd();
-        wave.Need<WaveSpawner>().StartSpawn(useDelayStartSpawn: true);
-    }
-
-    private void OnWaveEnd()
-    {
-        if (currentWaveIndex + 1 >= listWave.Count)
-        {
-            WinLevel();
-            return;
-        }
-        currentWaveIndex++;
-        StartWave();
-    }
-
-    private static void HardenByDifficult(SceneObject enemy)
-    {
-        var more = GlobalVariable.Battle.difficult switch { DifficultType.Medium => 1f, DifficultType.Hard => 3f, _ => 0f };
-        var stats = enemy.Need<ObjectAttribute>().ListAttribute;
-        stats.GetAttribute(AttributeId.Hp)!.AddMod("Difficult", ModType.BaseMultiply, more);
-        stats.ResetFillValue(AttributeId.Hp);
     }
 }

@@ -1,18 +1,36 @@
+using System.Collections;
+
 namespace Vantoria.Battle;
 
 public enum TryModeType { Ship = 0, Drone = 1 }
 
 /// <summary>A flight that costs nothing and cannot be lost, in a ship or with a drone that the player may not own yet.</summary>
-public static class TryModeManager
+public sealed class TryModeManager : BattleModeManager
 {
     public const string SceneName = "TryMode";
+    public const int MAX_WAVE = 7, WAVE_HAS_BOSS_1 = 4, WAVE_HAS_BOSS_2 = 7;
 
+    private const int FROM_CAMPAIGN_LEVEL = 1, TO_CAMPAIGN_LEVEL = 4;
     private const string FirstDrone = "drone_1";
+    private const int ShipBulletLevel = 11, BulletLevelBesideDrone = 5, DroneBulletLevel = 10, Coins = 100;
+    private const float BossHp1 = 500f, BossHp2 = 1000f, RestBetweenDrones = 10f;
+
+    private SceneObject? currentDrone;
+    private float lastTimeDropCallDroneItem;
 
     static TryModeManager() => Statics.OnReset(() => (tryModeType, droneIdToTry) = (TryModeType.Drone, FirstDrone));
 
     public static TryModeType tryModeType { get; set; } = TryModeType.Drone;
     public static string droneIdToTry { get; set; } = FirstDrone;
+
+    public required Template waveBoss1;
+    public required Template waveBoss2;
+    public required SoundData chargeSfx;
+
+    /// <summary>Seconds until a ship's guns are awake.</summary>
+    public float chargeTime = 2f;
+
+    private ListAttribute ShipStats => ship!.Need<ObjectAttribute>().ListAttribute;
 
     public static void TryShip(string shipId) => Fly(TryModeType.Ship, shipId);
 
@@ -22,11 +40,109 @@ public static class TryModeManager
         Fly(TryModeType.Drone, GlobalVariable.StarterShip);
     }
 
+    protected override void OnWake()
+    {
+        base.OnWake();
+        GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(OnShipInstallDrone, this);
+        popupWin.nextLevel += BackMainMenuAndOpenUpgrade;
+        popupWin.replay += BackMainMenuAndOpenUpgrade;
+        popupWin.returnToMainMenu += BackMainMenuAndOpenUpgrade;
+        popupWin.SetActiveButtonReplayActive(false);
+        popupPause.returnToMainMenu += BackMainMenuAndOpenUpgrade;
+        popupPause.SetActiveButtonReplay(false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
+        else DropItemManager.Instance?.OnlyDropDroneId(droneIdToTry);
+    }
+
+    protected override void OnDestroyed()
+    {
+        DropItemManager.Instance?.RemoveOnlyDropShipId();
+        DropItemManager.Instance?.RemoveOnlyDropDroneId();
+    }
+
+    protected override IEnumerable<Template?> ChooseWaves()
+    {
+        for (var wave = 1; wave <= MAX_WAVE; wave++)
+        {
+            yield return wave switch
+            {
+                WAVE_HAS_BOSS_1 => waveBoss1,
+                WAVE_HAS_BOSS_2 => waveBoss2,
+                _ => CampaignWaves.Draw(FROM_CAMPAIGN_LEVEL, TO_CAMPAIGN_LEVEL - 1)?.WaveTemplate,
+            };
+        }
+    }
+
+    protected override IEnumerator BeforeFirstWave()
+    {
+        ShipStats.SetBaseValueRoot(AttributeId.BulletLevel, ShipBulletLevel);
+        if (tryModeType == TryModeType.Drone) CallDrone();
+        var level = tryModeType == TryModeType.Drone ? BulletLevelBesideDrone : ShipBulletLevel;
+        return ChargeBulletLevel(chargeSfx, chargeTime / ShipStats.GetValue(AttributeId.BulletLevel), level);
+    }
+
+    protected override void OnStartAdditionEnemy(SceneObject enemy)
+    {
+        if (IsBoss(enemy)) ModBossHp(enemy.Need<ObjectAttribute>().ListAttribute);
+    }
+
+    /// <summary>Whoever tries a drone gets it again when it has flown home.</summary>
+    protected override void OnKill(SceneObject enemy)
+    {
+        if (tryModeType != TryModeType.Drone || currentDrone.IsAlive() || Time.Now - lastTimeDropCallDroneItem <= RestBetweenDrones) return;
+        DropItemManager.Instance?.DropDrone(droneIdToTry, enemy.Transform.Position);
+        lastTimeDropCallDroneItem = Time.Now;
+    }
+
+    protected override IEnumerator AfterDeath()
+    {
+        Revive();
+        yield break;
+    }
+
+    protected override IEnumerator AfterWin()
+    {
+        battleStatus.totalCoin = Coins;
+        MoneyDI.PlusCoin(Coins, "try mode", "win reward");
+        popupWin.Show(battleStatus);
+        yield break;
+    }
+
     private static void Fly(TryModeType type, string shipId)
     {
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([shipId]);
         tryModeType = type;
         SceneTransitioner.Default.LoadSceneAsync(SceneName);
+    }
+
+    private static void BackMainMenuAndOpenUpgrade() =>
+        BattleExits.leaveTry?.Invoke(tryModeType, tryModeType == TryModeType.Ship ? GlobalVariable.Battle.GetShipIdEquipped()! : droneIdToTry);
+
+    private void CallDrone() => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneIdToTry, ship!.GetComponentManaged<DroneManager>()!);
+
+    private void OnShipInstallDrone(ShipInstallDroneData data)
+    {
+        currentDrone = data.drone;
+        data.drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneBulletLevel);
+    }
+
+    /// <summary>They shall fall while the player still enjoys his guns.</summary>
+    private void ModBossHp(ListAttribute boss)
+    {
+        switch (currentWaveIndex + 1)
+        {
+            case WAVE_HAS_BOSS_1: boss.SetBaseValueRoot(AttributeId.Hp, BossHp1); break;
+            case WAVE_HAS_BOSS_2: boss.SetBaseValueRoot(AttributeId.Hp, BossHp2); break;
+            default:
+                Log.Error("Chưa code mod hp cho boss ở wave này: " + (currentWaveIndex + 1), this);
+                return;
+        }
+        boss.ResetFillValue(AttributeId.Hp);
     }
 }

@@ -145,3 +145,9 @@ public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => EnemyBattleFiles.Load(dataName, dataName, dataName);
 }
+
+/// <summary>A wave of those who stand in its template, and nobody else.</summary>
+public sealed class WaveSpawnerOfTemplate : WaveSpawnerFromListEnemyBattleData
+{
+    protected override List<EnemyBattleData> LoadListEnemyBattleData() => [];
+}

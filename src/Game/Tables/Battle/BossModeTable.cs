@@ -5,6 +5,8 @@ namespace GameDataTable;
 /// <summary>One level of the boss hunt: who waits there, what opens it and what a win gives.</summary>
 public sealed class BossModeRow
 {
+    public static readonly string waveTemplateFolder = "BattleData/WavePrefab";
+
     private GameItem? easyCached;
     private GameItem? mediumCached;
     private GameItem? hardCached;
@@ -40,7 +42,7 @@ public sealed class BossModeRow
 
     public GameItem RewardHard => (hardCached ??= ItemCell.ReadScaled(RewardHardJson)).Clone();
 
-    public Template? WaveTemplate => field ??= Resources.Load<Template>("BattleData/WavePrefab/" + WaveTemplateName);
+    public Template? WaveTemplate => field ??= Resources.Load<Template>($"{waveTemplateFolder}/{WaveTemplateName}");
 
     public GameItem? GetReward(DifficultType difficult)
     {

@@ -32,13 +32,15 @@ public sealed class EndlessStageTable : SoTableOneId<EndlessStageTable, EndlessS
 /// <summary>A boss that takes the place of one wave of an endless stage.</summary>
 public sealed class EndlessWaveBossRow
 {
+    public static readonly string waveTemplateFolder = "EndlessBattleData/BossWaveTemplate";
+
     public int Stage { get; init; }
     public int Wave { get; init; }
 
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    public Template? WaveTemplate => field ??= Resources.Load<Template>("EndlessBattleData/BossWaveTemplate/" + WaveTemplateName);
+    public Template? WaveTemplate => field ??= Resources.Load<Template>($"{waveTemplateFolder}/{WaveTemplateName}");
 }
 
 public sealed class EndlessWaveBossTable : SoTableTwoId<EndlessWaveBossTable, EndlessWaveBossRow, int, int>

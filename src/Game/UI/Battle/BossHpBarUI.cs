@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.UI;
 
 /// <summary>What is left of a boss, all parts together.</summary>
-public sealed class BossHpBarUI : Component
+public sealed class BossHpBarUI : Component, IBossHpBar
 {
     private const float FillSeconds = 1f;
     private readonly List<(ListAttribute Stats, Action<float> Action)> listActionBind = [];

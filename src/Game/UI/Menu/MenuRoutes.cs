@@ -9,6 +9,7 @@ public static class MenuRoutes
     {
         BattleExits.prepare = Prepare;
         BattleExits.leave = Leave;
+        BattleExits.leaveTry = OpenHangar;
         BattleExits.offerShip = OfferShip;
         MainMenuDoors.openTabByPath = MainMenuManager.OpenTabByPath;
         MainMenuDoors.buyEnergy = () => PopupBuyEnergyManager.Show();
@@ -46,6 +47,13 @@ public static class MenuRoutes
         HomeViewManager.openGameModeWhenOpen = !toHome;
         if (mode == GameModeType.BossBattle && !toHome) GameModeSelectorManager.SetOpenBossModeFirst();
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+    }
+    /// <summary>Where this ship or drone stands.</summary>
+    public static void OpenHangar(TryModeType type, string id)
+    {
+        if (type == TryModeType.Ship) (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeShipViewManager.selectShipIdWhenOpen) = ("upgrade/ship", id);
+        else (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeDroneViewManager.selectDroneIdWhenOpen) = ("upgrade/drone", id);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 }

@@ -19,12 +19,5 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
         viewAnim.Open();
     }
 
-    protected override void OnWake() => buttonGoToUnlock.Clicked.Add(GoToHangar);
-
-    private void GoToHangar()
-    {
-        MainMenuManager.tabPathToOpenWhenSceneLoaded = "upgrade/ship";
-        UpgradeShipViewManager.selectShipIdWhenOpen = shipId;
-        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
-    }
+    protected override void OnWake() => buttonGoToUnlock.Clicked.Add(() => MenuRoutes.OpenHangar(TryModeType.Ship, shipId));
 }

@@ -8,7 +8,7 @@ namespace Vantoria.Gallery;
 
 /// <summary>
 /// Brings in the chosen boss as a wave does, and starts one of his attacks again and again, or lets him fight.
-/// VANTORIA_ARENA="boss_4 2 hard" opens the page with his second attack, for pictures.
+/// VANTORIA_ARENA="boss_4 2 hard" opens the page with his second attack, for pictures; one more word, such as 0.25, is what is left of his life.
 /// </summary>
 internal sealed class Arena : Component
 {
@@ -83,6 +83,7 @@ internal sealed class Arena : Component
         if (asked.Length > 2) GlobalVariable.Battle.difficult = Enum.Parse<DifficultType>(asked[2], ignoreCase: true);
         ChooseBoss(Bosses.ToList().IndexOf($"Enemy/{asked[0]}"));
         if (asked.Length > 1) ChooseAttack(int.Parse(asked[1], CultureInfo.InvariantCulture));
+        if (asked.Length > 3) target.TakeDamage(new DamageMessage { physicDamage = target.CurrentHp * (1f - float.Parse(asked[3], CultureInfo.InvariantCulture)) });
     }
 
     protected override void OnUpdate()

@@ -2,34 +2,44 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>A campaign battle without a window, and what a test does to it.</summary>
+/// <summary>A battle without a window, of the campaign or another mode, and what a test does to it.</summary>
 internal sealed class CampaignFight : IDisposable
 {
-    public CampaignFight(int level = 1, int seed = 1, DifficultType difficult = DifficultType.Easy, params List<string> boosters)
+    public CampaignFight(int level = 1, int seed = 1, DifficultType difficult = DifficultType.Easy, params List<string> boosters) : this(seed) =>
+        Begin(level, difficult, boosters);
+
+    private CampaignFight(int seed)
     {
         Host = new Host(seed).StartGame();
         LocalizationManager.SetLanguage("en");
         ShipDI.UnlockShip("ship_1");
-        Begin(level, difficult, boosters);
     }
 
     public Host Host { get; }
 
+    /// <summary>A battle of another mode, which the test chooses before it enters.</summary>
+    public static CampaignFight OfOtherMode(int seed = 1) => new(seed);
+
     public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;
     public ListAttribute Stats => Ship.Need<ObjectAttribute>().ListAttribute;
-    public CampaignModeManager Battle => Scenes.Find<CampaignModeManager>()!;
+    public BattleModeManager Battle => Scenes.Find<BattleModeManager>()!;
     public PopupRevive Revive => Scenes.Find<PopupRevive>(includeInactive: true)!;
     public PopupWinManager Win => Scenes.Find<PopupWinManager>(includeInactive: true)!;
     public PopupLoseManager Lose => Scenes.Find<PopupLoseManager>(includeInactive: true)!;
     public PopupPauseManager Pause => Scenes.Find<PopupPauseManager>(includeInactive: true)!;
 
-    /// <summary>Starts the battle and waits until the ship can be steered.</summary>
     public void Begin(int level, DifficultType difficult = DifficultType.Easy, params List<string> boosters)
     {
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([.. boosters, "ship_1"]);
         (GlobalVariable.campaignLevelSelected, GlobalVariable.Battle.difficult) = (level, difficult);
-        Scenes.Load("Campaign");
+        Enter("Campaign");
+    }
+
+    /// <summary>Starts the battle that is chosen, and waits until the ship can be steered.</summary>
+    public void Enter(string scene)
+    {
+        Scenes.Load(scene);
         Host.Frame();
         Until(() => Ship is { ActiveInHierarchy: true } ship && ship.Need<PlayerShipInput>().Enabled, "the ship arrives");
     }

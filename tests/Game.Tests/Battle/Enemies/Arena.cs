@@ -35,7 +35,8 @@ public sealed class Arena : IDisposable
         return enemy;
     }
 
-    public void Hit(EnemyInfo enemy, float damage = 1e6f) => enemy.Object.Need<ObjectDamageable>().TakeDamage(new DamageMessage { owner = Ship, physicDamage = damage });
+    public void Hit(EnemyInfo enemy, float damage = 1e6f) =>
+        enemy.Object.Need<ObjectDamageable>().TakeDamage(new DamageMessage { owner = Ship, physicDamage = damage });
 
     public void Dispose()
     {

@@ -22,11 +22,13 @@ public sealed class EnemyCombatTests : IDisposable
     {
         var gun = new NotingGun { Fired = () => shots.Add(MathF.Round(Time.Now, 1)) };
         var combat = make(gun);
-        arena.Host.Add(new SceneObject("enemy", LayerLibrary.Enemy) { combat, new SceneObject("gun") { gun } }).Transform.Position = new Vector2(0f, height);
+        arena.Host.Add(new SceneObject("enemy", LayerLibrary.Enemy) { combat, new SceneObject("gun") { gun } })
+            .Transform.Position = new Vector2(0f, height);
         return combat;
     }
 
-    private static EnemyCombatDataClassic EveryTwoSeconds => new() { combatDataType = EnemyCombatDataType.Classic, isFire = true, isLoop = true, delayStart = 2f, speedBullet = 3f };
+    private static EnemyCombatDataClassic EveryTwoSeconds =>
+        new() { combatDataType = EnemyCombatDataType.Classic, isFire = true, isLoop = true, delayStart = 2f, speedBullet = 3f };
 
     [Theory]
     [InlineData(true)]
@@ -76,7 +78,8 @@ public sealed class EnemyCombatTests : IDisposable
     [Fact]
     public void Volleys_go_from_gun_to_gun()
     {
-        var combat = Fight(gun => new EnemyCombatCommon_Simple { listGun = [gun, gun], numberFire = 3, delayBetweenGun = 0.2f, delayBetweenFire = 0.6f });
+        var combat = Fight(gun =>
+            new EnemyCombatCommon_Simple { listGun = [gun, gun], numberFire = 3, delayBetweenGun = 0.2f, delayBetweenFire = 0.6f });
         var start = Time.Now;
         combat.StartCombat(useDelayStart: true);
         arena.Host.Run(4);

@@ -67,9 +67,11 @@ public sealed class EnemyEndTests : IDisposable
     public void What_an_enemy_leaves_behind(string equipped, bool isDrop, float percent, int type, int bonus, string expected)
     {
         Template Pickup(string name) => new Template<Body>(() => new SceneObject(name) { new Body() });
-        arena.Host.Add(new SceneObject("drops") { new DropItemManager { superPowerTemplate = Pickup("power"), bulletLevelUpTemplate = Pickup("level") } });
+        arena.Host.Add(new SceneObject("drops") { new DropItemManager { superPowerTemplate = Pickup("power"),
+            bulletLevelUpTemplate = Pickup("level") } });
         GlobalVariable.Battle.SetListItemEquipped(equipped.Length > 0 ? [GameItemIdCommon.superPower] : []);
-        var enemy = arena.Add("scout", drop: new EnemyDropDataClassic { isDrop = isDrop, percentDrop = percent, dropType = type, dropBonusEnemy = bonus });
+        var enemy = arena.Add("scout",
+            drop: new EnemyDropDataClassic { isDrop = isDrop, percentDrop = percent, dropType = type, dropBonusEnemy = bonus });
         arena.Hit(enemy);
         arena.Host.Frame();
         Assert.Equal(expected, string.Join(" ", Scenes.FindAll<Body>().Select(x => x.Name).Where(x => x is "power" or "level")));

@@ -21,7 +21,8 @@ public sealed class EnemyMovementTests : IDisposable
     public void Who_has_arrived_holds_his_place_unless_the_path_repeats()
     {
         var holding = arena.Add(new EnemyMovementClassic(), Arriving());
-        var looping = arena.Add(new EnemyMovementClassic(), new EnemyMoveDataClassic { loopPath = true, durationMove = 1f, totalPaths = [new(1f, 5f), new(1f, 3f)] });
+        var looping = arena.Add(new EnemyMovementClassic(),
+            new EnemyMoveDataClassic { loopPath = true, durationMove = 1f, totalPaths = [new(1f, 5f), new(1f, 3f)] });
         Near(new(0f, 5.5f), PlaceAfter(holding, 0.5f));
         Near(new(0f, 4f), PlaceAfter(holding, 2f));
         // Half way down for the third time.
@@ -140,7 +141,12 @@ public sealed class EnemyMovementTests : IDisposable
         var visited = new List<float>();
         arena.Add(movement, new EnemyMoveDataListPoint
         {
-            loopCount = 2, executeMode = mode, listPoint = [.. new[] { -2f, 0f, 2f }.Select(x => new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f })],
+            loopCount = 2,
+            executeMode = mode,
+            listPoint =
+            [
+                .. new[] { -2f, 0f, 2f }.Select(x => new EnemyMoveDataListPoint.PointData { position = new(x, 4f), moveDuration = 0.4f, restTime = 0.4f }),
+            ],
         });
         for (var i = 0; i < 6; i++) visited.Add(MathF.Round(PlaceAfter(movement, i == 0 ? 0.6f : 0.82f).X));
         arena.Host.Run(1);
@@ -153,7 +159,8 @@ public sealed class EnemyMovementTests : IDisposable
     [Fact]
     public void A_wanderer_keeps_away_from_the_middle_and_gives_up_looking_for_what_is_not_there()
     {
-        var movement = arena.Add(new EnemyMovementRandomOnScreen { moveDuration = 0.2f }, new EnemyMoveDataRandomOnScreen { minY = 0.5f, restTime = 0.1f });
+        var movement = arena.Add(new EnemyMovementRandomOnScreen { moveDuration = 0.2f },
+            new EnemyMoveDataRandomOnScreen { minY = 0.5f, restTime = 0.1f });
         for (var i = 0; i < 30; i++)
         {
             arena.Host.RunUntil(() => false, 0.24f);
@@ -177,7 +184,8 @@ public sealed class EnemyMovementTests : IDisposable
             listMoveData =
             [
                 new EnemyMoveDataPath { moveDataType = EnemyMoveDataType.Path, appearPath = [new(0f, 7f), new(0f, 3f)], appearDuration = 1f },
-                new EnemyMoveDataSimplePoint { moveDataType = EnemyMoveDataType.SimplePoint, endPoint = new(2f, 3f), delayStart = 0.5f, moveDuration = 1f },
+                new EnemyMoveDataSimplePoint { moveDataType = EnemyMoveDataType.SimplePoint, endPoint = new(2f, 3f), delayStart = 0.5f,
+                    moveDuration = 1f },
             ],
         }));
         var ends = 0;
@@ -201,7 +209,8 @@ public sealed class EnemyMovementTests : IDisposable
         var enemy = arena.Add(new EnemyMovementClassic(), data);
         enemy.Object.Add(new CircleCollider { Radius = 0.4f });
         arena.Host.Run(1);
-        arena.Host.Add(new SceneObject("cold", LayerLibrary.PlayerBullet) { new CircleCollider { Radius = 1f }, new FreezeMonster() }).Transform.Position = enemy.Transform.Position;
+        arena.Host.Add(new SceneObject("cold", LayerLibrary.PlayerBullet) { new CircleCollider { Radius = 1f }, new FreezeMonster() })
+            .Transform.Position = enemy.Transform.Position;
         var frozen = PlaceAfter(enemy, 0.1f);
         Near(frozen, PlaceAfter(enemy, 0.8f), 0.01f);
         Assert.True(PlaceAfter(enemy, 1f).Y < frozen.Y - 0.5f);

@@ -1,0 +1,96 @@
+using Boss;
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>Captain Jelly: a wobbling bell under a cocked hat, with a spyglass and six trailing arms. He is seasick, and throws his hat.</summary>
+public static class Boss10
+{
+    private const string ThrowHat = "throw hat";
+
+    [Template("Boss/Look/boss_10")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_10")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body")
+            {
+                Part("bell", "boss/boss_10_body", 0),
+                Part("glass", "boss/boss_10_glass", 4, 0.6f, 0.32f),
+                Part("hat", "boss/boss_10_hat", 5, 0f, 0.92f),
+            }
+            .AddPair("inner arm", "boss/boss_10_arm1", -4, 0.3f, -0.4f)
+            .AddPair("arm", "boss/boss_10_arm2", -5, 0.82f, -0.36f)
+            .AddPair("outer arm", "boss/boss_10_arm3", -6, 1.28f, -0.24f)
+            .AddPair("eye", "boss/boss_10_eye", 2, 0.58f, 0.3f),
+    });
+
+    [Template("Bullet/enemy/hat")]
+    public static readonly Template<Bullet> Hat =
+        Shot.Of(Side.Enemy, new("enemy_hat", HitEffects.HostileNova) { Radius = 0.42f, Spin = 420f }, Flight.Boomerang);
+
+    [Template("Enemy/boss_10")]
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 55f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
+        {
+            boss.Attack(new Boss10_Attack1 { listGun = [boss.Comb(6, "bell", 1.25f, BossBody.Slow, rows: 2, ball: EnemyBullets.Sine)] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 10)] });
+            boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
+            boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
+            boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
+            var hat = boss.Boomerangs(1, "hat", apart: 50f);
+            hat.bulletTemplate = Hat;
+            boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
+        });
+
+    private static List<Clip> Clips =>
+    [
+        new(Idle, 3.4f)
+        {
+            // He swims: the bell draws together and spreads, and he sways like a ship.
+            { "body", Pose.Y, (0f, 0f), (0.7f, 0.14f, Ease.OutCubic), (1.7f, 0f), (2.4f, 0.14f, Ease.OutCubic), (3.4f, 0f) },
+            { "body", Pose.Rotation, (0f, -5f), (1.7f, 5f), (3.4f, -5f) },
+            { "bell", Pose.ScaleX, (0f, 1.04f), (0.5f, 0.93f, Ease.OutCubic), (1.7f, 1.04f), (2.2f, 0.93f, Ease.OutCubic), (3.4f, 1.04f) },
+            { "bell", Pose.ScaleY, (0f, 0.97f), (0.5f, 1.05f, Ease.OutCubic), (1.7f, 0.97f), (2.2f, 1.05f, Ease.OutCubic), (3.4f, 0.97f) },
+            { Both("inner arm"), Pose.Rotation, (0f, -5f), (0.85f, 6f), (1.7f, -5f), (2.55f, 6f), (3.4f, -5f) },
+            { Both("arm"), Pose.Rotation, (0f, 6f), (0.85f, -7f), (1.7f, 6f), (2.55f, -7f), (3.4f, 6f) },
+            { Both("outer arm"), Pose.Rotation, (0f, 0f), (0.5f, -10f), (1.7f, 14f), (2.2f, -10f), (3.4f, 0f) },
+            { "hat", Pose.Rotation, (0f, 4f), (1.7f, -4f), (3.4f, 4f) },
+            { Both("eye"), Pose.ScaleY, (2.6f, 1f), (2.7f, 0.1f), (2.85f, 1f) },
+        },
+        new(Angry, 0.8f)
+        {
+            { "body", Pose.Rotation, Swings(0.8f, 1, -9f, 9f) },
+            { "bell", Pose.ScaleX, Swings(0.8f, 2, 1.05f, 0.93f) },
+            { Both("inner arm"), Pose.Rotation, Swings(0.8f, 2, -10f, 12f) },
+            { Both("arm"), Pose.Rotation, Swings(0.8f, 2, 14f, -10f) },
+            { "hat", Pose.Y, Swings(0.8f, 2, 0f, 0.1f) },
+            { Both("eye"), Pose.Scale, Swings(0.8f, 1, 1.12f, 1.28f) },
+        },
+        Throwing(new(Attack, 1.3f, loops: false) { { "hat", Pose.Y, (0.6f, 0f), (0.76f, 0.22f, Ease.OutQuad), (0.95f, 0f, Ease.InQuad) } }),
+        Throwing(new(ThrowHat, 3.9f, loops: false)
+        {
+            { "hat", Pose.Rotation, (0f, 0f), (0.6f, -30f, Ease.OutCubic), (0.7f, 20f), (3.5f, 0f) },
+            { "hat", Pose.Alpha, (0.68f, 1f), (0.7f, 0f), (3.45f, 0f), (3.5f, 1f) },
+            { "hat", Pose.Scale, (3.45f, 0.8f), (3.6f, 1.15f, Ease.OutBack), (3.9f, 1f) },
+        }),
+        Flinch(),
+        Death(bursting: ["bell", Both("eye")], flying: [Both("inner arm"), Both("arm"), Both("outer arm"), "glass", "hat"]),
+    ];
+
+    /// <summary>He swells, cheeks full, and out it comes.</summary>
+    private static Clip Throwing(Clip clip)
+    {
+        clip.Add("body", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.16f, Ease.OutCubic), (1.3f, 0f));
+        clip.Add("bell", Pose.ScaleX, (0f, 1f), (0.6f, 1.14f, Ease.OutCubic), (0.72f, 0.88f, Ease.OutCubic), (1.3f, 1f));
+        clip.Add("bell", Pose.ScaleY, (0f, 1f), (0.6f, 0.9f, Ease.OutCubic), (0.72f, 1.12f, Ease.OutCubic), (1.3f, 1f));
+        clip.Add(Both("inner arm"), Pose.Rotation, (0f, 0f), (0.6f, 16f, Ease.OutCubic), (0.74f, -10f, Ease.OutBack), (1.3f, 0f));
+        clip.Add(Both("arm"), Pose.Rotation, (0f, 0f), (0.6f, 28f, Ease.OutCubic), (0.76f, -12f, Ease.OutBack), (1.3f, 0f));
+        clip.Add(Both("outer arm"), Pose.Rotation, (0f, 0f), (0.6f, 42f, Ease.OutCubic), (0.78f, -12f, Ease.OutBack), (1.3f, 0f));
+        clip.Add(Both("eye"), Pose.ScaleY, (0f, 1f), (0.6f, 0.4f), (0.74f, 1.25f), (1.3f, 1f));
+        clip.Add(0.7f, FireEvent);
+        return clip;
+    }
+}

@@ -1,0 +1,122 @@
+using Boss;
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>Runaway Carousel: a striped canopy with a dizzy face, a twisted pole and four horses that go round, and sometimes off.</summary>
+public static class Boss17
+{
+    private const string Ride = "ride", LetGo = "let go";
+
+    /// <summary>From the pole to the outer horses.</summary>
+    private const float Reach = 1.5f;
+
+    [Template("Boss/Look/boss_17")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_17")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body")
+            {
+                Part("pole", "boss/boss_17_pole", -5, 0f, 0.7f),
+                Part("canopy", "boss/boss_17_canopy", 2, 0f, 0.74f),
+                Part("face", "boss/boss_17_face", 3, 0f, 1.1f),
+                Part("flag", "boss/boss_17_flag", 1, 0f, 1.96f),
+            }
+            .AddPair("horse", "boss/boss_17_horse1", -3, Reach, 0.5f)
+            .AddPair("near horse", "boss/boss_17_horse2", -2, 0.66f, 0.5f)
+            .AddPair("eye", "boss/boss_17_eye", 4, 0.32f, 1.22f),
+    });
+
+    /// <summary>One that got off.</summary>
+    [Template("Bullet/enemy/horse")]
+    public static readonly Template<Bullet> Horse =
+        Shot.Of(Side.Enemy, new("enemy_horse", HitEffects.HostileNova) { Radius = 0.26f }, Flight.Boomerang);
+
+    [Template("Enemy/boss_17")]
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_17", Look, Level: 68, Seconds: 67f) { Loses = ["flag", "near horse left"], Radius = 0.85f }, boss =>
+        {
+            boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);
+            boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: -1.2f)] }, Ride);
+            boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 12)] });
+            boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
+            var horses = boss.Boomerangs(4, (0f, -0.6f), apart: 34f);
+            horses.bulletTemplate = Horse;
+            boss.Attack(new Boss17_Attack5 { listGun = [horses] }, LetGo);
+        });
+
+    private static List<Clip> Clips =>
+    [
+        GoingRound(new(Idle, 4f)
+        {
+            { "body", Pose.Rotation, Swings(4f, 1, -3f, 3f) },
+            { "face", Pose.X, Swings(4f, 1, -0.07f, 0.07f) },
+            { "flag", Pose.ScaleX, Swings(4f, 4, 1f, 0.8f) },
+            { Both("eye"), Pose.Rotation, (0f, 0f), (4f, 0f) },
+            { Both("eye"), Pose.ScaleY, (3f, 1f), (3.08f, 0.1f), (3.2f, 1f) },
+        }, turns: 1),
+        GoingRound(new(Angry, 1.6f)
+        {
+            { "body", Pose.Rotation, Swings(1.6f, 1, -7f, 7f) },
+            { "canopy", Pose.Rotation, Swings(1.6f, 2, 3f, -3f) },
+            { Both("eye"), Pose.Rotation, (0f, 0f), (1.6f, 360f, Ease.Linear) },
+        }, turns: 1),
+        GoingRound(new(Ride, 4f, loops: false)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.6f, 0.2f, Ease.OutCubic), (0.74f, 0f), (4f, 0f) },
+            { Both("eye"), Pose.Rotation, (0f, 0f), (0.7f, 0f), (3.8f, 1080f, Ease.InOutSine), (4f, 1080f) },
+            { 0.7f, FireEvent },
+        }, turns: 4),
+        new(Attack, 1.4f, loops: false)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.4f, 0f) },
+            { "canopy", Pose.ScaleX, (0f, 1f), (0.6f, 0.9f), (0.74f, 1.12f, Ease.OutBack), (1.4f, 1f) },
+            { "face", Pose.Scale, (0f, 1f), (0.6f, 0.88f), (0.74f, 1.16f, Ease.OutBack), (1.4f, 1f) },
+            { Both("horse"), Pose.Rotation, (0f, 0f), (0.6f, 16f), (0.74f, -12f, Ease.OutBack), (1.4f, 0f) },
+            { Both("near horse"), Pose.Rotation, (0f, 0f), (0.6f, 16f), (0.74f, -12f, Ease.OutBack), (1.4f, 0f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.6f, 0.4f), (0.74f, 1.3f), (1.4f, 1f) },
+            { 0.7f, FireEvent },
+        },
+        new(LetGo, 3.9f, loops: false)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.4f, 0f) },
+            { Both("horse"), Pose.Rotation, (0f, 0f), (0.2f, 9f), (0.35f, -9f), (0.5f, 9f), (0.68f, -20f), (3.5f, 0f) },
+            { Both("near horse"), Pose.Rotation, (0f, 0f), (0.2f, -9f), (0.35f, 9f), (0.5f, -9f), (0.68f, 20f), (3.5f, 0f) },
+            { Both("horse"), Pose.Alpha, (0.68f, 1f), (0.72f, 0f), (3.4f, 0f), (3.7f, 1f) },
+            { Both("near horse"), Pose.Alpha, (0.68f, 1f), (0.72f, 0f), (3.4f, 0f), (3.7f, 1f) },
+            { Both("eye"), Pose.Scale, (0f, 1f), (0.72f, 1.35f), (3.4f, 1.2f), (3.9f, 1f) },
+            { 0.7f, FireEvent },
+        },
+        Flinch(),
+        Death(bursting: ["face", Both("eye")], flying: [Both("horse"), Both("near horse"), "flag", "canopy", "pole"]),
+    ];
+
+    /// <summary>Each with its place when all stand still, and how far round it is then.</summary>
+    private static readonly (string Part, float Home, float Phase)[] Horses =
+        [("horse right", Reach, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Reach, MathF.PI)];
+
+    /// <summary>The horses bob as they go round: those in front to one side, those behind to the other.</summary>
+    private static Clip GoingRound(Clip clip, int turns)
+    {
+        const int Steps = 12;
+        foreach (var (horse, home, phase) in Horses)
+        {
+            var (x, y, width) = (new Key[Steps * turns + 1], new Key[Steps * turns + 1], new Key[Steps * turns + 1]);
+            for (var i = 0; i < x.Length; i++)
+            {
+                var (at, angle) = (clip.Duration * i / (x.Length - 1f), phase + MathF.Tau * i / Steps);
+                x[i] = (at, Reach * MathF.Cos(angle) - home, Ease.Linear);
+                y[i] = (at, 0.14f * MathF.Sin(2f * angle) - 0.1f * MathF.Sin(angle), Ease.Linear);
+                // Seen from the front at the sides, and from the side in the middle.
+                width[i] = (at, 0.55f + 0.45f * MathF.Abs(MathF.Sin(angle)), Ease.Linear);
+            }
+            clip.Add(horse, Pose.X, x);
+            clip.Add(horse, Pose.Y, y);
+            clip.Add(horse, Pose.ScaleX, width);
+        }
+        return clip;
+    }
+}

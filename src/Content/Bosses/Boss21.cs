@@ -1,0 +1,90 @@
+using Boss;
+using Vantoria.Content.Bullets;
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>Storm Hen: a hen of clouds with a crest of lightning and a wide tail. Whatever she lays, hatches.</summary>
+public static class Boss21
+{
+    [Template("Boss/Look/boss_21")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_21")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body")
+            {
+                Part("shell", "boss/boss_21_shell", 0),
+                Part("crest", "boss/boss_21_crest", -1, 0f, 0.66f),
+            }
+            .AddPair("tail1", "boss/boss_21_tail1", -6, 0.2f, -0.1f)
+            .AddPair("tail2", "boss/boss_21_tail2", -5, 0.2f, -0.1f)
+            .AddPair("tail3", "boss/boss_21_tail3", -4, 0.2f, -0.1f)
+            .AddPair("wing", "boss/boss_21_wing", 2, 0.9f, -0.24f)
+            .AddPair("foot", "boss/boss_21_foot", -1, 0.36f, -1.16f)
+            .AddPair("eye", "boss/boss_21_eye", 3, 0.46f, 0.38f),
+    });
+
+    [Template("Enemy/boss_21")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_21", Look, Level: 84, Seconds: 74f) { Loses = ["tail1 left", "tail2 right", "tail3 left"] }, boss =>
+    {
+        Spot left = new("wing left", -0.4f, 0f), right = new("wing right", 0.4f, 0f);
+        boss.Attack(Nest(boss, new Boss21_Attack1 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }));
+        boss.Attack(new Boss21_Attack2 { listGun = [boss.Curls(9, "shell", 16f)] });
+        // Her wings' arms turn against each other and open between them.
+        boss.Attack(new Boss21_Attack3 { listGun = [boss.Spiral(2, left, turns: -0.8f), boss.Spiral(2, right)] });
+        boss.Attack(new Boss21_Attack4 { listGun = [boss.Rings(12, 3, "shell")] });
+        boss.Attack(new Boss21_Attack5 { listGun = [boss.Bite(3, "shell")], loopCount = 3, restTimeBetweenGuns = 0.3f, restTimeBetweenLoop = 0.3f });
+        boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(1, left), boss.Rain(1, right)], restTimeBetweenGuns = 1.2f });
+    });
+
+    /// <summary>Eggs roll to a nest low in the middle, which glows, and hatch there; also for those who steal her idea.</summary>
+    internal static T Nest<T>(BossBody boss, T attack) where T : Boss21_Attack1
+    {
+        (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (14 + 3 * boss.More, 2, 3.5f);
+        (attack.restTimeBetweenWave, attack.waitAtPreparePosDuration) = (1f, 2f);
+        attack.onCombatStart.Add(() => BossEffects.Nest.PlayAt(Boss21_Attack1.PreparePos, seconds: 3f));
+        return attack;
+    }
+
+    private static List<Clip> Clips =>
+    [
+        new(Idle, 3.2f)
+        {
+            { "body", Pose.Y, Swings(3.2f, 2, 0f, 0.07f) },
+            { "shell", Pose.ScaleX, Swings(3.2f, 2, 1f, 1.03f) },
+            // She preens, first this wing, then that one.
+            { "wing right", Pose.Rotation, (0f, 0f), (0.4f, 14f), (0.6f, 8f), (0.8f, 14f), (1.2f, 0f), (3.2f, 0f) },
+            { "wing left", Pose.Rotation, (0f, 0f), (1.8f, 0f), (2.2f, -14f), (2.4f, -8f), (2.6f, -14f), (3f, 0f) },
+            { Both("tail1"), Pose.Rotation, Swings(3.2f, 1, 0f, 5f) },
+            { Both("tail2"), Pose.Rotation, Swings(3.2f, 1, 0f, 4f) },
+            { Both("tail3"), Pose.Rotation, Swings(3.2f, 1, 0f, 3f) },
+            { "crest", Pose.ScaleY, Swings(3.2f, 4, 1f, 1.08f) },
+            { Both("eye"), Pose.ScaleY, (1.4f, 1f), (1.48f, 0.1f), (1.6f, 1f) },
+        },
+        new(Angry, 0.6f)
+        {
+            { "body", Pose.Y, Swings(0.6f, 2, 0f, 0.08f) },
+            { Both("wing"), Pose.Rotation, Swings(0.6f, 3, 30f, 4f) },
+            { Both("tail1"), Pose.Rotation, Swings(0.6f, 1, 8f, 14f) },
+            { Both("tail2"), Pose.Rotation, Swings(0.6f, 1, 6f, 11f) },
+            { Both("foot"), Pose.Rotation, Swings(0.6f, 2, -14f, 14f) },
+            { "crest", Pose.ScaleY, Swings(0.6f, 3, 1.1f, 1.3f) },
+            { Both("eye"), Pose.Scale, (0f, 1.1f), (0.3f, 1.22f), (0.6f, 1.1f) },
+        },
+        new(Attack, 1.3f, loops: false)
+        {
+            // She spreads everything that she has, and flaps.
+            { "body", Pose.Y, (0f, 0f), (0.58f, 0.28f, Ease.OutCubic), (0.72f, -0.26f, Ease.OutCubic), (1.3f, 0f) },
+            { "shell", Pose.Scale, (0f, 1f), (0.58f, 1.08f), (0.72f, 0.95f), (1.3f, 1f) },
+            { Both("wing"), Pose.Rotation, (0f, 0f), (0.58f, 46f, Ease.OutCubic), (0.72f, -24f, Ease.OutBack), (1.3f, 0f) },
+            { Both("tail1"), Pose.Rotation, (0f, 0f), (0.58f, -12f, Ease.OutCubic), (1.3f, 0f) },
+            { Both("tail2"), Pose.Rotation, (0f, 0f), (0.58f, -8f, Ease.OutCubic), (1.3f, 0f) },
+            { Both("foot"), Pose.ScaleY, (0f, 1f), (0.58f, 1.3f), (0.72f, 0.8f), (1.3f, 1f) },
+            { "crest", Pose.ScaleY, (0f, 1f), (0.58f, 1.5f, Ease.OutCubic), (0.72f, 0.9f), (1.3f, 1f) },
+            { 0.7f, FireEvent },
+        },
+        Flinch(),
+        Death(bursting: ["shell", Both("eye"), "crest"], flying: [Both("wing"), Both("tail1"), Both("tail2"), Both("tail3"), Both("foot")]),
+    ];
+}

@@ -1,0 +1,74 @@
+using Boss;
+using Vantoria.Content.Bullets;
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>Mushroom Choir: three singers under one great cap, none of them in tune.</summary>
+public static class Boss24
+{
+    [Template("Boss/Look/boss_24")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_24")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body")
+            {
+                Part("cap", "boss/boss_24_cap", 3, 0f, 0.4f),
+                Part("shell", "boss/boss_24_shell", -2, 0f, 0.1f),
+                Part("bass", "boss/boss_24_bass", 1, -1.06f, -1.48f),
+                Part("alto", "boss/boss_24_alto", 0, 0.04f, -1.22f),
+                Part("soprano", "boss/boss_24_soprano", 1, 1f, -1.44f),
+            }
+            .AddPair("spore", "boss/boss_24_spore", -1, 1.82f, 0.22f),
+    });
+
+    [Template("Enemy/boss_24")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_24", Look, Level: 96, Seconds: 80f) { Loses = ["cap"], Radius = 0.8f }, boss =>
+    {
+        // Out of their mouths.
+        Spot bass = new("bass", 0f, 0.4f), alto = new("alto", 0f, 0.4f), soprano = new("soprano", 0f, 0.5f);
+        boss.Attack(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] });
+        boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(5, alto)] });
+        boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 40, 2.5f, BossBody.Middle, 0.08f, EnemyBullets.Small)] });
+        boss.Attack(new Boss24_Attack4 { listGun = [boss.Fan(3, bass, 20f), boss.Fan(3, alto, 20f, BossBody.Slow), boss.Fan(3, soprano, 20f)] });
+        boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto)] });
+        boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(5, "cap")] });
+    });
+
+    private static List<Clip> Clips =>
+    [
+        new(Idle, 2.4f)
+        {
+            { "cap", Pose.Y, Swings(2.4f, 2, 0f, 0.05f) },
+            { "cap", Pose.Rotation, Swings(2.4f, 1, -2f, 2f) },
+            // Each bounces to a beat of his own.
+            { "bass", Pose.ScaleY, Swings(2.4f, 2, 1f, 0.88f) },
+            { "alto", Pose.ScaleY, Swings(2.4f, 3, 0.9f, 1.06f) },
+            { "soprano", Pose.ScaleY, Swings(2.4f, 5, 1f, 0.9f) },
+            { Both("spore"), Pose.Rotation, Swings(2.4f, 2, -10f, 10f) },
+        },
+        new(Angry, 0.6f)
+        {
+            { "body", Pose.Y, Swings(0.6f, 2, 0f, 0.06f) },
+            { "cap", Pose.Rotation, Swings(0.6f, 1, -4f, 4f) },
+            { "bass", Pose.ScaleY, Swings(0.6f, 1, 0.84f, 1.1f) },
+            { "alto", Pose.ScaleY, Swings(0.6f, 2, 1.1f, 0.84f) },
+            { "soprano", Pose.ScaleY, Swings(0.6f, 3, 0.84f, 1.1f) },
+            { Both("spore"), Pose.Rotation, Swings(0.6f, 2, -24f, 24f) },
+        },
+        new(Attack, 1.3f, loops: false)
+        {
+            // They duck under the cap, and burst into song.
+            { "body", Pose.Y, (0f, 0f), (0.58f, 0.2f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
+            { "cap", Pose.ScaleY, (0f, 1f), (0.58f, 0.86f), (0.72f, 1.1f, Ease.OutBack), (1.3f, 1f) },
+            { "bass", Pose.ScaleY, (0f, 1f), (0.56f, 0.7f, Ease.OutCubic), (0.72f, 1.2f, Ease.OutBack), (1.3f, 1f) },
+            { "alto", Pose.ScaleY, (0f, 1f), (0.56f, 0.7f, Ease.OutCubic), (0.76f, 1.2f, Ease.OutBack), (1.3f, 1f) },
+            { "soprano", Pose.ScaleY, (0f, 1f), (0.56f, 0.7f, Ease.OutCubic), (0.8f, 1.2f, Ease.OutBack), (1.3f, 1f) },
+            { Both("spore"), Pose.Rotation, (0f, 0f), (0.58f, -20f), (0.74f, 40f, Ease.OutBack), (1.3f, 0f) },
+            { 0.7f, FireEvent },
+        },
+        Flinch(),
+        Death(bursting: ["shell", Both("spore")], flying: ["bass", "soprano", "alto", "cap"]),
+    ];
+}

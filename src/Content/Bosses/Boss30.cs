@@ -1,0 +1,174 @@
+using Boss;
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+using static Vantoria.Content.Bosses.BossClips;
+using static Vantoria.Content.Bosses.BossParts;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>
+/// Queen Umbra, who is afraid of the dark: a veil full of stars, six hands with lamps, and ten stolen stars above her crown, of which one goes out
+/// with each tenth of her life.
+/// </summary>
+public static class Boss30
+{
+    private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
+
+    /// <summary>Of her beam, four seconds each.</summary>
+    private const int Laps = 3;
+
+    [Template("Boss/Look/boss_30")]
+    public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
+    {
+        new Skeleton { Clips = Clips, PlayFirst = Idle },
+        new SceneObject("body")
+            {
+                Part("halo", "boss/boss_30_halo", -7, 0f, 1f),
+                Part("shell", "boss/boss_30_shell", 0),
+                Part("head", "boss/boss_30_head", 3, 0f, 0.6f),
+            }
+            .AddPair("veil", "boss/boss_30_veil", -5, 0.2f, 1.5f)
+            .AddPair("star1", "boss/boss_30_star", 2, 0.25f, 2.52f)
+            .AddPair("star2", "boss/boss_30_star", 2, 0.72f, 2.39f)
+            .AddPair("star3", "boss/boss_30_star", 2, 1.12f, 2.13f)
+            .AddPair("star4", "boss/boss_30_star", 2, 1.41f, 1.77f)
+            .AddPair("star5", "boss/boss_30_star", 2, 1.56f, 1.34f)
+            .AddPair("hand high", "boss/boss_30_hand_high", 1, 0.32f, 0.3f)
+            .AddPair("hand middle", "boss/boss_30_hand_middle", 1, 0.32f, 0.3f)
+            .AddPair("hand low", "boss/boss_30_hand_low", -1, 0.32f, 0.3f)
+            .AddPair("eye", "boss/boss_30_eye", 4, 0.19f, 1f),
+    });
+
+    // She alone stands in mid-sky: one can fly all the way round her.
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 78f)
+    {
+        Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
+    };
+
+    [Template("Enemy/boss_30")]
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
+    {
+        Spot[] lamps =
+        [
+            new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
+            new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
+        ];
+        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16, 3, "shell", BossBody.Slow, 1.1f), boss.Rings(16, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
+        var (line, beam) = boss.Beam();
+        var pivot = new SceneObject("night lamp");
+        boss.Attack(new Boss30_Attack2
+        {
+            ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = 4f * Laps, numberRotation = Laps,
+            laserLoopSfx = BossSounds.BeamLoop,
+        }, NightLamp).Object.Add(pivot.With(line, beam));
+        // The line already shows where the beam begins: at the top.
+        line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
+        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2), boss.Ring(12, "head", 2.2f)] });
+        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(6, "head", 30f), boss.Rings(8, 3, "shell", pause: 1.2f)] });
+        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
+        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f)] });
+        var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
+        stars.bulletTemplate = BossBullets.StolenStar;
+        boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
+        string[] goingOut = ["star1 left", "star1 right", "star2 left", "star2 right", "star3 left", "star3 right", "star4 left", "star4 right", "star5 left", "star5 right"];
+        boss.Look.Object.Add(new StolenStars { stats = boss.Stats, stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())] });
+    });
+
+    private static List<Clip> Clips =>
+    [
+        new(Idle, 4f)
+        {
+            { "body", Pose.Y, Swings(4f, 2, 0f, 0.08f) },
+            { "halo", Pose.Rotation, (0f, 0f), (4f, 25.71f, Ease.Linear) },
+            { Both("veil"), Pose.Rotation, Swings(4f, 2, -3f, 5f) },
+            { "head", Pose.Rotation, (0f, 0f), (0.8f, 5f), (1.8f, 5f), (2.2f, -5f), (3.4f, -5f), (4f, 0f) },
+            // Her lamps never rest, and neither do her eyes: is it dark anywhere?
+            { Both("hand high"), Pose.Rotation, Swings(4f, 2, -4f, 5f) },
+            { Both("hand middle"), Pose.Rotation, Swings(4f, 2, 4f, -5f) },
+            { Both("hand low"), Pose.Rotation, Swings(4f, 2, -5f, 4f) },
+            { Both("eye"), Pose.ScaleY, (1.9f, 1f), (1.98f, 0.1f), (2.1f, 1f), (2.2f, 0.1f), (2.35f, 1f) },
+            { Both("star1"), Pose.Scale, Swings(4f, 3, 1f, 1.18f) }, { Both("star2"), Pose.Scale, Swings(4f, 4, 1.15f, 1f) },
+            { Both("star3"), Pose.Scale, Swings(4f, 2, 1f, 1.18f) }, { Both("star4"), Pose.Scale, Swings(4f, 5, 1.12f, 1f) },
+            { Both("star5"), Pose.Scale, Swings(4f, 3, 1.16f, 1f) },
+        },
+        new(Angry, 1f)
+        {
+            // She trembles.
+            { "body", Pose.X, Swings(1f, 8, -0.03f, 0.03f) },
+            { "halo", Pose.Rotation, (0f, 0f), (1f, 25.71f, Ease.Linear) },
+            { Both("veil"), Pose.Rotation, Swings(1f, 2, 2f, 12f) },
+            { Both("hand high"), Pose.Rotation, Swings(1f, 3, -12f, 10f) },
+            { Both("hand middle"), Pose.Rotation, Swings(1f, 3, 10f, -12f) },
+            { Both("hand low"), Pose.Rotation, Swings(1f, 3, -12f, 10f) },
+            { Both("eye"), Pose.Scale, Swings(1f, 2, 1.15f, 1.3f) },
+        },
+        new(Attack, 1.3f, loops: false)
+        {
+            // All lamps are drawn in, then held out.
+            { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
+            { Both("hand high"), Pose.Rotation, (0f, 0f), (0.56f, 22f, Ease.OutCubic), (0.72f, -20f, Ease.OutBack), (1.3f, 0f) },
+            { Both("hand middle"), Pose.Rotation, (0f, 0f), (0.56f, 26f, Ease.OutCubic), (0.72f, -12f, Ease.OutBack), (1.3f, 0f) },
+            { Both("hand low"), Pose.Rotation, (0f, 0f), (0.56f, -22f, Ease.OutCubic), (0.72f, 16f, Ease.OutBack), (1.3f, 0f) },
+            { Both("veil"), Pose.Rotation, (0f, 0f), (0.56f, -12f, Ease.OutCubic), (0.74f, 18f, Ease.OutBack), (1.3f, 0f) },
+            { "halo", Pose.Scale, (0f, 1f), (0.58f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.3f, 1f) },
+            { 0.7f, FireEvent },
+        },
+        new(NightLamp, 2f + 4f * Laps, loops: false)
+        {
+            // She hides her face behind her hands while the great lamp turns.
+            { "halo", Pose.Scale, (0f, 1f), (0.7f, 1.4f), (1.7f, 1.5f), (1.8f + 4f * Laps, 1.5f), (2f + 4f * Laps, 1f) },
+            { "halo", Pose.Rotation, (0f, 0f), (2f + 4f * Laps, 360f, Ease.Linear) },
+            { Both("hand high"), Pose.Rotation, (0f, 0f), (0.7f, 40f, Ease.OutCubic), (1.6f + 4f * Laps, 40f), (2f + 4f * Laps, 0f) },
+            { Both("veil"), Pose.Rotation, Swings(2f + 4f * Laps, 12, 0f, 10f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.15f), (1.6f + 4f * Laps, 0.15f), (2f + 4f * Laps, 1f) },
+            { 0.7f, FireEvent },
+        },
+        new(Lullaby, 7f, loops: false)
+        {
+            { "body", Pose.Rotation, Swings(7f, 2, -7f, 7f) },
+            { "head", Pose.Rotation, Swings(7f, 2, 9f, -9f) },
+            { Both("veil"), Pose.Rotation, Swings(7f, 4, -4f, 10f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.3f), (6.4f, 0.3f), (7f, 1f) },
+            { 0.7f, FireEvent },
+        },
+        new(LetGo, 5f, loops: false)
+        {
+            { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
+            { Both("hand high"), Pose.Rotation, (0f, 0f), (0.72f, -24f, Ease.OutBack), (4.4f, -24f), (5f, 0f) },
+            { Both("star1"), Pose.Scale, Away }, { Both("star2"), Pose.Scale, Away }, { Both("star3"), Pose.Scale, Away },
+            { Both("star4"), Pose.Scale, Away }, { Both("star5"), Pose.Scale, Away },
+            { 0.7f, FireEvent },
+        },
+        Flinch(),
+        // One star stays lit until the end.
+        Death(bursting: ["shell", "halo", Both("eye")], flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
+    ];
+
+    private static Key[] Away => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
+}
+
+/// <summary>One goes out with each tenth of a life that is lost. The last one burns on: a night light.</summary>
+internal sealed class StolenStars : Component
+{
+    private static readonly Color Cold = Color.Hex("#4a3f86");
+    private int lit;
+
+    public required ObjectAttribute stats;
+
+    /// <summary>Those that go out first stand last.</summary>
+    public required List<SpriteRenderer> stars;
+
+    protected override void OnStart() => lit = stars.Count;
+
+    protected override void OnUpdate()
+    {
+        var left = Math.Max(1, (int)MathF.Ceiling(stats.ListAttribute.GetFillValueNormalized(AttributeId.Hp) * stars.Count));
+        while (lit > left)
+        {
+            var star = stars[--lit];
+            star.Color = Cold;
+            HitEffects.HostileAmber.PlayAt(star.Transform.Position, 1.6f);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Vantoria.Content.Pickups;
+using Vantoria.Content.Ships;
+using Vantoria.Content.UI;
+
+namespace Vantoria.Content;
+
+/// <summary>The scene of the endless flight.</summary>
+public static class EndlessMode
+{
+    [Scene("EndlessMode")]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var screen = new BattleScreen();
+        var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
+        var battle = new EndlessModeManager
+        {
+            shipSpawner = spawner,
+            popupWin = screen.Win,
+            popupLose = screen.Lose,
+            popupRevive = screen.Revive,
+            popupPause = screen.Pause,
+            buttonPause = screen.ButtonPause,
+            shipDisplays = screen.ShipDisplays,
+        };
+        return
+        [
+            .. BattleWorld.Build(Space.Build()),
+            .. BattleRules.Build(),
+            .. screen.Build(battle),
+            new SceneObject("endless mode")
+            {
+                spawner, battle, new SpecialMissionEndlessModeDropper { itemTemplate = EventItems.SpecialMission, endlessModeManager = battle },
+            },
+        ];
+    });
+}

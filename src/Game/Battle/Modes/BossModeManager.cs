@@ -1,0 +1,88 @@
+using System.Collections;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Battle;
+
+/// <summary>One battle of the boss hunt: a boss, alone, who is tougher than on his campaign level.</summary>
+public sealed class BossModeManager : ProgressModeManager
+{
+    private const string Where = "boss mode";
+    private const float Tougher = 0.2f, LaterWins = 0.1f;
+
+    public required IBossHpBar bossHpBarUI;
+    public required SoundData chargeSfx;
+
+    /// <summary>Seconds until the ship's guns are awake.</summary>
+    public float chargeTime = 2f;
+
+    protected override GameModeType Mode => GameModeType.BossBattle;
+    protected override int Level => GlobalVariable.bossLevelSelected;
+    protected override int LevelCount => BossModeTable.Rows.Count;
+    protected override string HistoryEvent => "start_boss";
+    protected override float Progress => 1f - bossHpBarUI.hpRemainingNormalized;
+
+    protected override IEnumerable<Template?> ChooseWaves() => [BossModeTable.GetWaveTemplate(Level)];
+
+    protected override IEnumerator BeforeFirstWave()
+    {
+        var level = (int)ship!.Need<ObjectAttribute>().ListAttribute.GetValue(AttributeId.BulletLevel);
+        return ChargeBulletLevel(chargeSfx, chargeTime / level, level);
+    }
+
+    protected override void SaveStart() => InBattleDI.SaveForBoss(Level, GlobalVariable.Battle.difficult);
+
+    protected override void OnSpawnEnemy(SceneObject enemy)
+    {
+        if (IsBoss(enemy)) Harden(enemy, "boss_mode", Tougher);
+    }
+
+    protected override void OnStartAdditionEnemy(SceneObject enemy) => OnSpawnEnemy(enemy);
+
+    protected override MoneyObject RevivePrice(int reviveTimes) => ReviveRecipes.GetReviveBoss(Level, reviveTimes);
+
+    protected override void EmitWin() => GlobalStream.Battle.onWinBossMode.Emit(Level);
+
+    protected override WinInfo PayRewards()
+    {
+        var difficult = GlobalVariable.Battle.difficult;
+        var row = BossModeTable.GetRowByIdWithLog(Level)!;
+        lock (SaveGame.Default)
+        {
+            var won = BossModeDI.GetBossModeLevelSgData(Level);
+            var isFirstWin = !won.IsCompleted(difficult);
+            battleStatus.totalCoin = CalculateCoinReward(isFirstWin, row);
+            MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
+            var gem = CalculateGemReward(won, row);
+            if (gem.amount > 0f)
+            {
+                battleStatus.listItemReward.Add(gem);
+                BossModeDI.PlusGemDropped(Level, difficult, (int)gem.amount);
+                MoneyDI.PlusGem(gem.amount, Where, "win reward");
+            }
+            if (isFirstWin && row.GetReward(difficult) is { } reward)
+            {
+                battleStatus.listItemReward.Add(reward);
+                GameItemDI.PlusItem(reward.id, reward.amount, Where, "win reward");
+            }
+            BossModeDI.SetLevelCompleted(Level, difficult);
+            return new WinInfo(Mode, Level, isFirstWin, []);
+        }
+    }
+
+    protected override void GoHome() => Leave(toHome: true);
+
+    private static int CalculateCoinReward(bool isFirstWin, BossModeRow row)
+    {
+        var full = row.Level * ((int)GlobalVariable.Battle.difficult + 1) * 1000;
+        return isFirstWin ? full : (int)(full * LaterWins);
+    }
+
+    /// <summary>By chance, until all gems of this difficulty are taken.</summary>
+    private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)
+    {
+        var difficult = GlobalVariable.Battle.difficult;
+        var left = row.MaxGem - won.GetGemDropped(difficult);
+        var isLucky = left > 0 && Rng.Range(0f, 100f) < row.GetDropRate(difficult);
+        return new GameItem(GameItemIdCommon.gem, isLucky ? Math.Min(row.GemPerDrop, left) : 0);
+    }
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Battle;
+
+/// <summary>One stage of the endless flight: bosses at fixed waves, and between them waves from all over a stretch of the campaign.</summary>
+public sealed class EndlessModeManager : ProgressModeManager
+{
+    private const string Where = "endless mode";
+    private const int MoreLives = 2, CoinPerKill = 20, CoinPerBoss = 1000, CoinPerWave = 200;
+    private const float BulletLevelKept = 0.5f;
+    private int m_currentStage = 1;
+
+    /// <summary>The waves that were drawn, in order, without the bosses'. None until the battle begins.</summary>
+    public List<CampaignBattleRow>? listCampaignWaveRow { get; private set; }
+
+    protected override GameModeType Mode => GameModeType.Endless;
+    protected override int Level => m_currentStage;
+    protected override int LevelCount => EndlessStageTable.Rows.Count;
+    protected override string HistoryEvent => "start_endless";
+
+    /// <summary>The last wave is on, or over.</summary>
+    private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
+
+    protected override void OnWake()
+    {
+        m_currentStage = GlobalVariable.endlessStageSelected;
+        base.OnWake();
+        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => OnShipLostLife(), this);
+    }
+
+    protected override IEnumerable<Template?> ChooseWaves()
+    {
+        listCampaignWaveRow = [];
+        if (EndlessStageTable.GetRowByIdWithLog(m_currentStage) is not { } stage) yield break;
+        for (var wave = 1; wave <= stage.TotalWave; wave++)
+        {
+            if (EndlessWaveBossTable.GetRowById(m_currentStage, wave) is { } boss) yield return boss.WaveTemplate;
+            else if (CampaignWaves.Draw(stage.MinCampaignLevel, stage.MaxCampaignLevel) is { } row)
+            {
+                listCampaignWaveRow.Add(row);
+                yield return row.WaveTemplate;
+            }
+        }
+    }
+
+    protected override void SaveStart() => InBattleDI.SaveForEndless(m_currentStage);
+
+    protected override void OnShipSpawned(SceneObject spawned) =>
+        spawned.Need<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, MoreLives);
+
+    /// <summary>Only what is new counts: an old stage that is flown again changes nothing.</summary>
+    protected override void OnWaveOver(int wave)
+    {
+        if (EndlessModeDI.CurrentStage == m_currentStage) EndlessModeDI.IncreaseCompletedToWave(wave);
+    }
+
+    protected override MoneyObject RevivePrice(int reviveTimes) => ReviveRecipes.GetEndlessRevive(m_currentStage, reviveTimes);
+
+    protected override void PrepareLosePopup()
+    {
+        battleStatus.totalCoin = CalculateCoinReward();
+        popupLose.energy = EndlessStageTable.GetEnergy(m_currentStage);
+    }
+
+    protected override void EmitWin() => GlobalStream.Battle.onWinEndlessMode.Emit(m_currentStage);
+
+    protected override WinInfo PayRewards()
+    {
+        lock (SaveGame.Default)
+        {
+            var isFirstWin = EndlessModeDI.CurrentStage == m_currentStage;
+            battleStatus.totalCoin = CalculateCoinReward();
+            MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
+            if (EndlessStageTable.GetReward(m_currentStage) is { amount: > 0f } reward)
+            {
+                battleStatus.listItemReward.Add(reward);
+                GameItemDI.PlusItem(reward.id, reward.amount, Where, "win reward");
+            }
+            if (isFirstWin) EndlessModeDI.SetReceivedReward();
+            return new WinInfo(Mode, m_currentStage, isFirstWin, []);
+        }
+    }
+
+    private int CalculateCoinReward() =>
+        battleStatus.totalEnemyKilled * CoinPerKill + battleStatus.totalBossKilled * CoinPerBoss + (IsClearStage ? GetTotalWave() * CoinPerWave : 0);
+
+    private void OnShipLostLife()
+    {
+        if (ship?.Need<ObjectAttribute>().ListAttribute is { } stats)
+            stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(stats.GetFillValue(AttributeId.BulletLevel) * BulletLevelKept));
+    }
+}
+
+/// <summary>Draws waves of the campaign for other battles.</summary>
+public static class CampaignWaves
+{
+    private const int LevelsPerBoss = 4;
+
+    /// <summary>Any wave of any of these levels, but never a boss's.</summary>
+    public static CampaignBattleRow? Draw(int minLevel, int maxLevel)
+    {
+        var level = Rng.Range(minLevel, maxLevel + 1);
+        var rows = CampaignBattleTable.GetListRowByIdWithLog(level);
+        var count = level % LevelsPerBoss == 0 ? rows.Count - 1 : rows.Count;
+        return count > 0 ? rows[Rng.Range(0, count)] : null;
+    }
+}
+
+/// <summary>Leaves items of the special mission behind in the endless flight.</summary>
+public sealed class SpecialMissionEndlessModeDropper : SpecialMissionWavesDropper
+{
+    public required EndlessModeManager endlessModeManager;
+
+    protected override void OnStart() => StartRoutine(InitWithWaves());
+
+    private IEnumerator InitWithWaves()
+    {
+        while (endlessModeManager.listCampaignWaveRow is null) yield return null;
+        InitData(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(GlobalVariable.endlessStageSelected), endlessModeManager.listCampaignWaveRow);
+    }
+}

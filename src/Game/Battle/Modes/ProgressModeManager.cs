@@ -1,0 +1,186 @@
+using System.Collections;
+using Nimbrel.UserEventHistorySystem;
+
+namespace Vantoria.Battle;
+
+/// <summary>A battle that the player's progress depends on: it can be lost, a revive has its price, and an ad may come before the way on.</summary>
+public abstract class ProgressModeManager : BattleModeManager
+{
+    private Routine? exit;
+
+    public required IPopupLose popupLose;
+    public required IPopupRevive popupRevive;
+
+    protected int maxReviveTimes { get; set; } = 5;
+    protected int currentReviveTimes { get; private set; }
+
+    protected abstract GameModeType Mode { get; }
+
+    /// <summary>The level or stage that is played.</summary>
+    protected abstract int Level { get; }
+
+    /// <summary>So many levels or stages are there.</summary>
+    protected abstract int LevelCount { get; }
+
+    /// <summary>Under which such battles are counted in the player's history.</summary>
+    protected abstract string HistoryEvent { get; }
+
+    /// <summary>How much of the battle is done, from 0 to 1.</summary>
+    protected virtual float Progress => (float)currentWaveIndex / Math.Max(GetTotalWave(), 1);
+
+    /// <summary>None for a revive that costs nothing.</summary>
+    protected abstract MoneyObject? RevivePrice(int reviveTimes);
+
+    /// <summary>Pays for the win, once, and says what the popups after it need to know.</summary>
+    protected abstract WinInfo PayRewards();
+
+    protected abstract void EmitWin();
+
+    /// <summary>So that the next start of the game knows of a battle that was cut short.</summary>
+    protected abstract void SaveStart();
+
+    /// <summary>What the lose popup shows beside the tally.</summary>
+    protected virtual void PrepareLosePopup() { }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        popupWin.nextLevel += () => Exit("next level", NextLevel);
+        popupWin.replay += () => Exit("replay level", ReplayLevel);
+        popupWin.returnToMainMenu += () => Exit("back to main menu", GoHome);
+        popupLose.replayLevel += () => Exit("replay level", ReplayLevel);
+        popupLose.returnToMainMenu += () => Exit("back to main menu", GoHome);
+        popupPause.replay += () => Exit("replay level", ReplayLevel);
+        popupPause.returnToMainMenu += LeaveRunningBattle;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UEHistory.PlusAmountToday(HistoryEvent, 1);
+        GlobalStream.Battle.onEnterGameMode.Emit(Mode);
+        Report(BattleTurn.Start);
+        SaveStart();
+    }
+
+    protected override void OnApplicationFocus(bool focused)
+    {
+        if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
+    }
+
+    public void LoseLevel()
+    {
+        if (!TryLose()) return;
+        if (!TimeScaleController.Instance.timePausing) TimeScaleController.Instance.PauseTime();
+        battleStatus.levelProgress = Progress;
+        PrepareLosePopup();
+        popupLose.Show(battleStatus, Level);
+        Report(BattleTurn.Lose);
+        InBattleDI.Clear();
+    }
+
+    protected override void OnSpawnEnemy(SceneObject enemy)
+    {
+        var more = GlobalVariable.Battle.difficult switch { DifficultType.Medium => 1f, DifficultType.Hard => 3f, _ => 0f };
+        Harden(enemy, "Difficult", more);
+    }
+
+    protected override void OnStartAdditionEnemy(SceneObject enemy)
+    {
+        // A boss in a template is chosen by difficulty already.
+        if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
+    }
+
+    /// <param name="more">1 doubles his hit points.</param>
+    protected static void Harden(SceneObject enemy, string reason, float more)
+    {
+        var stats = enemy.Need<ObjectAttribute>().ListAttribute;
+        stats.GetAttribute(AttributeId.Hp)!.AddMod(reason, ModType.BaseMultiply, more);
+        stats.ResetFillValue(AttributeId.Hp);
+    }
+
+    protected override void OnNoWaves()
+    {
+        base.OnNoWaves();
+        LoseLevel();
+    }
+
+    protected override void AnnounceWin()
+    {
+        EmitWin();
+        base.AnnounceWin();
+        Report(BattleTurn.Win);
+        InBattleDI.Clear();
+    }
+
+    protected override IEnumerator AfterDeath()
+    {
+        if (currentReviveTimes < maxReviveTimes) yield return StartRoutine(AskRevive());
+        else LoseLevel();
+    }
+
+    protected override IEnumerator AfterWin()
+    {
+        var win = PayRewards();
+        popupWin.SetInteractable(false);
+        popupWin.Show(battleStatus);
+        while (!popupWin.IsOpened) yield return null;
+        yield return new WaitRealSeconds(0.5f);
+        foreach (var step in BattleExits.afterWin)
+            if (step(win) is { } popup) yield return StartRoutine(popup);
+        popupWin.SetInteractable(true);
+    }
+
+    protected virtual void GoHome() => Leave();
+
+    protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
+
+    private void NextLevel()
+    {
+        if (Level < LevelCount) Prepare(Level + 1);
+        else Leave();
+    }
+
+    private void ReplayLevel() => Prepare(Level);
+
+    private void Prepare(int level) => BattleExits.prepare?.Invoke(Mode, level);
+
+    private void LeaveRunningBattle()
+    {
+        Report(BattleTurn.Leave);
+        InBattleDI.Clear();
+        Exit("back to main menu", GoHome);
+    }
+
+    /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
+    private void Exit(string reason, Action go)
+    {
+        if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
+    }
+
+    private IEnumerator ExitAfterAd(string reason, Action go)
+    {
+        var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
+        while (!ad.IsFinished) yield return null;
+        go();
+    }
+
+    private IEnumerator AskRevive()
+    {
+        if (!TimeScaleController.Instance.timePausing) TimeScaleController.Instance.PauseTime();
+        battleStatus.levelProgress = Progress;
+        currentReviveTimes++;
+        var decision = RevivePrice(currentReviveTimes) is { } price ? popupRevive.Open(battleStatus, price) : popupRevive.OpenFree(battleStatus);
+        while (!decision.IsFinished) yield return null;
+        if (decision.HasResulted && decision.Result == DecideType.Revive)
+        {
+            battleStatus.PlusNumberRevive(popupRevive.LastReviveBy);
+            Revive();
+            TimeScaleController.Instance.CancelPauseTime();
+        }
+        else LoseLevel();
+    }
+
+    private void Report(BattleTurn turn) =>
+        GlobalStream.Battle.onReport.Emit(new BattleReport(turn, Mode, Level, GlobalVariable.Battle.difficult, turn == BattleTurn.Win ? battleStatus : null));
+}

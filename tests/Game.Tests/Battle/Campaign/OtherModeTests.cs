@@ -1,0 +1,108 @@
+namespace Game.Tests.Battle.Campaign;
+
+/// <summary>The boss hunt, the endless flight and the try battle, where they differ from the campaign.</summary>
+public sealed class OtherModeTests
+{
+    [Fact]
+    public void A_boss_is_fought_for_his_coins_once_and_for_his_gems_until_none_are_left()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        BossModeTable.InitTable([new()
+        {
+            Level = 3, BossId = "boss_2", WaveTemplateName = "boss_2", CampaignLevelRequire = 8, MaxGem = 15, DropRateMedium = 100f,
+            RewardMediumJson = """{"id": "fragment", "amount": 7}""",
+        }]);
+        GlobalVariable.bossLevelSelected = 3;
+        GlobalVariable.Battle.difficult = DifficultType.Medium;
+        var levels = new List<float>();
+
+        (int Coins, int Gems, int Fragments)[] expected = [(6000, 5, 4), (6600, 8, 4), (7200, 8, 4)];
+        foreach (var after in expected)
+        {
+            fight.Enter("BossMode");
+            fight.Stats.BindFillValue(AttributeId.BulletLevel, levels.Add);
+            FirstWave(fight);
+            fight.Host.Run(4);
+            var boss = WaveSpawner.ListWaveStartedSpawn[0].GetBossInWave()!;
+            Assert.Equal(boss.Need<EnemyInfo>().statData!.hp * 1.2f, boss.Need<ObjectAttribute>().ListAttribute.GetValue(AttributeId.Hp), 1f);
+            Assert.Equal((0, 1), (fight.Battle.GetCurrentWaveIndex(), fight.Battle.GetTotalWave()));
+            fight.WinThrough();
+            Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
+        }
+        // The guns woke up one level after another.
+        Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
+        Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void A_boss_who_does_not_exist_yet_holds_nobody_up()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        BossModeTable.InitTable([new() { Level = 1, BossId = "boss_99", WaveTemplateName = "boss_99", RewardEasyJson = """{"id": "gem", "amount": 1}""" }]);
+        fight.Enter("BossMode");
+        fight.Until(() => fight.Win.IsOpened, "the battle ends");
+    }
+
+    [Fact]
+    public void An_endless_stage_mixes_the_campaign_and_moves_on_once()
+    {
+        using var fight = CampaignFight.OfOtherMode(seed: 4);
+        GlobalVariable.endlessStageSelected = EndlessModeDI.CurrentStage = 2;
+        fight.Enter("EndlessMode");
+        var battle = (EndlessModeManager)fight.Battle;
+        Assert.Equal(10, battle.GetTotalWave());
+        Assert.Equal(8, battle.listCampaignWaveRow!.Count);
+        Assert.All(battle.listCampaignWaveRow, row => Assert.InRange(row.Level, 7, 12));
+        Assert.DoesNotContain(battle.listCampaignWaveRow, row => row.Level % 4 == 0 && row == CampaignBattleTable.GetListRowById(row.Level)[^1]);
+
+        FirstWave(fight);
+        Assert.Equal(3f, fight.Stats.GetValue(AttributeId.Life));
+        fight.Stats.SetFillValue(AttributeId.BulletLevel, 5f);
+        fight.Strike();
+        Assert.Equal((2f, 3f), (fight.Stats.GetValue(AttributeId.Life), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
+
+        fight.WinThrough();
+        var status = battle.battleStatus;
+        Assert.Equal(2, status.totalBossKilled);
+        Assert.Equal(status.totalEnemyKilled * 20 + 2 * 1000 + 10 * 200, (int)MoneyDI.Coin);
+        Assert.Equal((3, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
+
+        // The old stage again: the gift comes, but nothing is skipped.
+        var reward = EndlessStageTable.GetReward(2)!;
+        var had = GameItemDI.GetAmount(reward.id);
+        fight.Enter("EndlessMode");
+        fight.WinThrough();
+        Assert.Equal((3, 0, had + reward.amount), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave, GameItemDI.GetAmount(reward.id)));
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    [Theory]
+    [InlineData(TryModeType.Ship, "ship_7", 11f)]
+    [InlineData(TryModeType.Drone, "drone_3", 5f)]
+    public void Whoever_tries_cannot_lose_and_returns_to_where_he_came_from(TryModeType type, string id, float bulletLevel)
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        (TryModeType, string)? back = null;
+        BattleExits.leaveTry = (what, whose) => back = (what, whose);
+        if (type == TryModeType.Ship) TryModeManager.TryShip(id);
+        else TryModeManager.TryDrone(id);
+        fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
+        FirstWave(fight);
+        Assert.Equal((7, bulletLevel), (fight.Battle.GetTotalWave(), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
+        if (type == TryModeType.Drone) Assert.Equal(10f, fight.Ship.Need<DroneManager>().GetDroneInstalled(id)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
+
+        fight.Strike();
+        Assert.False(fight.Ship.Active);
+        fight.Host.Run(1.2);
+        Assert.True(fight.Ship.Active);
+
+        fight.WinThrough();
+        Assert.Equal((100f, false), (MoneyDI.Coin, InBattleDI.IsInBattle));
+        fight.Win.buttonHome.Click();
+        Assert.Equal((type, id), back);
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    private static void FirstWave(CampaignFight fight) => fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
+}

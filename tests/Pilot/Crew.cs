@@ -1,0 +1,56 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text.Json;
+
+namespace Vantoria.Pilot;
+
+/// <summary>Many pilots at once. The engine is one per process, so each has a process of his own, which gets one order a line.</summary>
+internal static class Crew
+{
+    public const string Duty = "on-duty";
+
+    /// <summary>What a process of the crew does.</summary>
+    public static void Serve()
+    {
+        while (Console.ReadLine() is { } line)
+        {
+            var order = JsonSerializer.Deserialize<Order>(line)!;
+            Outcome outcome;
+            try
+            {
+                outcome = Flight.Fly(order);
+            }
+            catch (Exception error) when (error is not OutOfMemoryException)
+            {
+                outcome = new Outcome([], [], 1, 0f, [], 0, 0.0, error.ToString().ReplaceLineEndings(" "));
+            }
+            Console.WriteLine(JsonSerializer.Serialize(outcome));
+        }
+    }
+
+    /// <summary>Flies all orders, and tells of each as soon as it is flown.</summary>
+    public static void Fly(IEnumerable<Order> orders, int pilots, Action<Order, Outcome> tell)
+    {
+        var waiting = new ConcurrentQueue<Order>(orders);
+        var threads = Enumerable.Range(0, Math.Min(pilots, waiting.Count)).Select(_ => new Thread(() => Command(waiting, tell))).ToList();
+        threads.ForEach(x => x.Start());
+        threads.ForEach(x => x.Join());
+    }
+
+    private static void Command(ConcurrentQueue<Order> waiting, Action<Order, Outcome> tell)
+    {
+        using var pilot = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, Arguments()) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        while (waiting.TryDequeue(out var order))
+        {
+            pilot.StandardInput.WriteLine(JsonSerializer.Serialize(order));
+            var answer = pilot.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"A pilot gave up in {order}.");
+            lock (waiting) tell(order, JsonSerializer.Deserialize<Outcome>(answer)!);
+        }
+        pilot.StandardInput.Close();
+        pilot.WaitForExit();
+    }
+
+    /// <summary>Started by "dotnet Pilot.dll", the program's own file is an argument.</summary>
+    private static string[] Arguments() =>
+        Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [typeof(Crew).Assembly.Location, Duty] : [Duty];
+}

@@ -1,0 +1,44 @@
+using System.Collections;
+using Vantoria.Content.Ships;
+using Vantoria.Content.UI;
+
+namespace Vantoria.Pilot;
+
+/// <summary>A boss as he stands on his campaign level, without the waves before him. Nothing is paid.</summary>
+internal sealed class Duel : BattleModeManager
+{
+    /// <summary>On the way to a boss a ship finds some of its gun levels.</summary>
+    private const float FoundBulletLevels = 0.6f;
+
+    public required Template boss;
+
+    public static SceneTemplate Scene(int number) => new(() =>
+    {
+        var screen = new BattleScreen();
+        var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
+        var duel = new Duel
+        {
+            shipSpawner = spawner, popupWin = screen.Win, popupPause = screen.Pause, buttonPause = screen.ButtonPause, boss = BossWaves.Of($"boss_{number}"),
+        };
+        return [.. BattleWorld.Build(), .. BattleRules.Build(), .. screen.Build(duel), new SceneObject("duel") { spawner, duel }];
+    });
+
+    protected override IEnumerable<Template?> ChooseWaves() => [boss];
+
+    protected override void OnShipSpawned(SceneObject spawned)
+    {
+        var stats = spawned.Need<ObjectAttribute>().ListAttribute;
+        stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(stats.GetValue(AttributeId.BulletLevel) * FoundBulletLevels));
+    }
+
+    protected override IEnumerator AfterDeath()
+    {
+        Revive();
+        yield break;
+    }
+
+    protected override IEnumerator AfterWin()
+    {
+        yield break;
+    }
+}

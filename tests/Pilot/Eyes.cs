@@ -1,0 +1,118 @@
+namespace Vantoria.Pilot;
+
+/// <summary>Something to keep away from.</summary>
+/// <param name="To">The other end of a beam; the same place for everything round.</param>
+public readonly record struct Threat(Vector2 At, Vector2 To, Vector2 Speed, float Radius);
+
+/// <summary>
+/// What a pilot sees: where things are on the screen and how they move, a moment late and not quite exactly. He knows nothing of what they will do.
+/// </summary>
+internal sealed class Eyes(Skill skill, Random chance)
+{
+    /// <summary>Seconds between two looks.</summary>
+    public const float Interval = 0.05f;
+
+    private const int Memory = 16;
+    private const float NoticedAnyway = 1.5f, ShortestBeam = 8f, BeamRadius = 0.25f;
+    private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f, Respect = 0.3f;
+
+    private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), 1, Memory - 2);
+    private readonly Dictionary<Collider, Track> tracks = [];
+    private readonly List<Collider> found = [];
+    private readonly List<(int Since, Threat Place)> rushes = [];
+    private int look;
+
+    private sealed class Track
+    {
+        public readonly Vector2[] Places = new Vector2[Memory];
+        public int First, Last;
+        public Vector2 Error;
+        public float Misjudged;
+        public bool IsOverlooked;
+    }
+
+    /// <summary>Hostile shots and enemies near the ship.</summary>
+    public List<Threat> Threats { get; } = [];
+
+    /// <summary>Where the enemies are that could be shot at.</summary>
+    public List<Vector2> Victims { get; } = [];
+
+    public List<Vector2> Pickups { get; } = [];
+
+    public void Look(Vector2 ship, float reach)
+    {
+        look++;
+        Threats.Clear();
+        Victims.Clear();
+        Pickups.Clear();
+        var screen = ScreenInWorld.Instance;
+        screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask | LayerLibrary.EnemyMask, found);
+        foreach (var thing in found)
+        {
+            if (thing.Object.Layer == LayerLibrary.Enemy) Victims.Add(thing.Transform.Position);
+            See(thing, ship, reach);
+        }
+        screen.OverlapInScreenAll(1 << LayerLibrary.Pickup, found);
+        Pickups.AddRange(found.Select(x => x.Transform.Position));
+        if (look % 4 == 0)
+            foreach (var gone in tracks.Where(x => x.Value.Last < look - 4).Select(x => x.Key).ToList()) tracks.Remove(gone);
+        SeeBeams();
+        rushes.RemoveAll(x => look - x.Since > RushSeconds / Interval);
+        Threats.AddRange(rushes.Where(x => look - x.Since >= delay).Select(x => x.Place));
+    }
+
+    private void See(Collider thing, Vector2 ship, float reach)
+    {
+        if (!tracks.TryGetValue(thing, out var track)) tracks[thing] = track = new Track();
+        // Shots are used again and again; one that was away is a new one.
+        if (track.Last != look - 1) Notice(track);
+        track.Last = look;
+        track.Places[look % Memory] = thing.Transform.Position;
+        if (thing.Object.Layer == LayerLibrary.Enemy) SeeRush(thing, track, ship);
+        var seen = look - delay;
+        if (track.First > seen) return;
+        var (now, before) = track.First < seen ? (seen, seen - 1) : (seen + 1, seen);
+        var speed = (track.Places[now % Memory] - track.Places[before % Memory]) / Interval * track.Misjudged;
+        var at = track.Places[seen % Memory] + track.Error + speed * (delay * Interval);
+        var distance = Vector2.Distance(at, ship);
+        if (distance > reach + speed.Length() * skill.Foresight || track.IsOverlooked && distance > NoticedAnyway) return;
+        Threats.Add(new Threat(at, at, speed, RadiusOf(thing)));
+    }
+
+    /// <summary>Whoever rushes off out of a rest goes for the ship: its place is no good place any more.</summary>
+    private void SeeRush(Collider thing, Track track, Vector2 ship)
+    {
+        if (track.First > look - 2) return;
+        var (now, before, earlier) = (track.Places[look % Memory], track.Places[(look - 1) % Memory], track.Places[(look - 2) % Memory]);
+        if (Vector2.Distance(now, before) > Rush * Interval && Vector2.Distance(before, earlier) < Rest * Interval)
+            rushes.Add((look, new Threat(ship, ship, Vector2.Zero, RadiusOf(thing) + Respect)));
+    }
+
+    private void Notice(Track track)
+    {
+        track.First = look;
+        track.Error = new Vector2(Bell(), Bell()) * skill.Blur;
+        track.Misjudged = 1f + Bell() * skill.Blur;
+        track.IsOverlooked = chance.NextDouble() < skill.Overlooks;
+    }
+
+    /// <summary>Beams, and the thin lines that warn of them.</summary>
+    private void SeeBeams()
+    {
+        foreach (var line in Scenes.FindAll<LineRenderer>())
+        {
+            if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null) continue;
+            var (from, to) = (line.Transform.TransformPoint(line.Points[0]), line.Transform.TransformPoint(line.Points[^1]));
+            if (Vector2.Distance(from, to) > ShortestBeam) Threats.Add(new Threat(from, to, Vector2.Zero, BeamRadius));
+        }
+    }
+
+    private static float RadiusOf(Collider thing)
+    {
+        var scale = thing.Transform.TransformVector(Vector2.UnitX).Length();
+        return scale * thing switch { CircleCollider circle => circle.Radius, BoxCollider box => MathF.Max(box.Size.X, box.Size.Y) / 2f, _ => 0f };
+    }
+
+    /// <summary>Mostly near 0, hardly ever beyond 2.</summary>
+    private float Bell() => (float)(chance.NextDouble() + chance.NextDouble() + chance.NextDouble() - 1.5) * 1.6f;
+}

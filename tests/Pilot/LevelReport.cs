@@ -1,0 +1,44 @@
+using System.Globalization;
+
+namespace Vantoria.Pilot;
+
+/// <summary>What all tries of one level say about it.</summary>
+public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
+{
+    public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly";
+
+    /// <summary>
+    /// To win without a revive. Each wave has its own chances of no death, one, two and so on; together they say how likely there are fewer
+    /// deaths than lives. That tells more from a few tries than counting those that were won.
+    /// </summary>
+    public float Chance
+    {
+        get
+        {
+            float[] chances = [1f, .. new float[tries[0].Lives - 1]];
+            for (var wave = 0; wave < tries[0].Deaths.Length; wave++)
+            {
+                var after = new float[chances.Length];
+                foreach (var one in tries)
+                    for (var i = 0; i + one.Deaths[wave] < after.Length; i++) after[i + one.Deaths[wave]] += chances[i] / tries.Count;
+                chances = after;
+            }
+            return chances.Sum();
+        }
+    }
+
+    public float Seconds => Median(x => x.Seconds.Sum());
+
+    public double LivesLost => tries.Average(x => x.Deaths.Sum());
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}");
+
+    private string PerWave(Func<Outcome, float[]> of, string format) =>
+        string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));
+
+    private string MostDeadly() =>
+        string.Join(", ", tries.SelectMany(x => x.Killers).CountBy(x => x).OrderByDescending(x => x.Value).Take(3).Select(x => $"{x.Value} {x.Key}"));
+
+    private float Median(Func<Outcome, float> of) => tries.Select(of).Order().ElementAt(tries.Count / 2);
+}
