@@ -90,7 +90,50 @@ public static class PictureTour
             GameConfigLibrary.enableCheat = true;
             Open(PopupCheatManager.ViewName);
         }),
+        new("battle", () =>
+        {
+            GlobalVariable.campaignLevelSelected = LevelsWon + 1;
+            GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
+            SceneTransitioner.Default.LoadSceneAsync(Campaign.SceneName);
+        }) { Seconds = 9f },
+        new("pause", () => Battle.PauseGameWithUI()),
+        new("revive", () =>
+        {
+            Scenes.Find<PopupPauseManager>()!.viewAnim.Close();
+            Battle.popupRevive.Open(Tally, new MoneyObject { moneyType = MoneyType.Gem, amount = 30f });
+        }),
+        new("revive free", () =>
+        {
+            Scenes.Find<PopupRevive>()!.buttonClose.Click();
+            NimbrelRx.RunActionDelayUnscaledTime(() => Battle.popupRevive.OpenFree(Tally), 0.5f);
+        }) { Seconds = 1.5f },
+        new("get more", () =>
+        {
+            Scenes.Find<PopupRevive>()!.buttonClose.Click();
+            PopupAskGetMore.Show(LocalizationManager.GetText("not enough gem, get more", TextGroup.UI)!, () => { });
+        }),
+        new("lose", () =>
+        {
+            Close("popup ask get more");
+            Battle.popupLose.Show(Tally, LevelsWon + 1);
+        }) { Seconds = 2f },
+        new("win", () =>
+        {
+            Scenes.Find<PopupLoseManager>()!.viewAnim.Close();
+            Battle.popupWin.Show(Tally);
+        }) { Seconds = 2f },
+        new("rewards", () =>
+            PopupRewardsReceivedManager.Instance.Show([.. Tally.listItemReward, new GameItem(GameItemIdCommon.gem, 50f)], canWatchAdsToX: true)) { Seconds = 2f },
     ];
+
+    /// <summary>Of a battle with something to tell.</summary>
+    private static BattleStatus Tally => new()
+    {
+        totalCoin = 8500, totalEnemyKilled = 148, totalBossKilled = 1, time = 214, levelProgress = 0.64f,
+        listItemReward = [new GameItem(GameItemIdCommon.fragment, 12f), new GameItem(GameItemIdCommon.droneTicket, 2f)],
+    };
+
+    private static CampaignModeManager Battle => Scenes.Find<CampaignModeManager>()!;
 
     private static UpgradeShipViewManager Ships => ViewResources.Instance.Need<UpgradeShipViewManager>("upgrade ship");
 
@@ -111,6 +154,7 @@ public static class PictureTour
                 take($"{stop.Name} {language}");
                 yield return null;
             }
+            PopupRewardsReceivedManager.Instance.viewAnim.Close();
         }
     }
 

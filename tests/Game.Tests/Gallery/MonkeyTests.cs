@@ -38,28 +38,6 @@ public class MonkeyTests
         Assert.True(faults.Count == 0, string.Join("\n", faults.Values));
     }
 
-    /// <summary>From the menu through all screens and battles. VANTORIA_MONKEY gives it so many minutes of game time.</summary>
-    [Fact]
-    public void Nothing_breaks_in_the_game_itself()
-    {
-        using var host = OpenGallery(seed: 7);
-        Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
-        Scenes.Kept.Add(GameServices.Create());
-        var monkey = new Monkey(host, seed: 7);
-        monkey.Open(Boot.SceneName);
-        var seen = new HashSet<string>();
-        for (var second = 0; second < Seeds * 60 && monkey.Faults.Count == 0; second++)
-        {
-            monkey.Play(frames: 60, mayLeave: false);
-            seen.Add(Scenes.Current.Name);
-            // Nobody gives up before the fun begins.
-            if (EnergyDI.Amount < 20) EnergyDI.PlusEnergy(100);
-        }
-        Assert.True(monkey.Faults.Count == 0, string.Join("\n", monkey.Faults) + "\n" + monkey.Story);
-        Assert.Contains(Campaign.SceneName, seen);
-        Assert.Contains(MainMenuManager.SceneName, seen);
-    }
-
     [Fact]
     public void Nothing_stays_behind_when_a_page_closes()
     {

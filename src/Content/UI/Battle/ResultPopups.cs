@@ -63,15 +63,15 @@ internal static class ResultPopups
         var energy = Kit.Text(new Words("energy x", 5), 28f, UiRect.At(Align.Bottom, 0f, 58f, 374f, 40f), Kit.Soft);
         var screen = Screen("lose", Color.Hex("#12040ce0"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
-            Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -150f, 240f, 240f)),
-            Ribbon("lose", "ribbon_red", 470f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f, 460f), level, difficult,
+            Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -62f, 230f, 230f)),
+            Ribbon("lose", "ribbon_red", 350f, 92f),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -432f, 616f, 460f), level, difficult,
                 Kit.Bar(progress, Tone.Blue, UiRect.At(Align.Top, 0f, -160f, 500f, 50f)),
                 Kit.Group("killed", UiRect.At(Align.Top, 0f, -240f, 500f, 50f),
                     Kit.Text("enemies killed", 30f, UiRect.At(Align.Left, 0f, 0f, 370f, 46f), Kit.Soft, Align.Left), killed),
                 time, coins.Row),
             video, replay, energy, home);
-        video.Rect!.AnchoredPosition = new Vector2(0f, -1020f);
+        video.Rect!.AnchoredPosition = new Vector2(0f, -914f);
         var lose = new PopupLoseManager
         {
             viewAnim = screen.Need<ViewAnim>(),

@@ -93,9 +93,11 @@ public static class Fusion
         var flight = Kit.Group("flight", UiRect.Fill(), bolts,
             new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
         flight.Transform.LocalScale = new Vector2(EffectScale);
+        var back = new BackableCallMethod();
+        back.backMethod.Add(() => (won.Active ? wonClose : lostClose).Click());
         return new SceneObject("fusion effect")
         {
-            new Canvas { Order = CanvasOrder.Popup + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+            new Canvas { Order = CanvasOrder.Popup + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(), back,
             new PopupFusionEffect
             {
                 viewAnim = view,

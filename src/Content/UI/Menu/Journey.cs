@@ -78,8 +78,9 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
             level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
             if (level.Object.Find("eye") is not { } eye) continue;
-            // Above the boss, who came later.
+            // Above the boss, who came later and must hide no number.
             eye.SetAsLastSibling();
+            level.textLevel.Object.SetAsLastSibling();
             eye.Active = level.Object.Find("light")!.Active = level.Level > next;
         }
     }
