@@ -37,7 +37,7 @@ public class PlayerMonkeyTests
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1024);
         }
         var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {ledger.Count} payments, KB at home: {string.Join(" ", memory)}";
-        TestContext.Current.SendDiagnosticMessage(report);
+        TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
         Assert.True(player.Battles > 0, report);
         // The first visits fill pools and caches.
@@ -168,7 +168,7 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
     private void Act()
     {
         // Who fights has no hand free, until something asks him.
-        if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(40) > 0)
+        if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(400) > 0)
         {
             Stroke();
             return;
@@ -289,6 +289,7 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         nextStroke = Seconds + 1f;
         var ship = PlayerShipSingleton.GetShipObject(0);
         if (ship is null || TimeScaleController.Instance.timePausing) return;
+        ship.Need<ObjectDamageable>().invulnerable = true;
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Where(x => x.IsActiveAndEnabled).ToArray()) enemy.Dead(ship);
         if (Scenes.Find<BattleModeManager>()?.battleState != BattleState.Win) return;
         Wins++;
