@@ -47,12 +47,16 @@ public class PlayerMonkeyTests
     private static int Number(string variable, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Keeps the books beside the game: money moves only with a named cause, and nothing falls below 0.</summary>
+/// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
 internal sealed class Ledger : IDisposable
 {
+    private const double DoubleTapSeconds = 0.15;
+
+    private readonly Dictionary<string, double> lastPaid = [];
     private readonly Dictionary<MoneyType, double> expected = new() { [MoneyType.Coin] = MoneyDI.Coin, [MoneyType.Gem] = MoneyDI.Gem };
     private readonly List<string> complaints = [];
-    private readonly Disposable? money, items;
+    private readonly Disposable? money, items, energy;
+    private int energyBefore = EnergyDI.Amount;
 
     public Ledger()
     {
@@ -60,6 +64,12 @@ internal sealed class Ledger : IDisposable
         items = GameItemDI.onAmountChanged.Subscribe(x =>
         {
             if (x.currentAmount < 0f) complaints.Add($"{x.id} fell to {x.currentAmount}.");
+            if (x.currentAmount < x.oldAmount) ExpectOnce(x.id);
+        });
+        energy = EnergyDI.onAmountChanged.Subscribe(x =>
+        {
+            if (x.currentEnergy < energyBefore) ExpectOnce(EnergyDI.energyId);
+            energyBefore = x.currentEnergy;
         });
     }
 
@@ -81,6 +91,7 @@ internal sealed class Ledger : IDisposable
     {
         money?.Dispose();
         items?.Dispose();
+        energy?.Dispose();
     }
 
     private void Book(MoneyTransactionInfo info)
@@ -88,7 +99,14 @@ internal sealed class Ledger : IDisposable
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
         if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) complaints.Add($"A payment without a cause: {Last}");
+        if (info.transactionType == MoneyTransactionType.Decrease) ExpectOnce(Last);
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
+    }
+
+    private void ExpectOnce(string price)
+    {
+        if (Time.ExactUnscaledNow - lastPaid.GetValueOrDefault(price, double.MinValue) < DoubleTapSeconds) complaints.Add($"Paid twice: {price}");
+        lastPaid[price] = Time.ExactUnscaledNow;
     }
 
     private void Compare(MoneyType type, float balance)
