@@ -27,6 +27,8 @@ public class PlayerMonkeyTests
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f), $"The menu never came, but {Scenes.Current.Name} with {MoneyDI.Coin}: {string.Join("\n", host.Logs.TakeLast(15))}");
 
+        // Some have seen much of the game already.
+        for (var level = Seed * 7 % 40; level > 0; level--) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         using var ledger = new Ledger();
         var player = new PlayerMonkey(host, ledger, Seed);
         var memory = new List<long>();
