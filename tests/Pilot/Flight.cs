@@ -1,3 +1,4 @@
+using Boss;
 using Nimbrel.LocalizationSystem;
 using Vantoria.Economy;
 using Vantoria.Gallery;
@@ -129,8 +130,12 @@ public static class Flight
         {
             lastHit = Time.Now;
             if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
-                killers.Add($"{data.message.owner?.Name}{(data.message.sender == data.message.owner ? "" : "'s " + data.message.sender?.Name)}");
+                killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
         }
+
+        /// <summary>A boss has many ways; his latest attack tells more than the ball.</summary>
+        private static string? MeansOf(DamageMessage message) =>
+            Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime)?.GetType().Name ?? (message.sender == message.owner ? null : message.sender?.Name);
 
         private void Steer()
         {

@@ -38,7 +38,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));
 
     private string MostDeadly() =>
-        string.Join(", ", tries.SelectMany(x => x.Killers).CountBy(x => x).OrderByDescending(x => x.Value).Take(3).Select(x => $"{x.Value} {x.Key}"));
+        string.Join(", ", tries.SelectMany(x => x.Killers).CountBy(x => x).OrderByDescending(x => x.Value).Take(5).Select(x => $"{x.Value} {x.Key}"));
 
     private float Median(Func<Outcome, float> of) => tries.Select(of).Order().ElementAt(tries.Count / 2);
 }

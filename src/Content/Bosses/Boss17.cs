@@ -33,7 +33,7 @@ public static class Boss17
     /// <summary>One that got off.</summary>
     [Template("Bullet/enemy/horse")]
     public static readonly Template<Bullet> Horse =
-        Shot.Of(Side.Enemy, new("enemy_horse", HitEffects.HostileNova) { Radius = 0.26f }, Flight.Boomerang);
+        Shot.Of(Side.Enemy, new("enemy_horse", HitEffects.HostileNova) { Radius = 0.2f }, Flight.Boomerang);
 
     [Template("Enemy/boss_17")]
     public static readonly Template<EnemyInfo> Fighter =

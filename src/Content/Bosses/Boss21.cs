@@ -41,9 +41,9 @@ public static class Boss21
     /// <summary>Eggs roll to a nest low in the middle, which glows, and hatch there; also for those who steal her idea.</summary>
     internal static T Nest<T>(BossBody boss, T attack) where T : Boss21_Attack1
     {
-        (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (14 + 3 * boss.More, 2, 3.5f);
-        (attack.restTimeBetweenWave, attack.waitAtPreparePosDuration) = (1f, 2f);
-        attack.onCombatStart.Add(() => BossEffects.Nest.PlayAt(Boss21_Attack1.PreparePos, seconds: 3f));
+        (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.More, 1 + boss.More, 2.4f);
+        (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 2.4f, 3f);
+        attack.onCombatStart.Add(() => BossEffects.Nest.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
         return attack;
     }
 

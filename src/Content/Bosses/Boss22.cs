@@ -28,12 +28,12 @@ public static class Boss22
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_22", Look, Level: 88, Seconds: 76f) { Loses = ["petals"], Radius = 0.7f }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
-        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left)] });
+        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 9, 6f)] });
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
-        boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(6, "shell", 1f, BossBody.Slow, rows: 2, ball: EnemyBullets.Sine)] });
-        boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(6, "face", 24f)] });
+        boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(6, "shell", 1.3f, BossBody.Slow, rows: 1, ball: EnemyBullets.Sine)] });
+        boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(6, "face", 24f, 1.9f)] });
         boss.Attack(new Boss22_Attack5 { listGun = [boss.Fan(5, left, turned: 20f), boss.Fan(5, right, turned: -20f)] });
-        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 24, 8f)] });
+        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 9, 7f)] });
     });
 
     private static List<Clip> Clips =>

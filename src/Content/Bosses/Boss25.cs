@@ -34,16 +34,16 @@ public static class Boss25
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot beak = new("bird", 0f, 0.6f);
-        boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial")] });
+        boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial", speed: 4f)] });
         boss.Attack(new Boss25_Attack2 { listGun = [boss.Boomerangs(1, "door left", 24f), boss.Boomerangs(1, "door right", 24f)] });
         var thrice = boss.Fan(3, "dial", 22f);
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };
         boss.Attack(new Boss25_Attack3 { listGun = [thrice] });
-        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1f)] });
+        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f)] });
         boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(5, "dial")] });
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
-        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 26)] }, Cuckoo);
+        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 14)] }, Cuckoo);
     });
 
     private static List<Clip> Clips =>

@@ -35,9 +35,11 @@ public static class Boss8
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_8", Look, Level: 32, Seconds: 52f) { Loses = ["dummy"], Radius = 0.85f }, boss =>
         {
-            boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(5, "dummy", speed: 2.3f)] });
+            boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(5, "dummy", speed: 2.5f)] });
             boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Middle, EnemyBullets.Big)] });
-            boss.Attack(new Boss8_Attack3 { listGun = [boss.Popcorn(18, "dummy")] });
+            var tantrum = boss.Popcorn(44, "dummy");
+            tantrum.bulletTemplate = EnemyBullets.OrbAmber;
+            boss.Attack(new Boss8_Attack3 { listGun = [tantrum] });
         });
 
     private static List<Clip> Clips =>
@@ -76,7 +78,9 @@ public static class Boss8
             { 0.7f, FireEvent },
         },
         Flinch(),
-        Death(bursting: ["bonnet", "face", Both("eye")], flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
+        Death(
+            bursting: ["bonnet", "face", Both("eye"), Both("tear")],
+            flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
     ];
 
     /// <summary>Each roll a little after the one below it.</summary>

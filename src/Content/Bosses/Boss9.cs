@@ -37,7 +37,8 @@ public static class Boss9
             Spot tip = new("belly", 0f, -2.2f);
             boss.Attack(new Boss9_Attack1
             {
-                enemyMovement = boss.Movement, moveToAttackPointSpeed = 2.5f, listGun = [boss.Fan(9, "corset", 12f, times: 3)],
+                enemyMovement = boss.Movement, moveToAttackPointSpeed = 2.5f,
+                listGun = [boss.Fan(9, "corset", times: 2), boss.Fan(8, "corset", speed: BossBody.Slow, times: 2)],
             });
             boss.Attack(new Boss9_Attack2
             {
@@ -47,9 +48,9 @@ public static class Boss9
             }, Scissors);
             boss.Attack(new Boss9_Attack3
             {
-                sensor = boss.Sensor, listGunAim = [boss.Bite(2, tip)], listGunNoAim = [boss.Fan(4, "corset", 16f)],
+                sensor = boss.Sensor, listGunAim = [boss.Bite(3, tip)], listGunNoAim = [boss.Fan(4, "corset", 16f)],
             });
-            boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip)] });
+            boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip, balls: 17)] });
             boss.Attack(new Boss9_Attack5
             {
                 ownerTransform = boss.Transform, restTimeBetweenWave = 0.6f,
@@ -101,6 +102,6 @@ public static class Boss9
             { 0.7f, FireEvent },
         },
         Flinch(),
-        Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"]),
+        Death(bursting: ["corset", "head", Both("eye"), Both("gleam")], flying: [Both("blade"), Both("wing"), "crown", "belly"]),
     ];
 }

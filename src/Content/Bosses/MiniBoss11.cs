@@ -24,7 +24,7 @@ public static class MiniBoss11
     });
 
     [Template("Enemy/mini_11")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 3f) { IsMini = true, Radius = 0.45f, Scale = 0.5f }, boss =>
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 1.6f) { IsMini = true, Radius = 0.45f, Scale = 0.5f }, boss =>
     {
         var script = new MiniBoss11_Combat
         {

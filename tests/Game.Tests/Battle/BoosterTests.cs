@@ -26,16 +26,18 @@ public sealed class BoosterTests : IDisposable
     [Fact]
     public void A_boost_keeps_its_true_time_while_the_ship_is_away()
     {
-        var power = Booster<SuperPower>();
+        var (power, shield) = (Booster<SuperPower>(), Booster<ShieldInvulnerable>());
         power.StartBoost(3f);
         Host.Run(2.5);
         battle.Ship.Active = false;
+        shield.StartBoost(0.5f);
         Host.Run(5);
         battle.Ship.Active = true;
         Host.Run(0.4);
-        Assert.True(power.IsRunning);
+        Assert.True(power.IsRunning && shield.IsRunning);
         Host.Run(0.2);
-        Assert.False(power.IsRunning);
+        Assert.False(power.IsRunning || shield.IsRunning);
+        Assert.Empty(Host.Errors);
     }
 
     [Fact]

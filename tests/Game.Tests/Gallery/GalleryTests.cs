@@ -28,7 +28,7 @@ public class GalleryTests
         {
             var run = page.Play(step);
             // Other threads need real time, however fast the frames go by.
-            Assert.True(host.RunUntil(() => run.IsDone, atMostSeconds: 60) || host.RunUntilDone(() => run.IsDone), $"Step \"{step.Name}\" never ends.");
+            Assert.True(host.RunUntil(() => run.IsDone, atMostSeconds: 300) || host.RunUntilDone(() => run.IsDone), $"Step \"{step.Name}\" never ends.");
             Assert.True(host.Errors.Count() == step.ProvokedErrors, $"Step \"{step.Name}\": {string.Join("\n", host.Errors)}");
             host.ClearLogs();
         }

@@ -62,7 +62,9 @@ public abstract class Booster : ObjectEngine
     private void StartTimer()
     {
         crTimer?.Stop();
-        if (!infinityDuration) crTimer = StartRoutine(EndLater());
+        // Given to a hidden ship, its time begins when the ship is back.
+        if (!Object.ActiveInHierarchy) timeRemainingWhenDisable = endTime - Time.Now;
+        else if (!infinityDuration) crTimer = StartRoutine(EndLater());
     }
 
     private IEnumerator EndLater()

@@ -37,17 +37,7 @@ public sealed class SaveGameService : OnlyOne<SaveGameService>
     private static void RunAll(List<Action> list)
     {
         // An action may log out, which takes others from the list.
-        foreach (var action in list.ToArray())
-        {
-            try
-            {
-                action();
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-        }
+        foreach (var action in list.ToArray()) Guard.Run(action);
     }
 }
 

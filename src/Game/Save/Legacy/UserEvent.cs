@@ -23,7 +23,7 @@ public sealed class UserEvent : UserTable
     private readonly VirtualTableUED m_virtualTableUED;
     private readonly VirtualTableUET m_virtualTableUET;
 
-    static UserEvent() => Statics.OnReset(() => onChanged = new());
+    public static readonly Subject<UEChangedData> onChanged = new();
 
     // Both tables are read before the first of them starts its thread.
     public UserEvent(DBManager dbManager) : this(new VirtualTableUED(dbManager), new VirtualTableUET(dbManager)) { }
@@ -33,8 +33,6 @@ public sealed class UserEvent : UserTable
         m_virtualTableUED = days;
         m_virtualTableUET = totals;
     }
-
-    public static Subject<UEChangedData> onChanged { get; private set; } = new();
 
     public static void PostOnChanged(string eventName, string eventParameter) => onChanged.Emit(new(eventName, eventParameter));
 

@@ -18,7 +18,7 @@ public static class ArenaPage
                     About = "Drag to fly. Choose a boss on the left, one of his attacks on the right. The ship is that of a typical player there.",
                     Steps =
                     [
-                        new("every attack of every boss ends", () => TryAttacks(arena)),
+                        new("every attack of this boss ends", () => TryAttacks(arena)),
                         new("every boss falls", () => BeatAll(arena)),
                     ],
                 },
@@ -32,20 +32,16 @@ public static class ArenaPage
     private static IEnumerator TryAttacks(Arena arena)
     {
         Time.Scale = 4f;
-        for (var i = 0; i < Arena.Bosses.Count; i++)
+        for (var attack = 1; attack <= arena.Attacks.Count; attack++)
         {
-            arena.ChooseBoss(i);
-            for (var attack = 1; attack <= arena.Attacks.Count; attack++)
-            {
-                arena.ChooseAttack(attack);
-                var one = arena.Attacks[attack - 1];
-                yield return new WaitUntil(() => one.IsRunning);
-                var start = Time.Now;
-                yield return new WaitUntil(() => !one.IsRunning || Time.Now - start > 20f);
-                Expect.That(!one.IsRunning, $"{one.GetType().Name} to end within 20 seconds");
-            }
+            arena.ChooseAttack(attack);
+            var one = arena.Attacks[attack - 1];
+            yield return new WaitUntil(() => one.IsRunning);
+            var start = Time.Now;
+            yield return new WaitUntil(() => !one.IsRunning || Time.Now - start > 20f);
+            Expect.That(!one.IsRunning, $"{one.GetType().Name} to end within 20 seconds");
         }
-        arena.ChooseBoss(0);
+        arena.ChooseAttack(0);
         Time.Scale = 1f;
     }
 

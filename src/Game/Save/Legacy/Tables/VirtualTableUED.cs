@@ -12,13 +12,12 @@ public sealed class VirtualTableUED : VirtualTable
     private const string m_qrInsertToDisk =
         "INSERT INTO UserEventDate (amount, sync_status, date, event_name, event_parameter) VALUES(?, ?, ?, ?, ?)";
     private const string m_qrDeleteOneDay = "DELETE FROM UserEventDate Where date = ?";
-    private const string DateFormat = "dd-MM-yyyy";
 
     private readonly Dictionary<DateTime, EventRows> m_dictRow = [];
 
     public VirtualTableUED(DBManager dbManager) : base("UserEventDate", dbManager)
     {
-        foreach (var row in ReadAll()) RowsOf(DateTime.ParseExact(row.GetString("date"), DateFormat, CultureInfo.InvariantCulture)).Add(row);
+        foreach (var row in ReadAll()) RowsOf(DateTime.ParseExact(row.GetString("date"), DateFormats.Date, CultureInfo.InvariantCulture)).Add(row);
     }
 
     /// <param name="eventParameter">None for the sum over all of them; an empty one means the event without a parameter.</param>
@@ -47,7 +46,7 @@ public sealed class VirtualTableUED : VirtualTable
         return oldest.Count;
     }
 
-    private static string TextOf(DateTime date) => date.ToString(DateFormat, CultureInfo.InvariantCulture);
+    private static string TextOf(DateTime date) => date.ToString(DateFormats.Date, CultureInfo.InvariantCulture);
 
     private EventRows RowsOf(DateTime day)
     {
