@@ -14,7 +14,7 @@ internal sealed class Eyes(Skill skill, Random chance)
 
     private const int Memory = 16;
     private const float NoticedAnyway = 1.5f, ShortestBeam = 8f, BeamRadius = 0.25f;
-    private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f, Respect = 0.3f;
+    private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f, Respect = 0.3f, MineRespect = 1f;
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), 1, Memory - 2);
     private readonly Dictionary<Collider, Track> tracks = [];
@@ -76,7 +76,10 @@ internal sealed class Eyes(Skill skill, Random chance)
         var at = track.Places[seen % Memory] + track.Error + speed * (delay * Interval);
         var distance = Vector2.Distance(at, ship);
         if (distance > reach + speed.Length() * skill.Foresight || track.IsOverlooked && distance > NoticedAnyway) return;
-        Threats.Add(new Threat(at, at, speed, RadiusOf(thing)));
+        var radius = RadiusOf(thing);
+        // An enemy may slow down or turn back, so the whole stretch where he could be is his. What lies still is about to burst.
+        if (thing.Object.Layer == LayerLibrary.Enemy) Threats.Add(new Threat(track.Places[seen % Memory] + track.Error, at, speed, radius));
+        else Threats.Add(new Threat(at, at, speed, speed.Length() < Rest ? radius + MineRespect : radius));
     }
 
     /// <summary>Whoever rushes off out of a rest goes for the ship: its place is no good place any more.</summary>

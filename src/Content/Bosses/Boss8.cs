@@ -78,7 +78,9 @@ public static class Boss8
             { 0.7f, FireEvent },
         },
         Flinch(),
-        Death(bursting: ["bonnet", "face", Both("eye"), Both("tear")], flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
+        Death(
+            bursting: ["bonnet", "face", Both("eye"), Both("tear")],
+            flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
     ];
 
     /// <summary>Each roll a little after the one below it.</summary>

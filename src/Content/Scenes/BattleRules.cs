@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Pickups;
 
@@ -23,8 +24,11 @@ public static class BattleRules
             new AutoTriggerItemSlowTimeInGameIfEquipped(),
         },
         Intro(),
-        new SceneObject("music") { new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"),
-            new("Music", "Battle 2")] } },
+        new SceneObject("music")
+        {
+            new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"), new("Music", "Battle 2")] },
+            new ResultsMusic(),
+        },
     ];
 
     /// <summary>Streaks of light fall past a ship that comes in at full speed.</summary>
@@ -55,5 +59,28 @@ public static class BattleRules
         };
         _ = new SceneObject("streaks") { streaks };
         return streaks;
+    }
+}
+
+/// <summary>Quiet music for whoever stays with the result of a battle. Like the battle's, it ends with the scene.</summary>
+public sealed class ResultsMusic : Component
+{
+    /// <summary>The battle's music has faded by then, and the jingle is over.</summary>
+    private const float Delay = 6f;
+
+    private const float FadeSeconds = 2f;
+
+    protected override void OnWake()
+    {
+        GlobalStream.Battle.onWin.SubscribeUntilDestroy(PlayLater, this);
+        GlobalStream.Battle.onLose.SubscribeUntilDestroy(PlayLater, this);
+    }
+
+    private void PlayLater() => StartRoutine(Play());
+
+    private static IEnumerator Play()
+    {
+        yield return new WaitForSecondsUnscaledTime(Delay);
+        if (SoundManager.Instance is not null) SoundManager.FadePlayBackgroundMusic(new SoundData("Music", "Results"), FadeSeconds);
     }
 }

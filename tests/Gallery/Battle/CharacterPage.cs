@@ -89,6 +89,7 @@ public static class CharacterPage
 
     private static IEnumerator WatchAll(Cage cage)
     {
+        Time.Scale = 4f;
         for (var i = 0; i < Cage.Bosses.Length; i++)
         {
             cage.Choose(i);
@@ -108,6 +109,7 @@ public static class CharacterPage
             Expect.That(heard.Contains(BossClips.FireEvent) && heard.Contains(BossClips.GoneEvent), $"{boss.Name} to fire and to be gone");
         }
         cage.Choose(0);
+        Time.Scale = 1f;
     }
 
     /// <summary>Holds one boss at a time, and answers what its clips call out with light and shots.</summary>

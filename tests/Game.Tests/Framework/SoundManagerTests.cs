@@ -197,6 +197,17 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_stays_with_the_result_hears_quiet_music()
+    {
+        host.Add(new SceneObject("music") { new ResultsMusic() });
+        GlobalStream.Battle.onWin.Emit();
+        host.Run(5.5);
+        Assert.Empty(Sounds.Playing);
+        host.Run(1);
+        Assert.Equal("Sound/Music/Results", Sounds.Playing.Single().Clip.Path);
+    }
+
+    [Fact]
     public void A_battle_without_tracks_stays_quiet()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController() });

@@ -15,6 +15,12 @@ public sealed class LevelFiles
 
     private const float ArrivalSeconds = 1.8f;
 
+    /// <summary>That each wave before a boss gives for sure.</summary>
+    private const int GunLevelsBeforeBoss = 3;
+
+    /// <summary>As a gift's bonus.</summary>
+    private const int GunLevel = 1;
+
     /// <summary>Where the guests of the harder difficulties wait, in turn.</summary>
     private static readonly Vector2[] GuestPlaces = [new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f)];
 
@@ -82,7 +88,7 @@ public sealed class LevelFiles
         {
             if (line.StartsWith("level ", StringComparison.Ordinal))
             {
-                if (level is not null) InviteGuests(level);
+                if (level is not null) Finish(level);
                 var words = new Words(line[6..].Split(' ')[0]);
                 var number = (int)words.Number("its number");
                 level = new Level(number, line[6..].Split(' ', 2).ElementAtOrDefault(1) ?? "");
@@ -95,7 +101,7 @@ public sealed class LevelFiles
             else if (line.StartsWith('#')) level.Waves.Add(new Wave(line[1..].Trim()));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
-        if (level is not null) InviteGuests(level);
+        if (level is not null) Finish(level);
     }
 
     private void ReadInto(Wave wave, string line)
@@ -217,6 +223,27 @@ public sealed class LevelFiles
     {
         var species = bestiary.Need(id);
         return enemy with { Id = id, Toughness = species.Toughness, Fire = species.Usual is null ? null : enemy.Fire };
+    }
+
+    private void Finish(Level level)
+    {
+        InviteGuests(level);
+        if (level.Waves.Exists(HasBoss))
+            foreach (var wave in level.Waves.Where(x => !HasBoss(x))) ArmForBoss(wave);
+    }
+
+    private static bool HasBoss(Wave wave) => wave.Placed.Exists(x => Bestiary.IsBoss(x.Id));
+
+    /// <summary>Bosses are made for a ship whose guns have grown: whoever carries nothing gives a gun level until there are enough, evenly spread.</summary>
+    private static void ArmForBoss(Wave wave)
+    {
+        var missing = GunLevelsBeforeBoss - wave.Enemies.Count(x => x.Gift?.Bonus == GunLevel);
+        var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null).ToList();
+        for (var i = 1; i <= Math.Min(missing, empty.Count); i++)
+        {
+            var place = empty[i * empty.Count / (Math.Min(missing, empty.Count) + 1)];
+            wave.Enemies[place] = wave.Enemies[place] with { Gift = new Gift(0f, GunLevel) };
+        }
     }
 
     /// <summary>One joins each wave on Medium and two on Hard, from another side each time.</summary>
