@@ -57,7 +57,11 @@ public static class MiniBoss11
             { "fuse", Pose.ScaleY, (0f, 1f), (Sinks + Rings, 0.35f) },
             { Both("eye"), Pose.Scale, (Sinks, 1f), (Sinks + 0.2f, 1.35f) },
         },
-        new(Attack, 1f, loops: false) { { "body", Pose.Scale, (0f, 1f), (0.6f, 1.2f), (1f, 1f) } },
+        new(Attack, 1f, loops: false)
+        {
+            { "body", Pose.Scale, (0f, 1f), (0.6f, 1.2f), (1f, 1f) },
+            { 0.7f, FireEvent },
+        },
         Flinch(),
         Death(bursting: ["shell", Both("eye"), "fuse"], flying: [Both("bell"), Both("foot")], MiniBreaksAt),
     ];

@@ -54,7 +54,11 @@ public static class MiniBoss9
             { Both("foot"), Pose.Rotation, Swings(0.6f, 2, -16f, 16f) },
             { Both("eye"), Pose.Scale, (0f, 1.15f), (0.3f, 1.3f), (0.6f, 1.15f) },
         },
-        new(Attack, 1f, loops: false) { { "head", Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) } },
+        new(Attack, 1f, loops: false)
+        {
+            { "head", Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) },
+            { 0.7f, FireEvent },
+        },
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("foot"), "head", "bridge"], MiniBreaksAt),
     ];
