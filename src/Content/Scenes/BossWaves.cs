@@ -25,7 +25,8 @@ public static class BossWaves
         var spawner = new WaveSpawnerOfTemplate { description = row.BossId };
         var wave = new SceneObject(row.BossId) { spawner, new WaveEnder { waveSpawner = spawner } };
         // He is as tough as on the level that opens the hunt for him.
-        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is { } boss) wave.Add(BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace));
+        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is { } boss)
+            wave.Add(BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace));
         else Log.Info($"There is no \"{row.BossId}\" yet; his wave is empty.");
         return wave;
     }

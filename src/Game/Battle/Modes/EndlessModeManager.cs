@@ -117,6 +117,8 @@ public sealed class SpecialMissionEndlessModeDropper : SpecialMissionWavesDroppe
     private IEnumerator InitWithWaves()
     {
         while (endlessModeManager.listCampaignWaveRow is null) yield return null;
-        InitData(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(GlobalVariable.endlessStageSelected), endlessModeManager.listCampaignWaveRow);
+        InitData(
+            SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(GlobalVariable.endlessStageSelected),
+            endlessModeManager.listCampaignWaveRow);
     }
 }
