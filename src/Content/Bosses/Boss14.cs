@@ -33,7 +33,7 @@ public static class Boss14
             boss.Attack(new Boss14_Attack1 { listGun = [Thick(left), Thick(right)] });
             boss.Attack(new Boss14_Attack2 { listGun = [boss.Fan(11, "nose", 12f, times: 2), boss.Fan(10, "nose", 12f, BossBody.Slow, times: 2)] });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
-            boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f).Times(2, 1.2f)] });
+            boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });
 
             GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 4, ball: EnemyBullets.Big);
         });

@@ -41,7 +41,7 @@ public static class Boss17
         {
             boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);
             boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: -1.2f)] }, Ride);
-            boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 12)] });
+            boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 9)] });
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
             var horses = boss.Boomerangs(4, (0f, -0.6f), apart: 34f);
             horses.bulletTemplate = Horse;

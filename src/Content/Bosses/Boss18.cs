@@ -36,11 +36,11 @@ public static class Boss18
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
             boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, "face", 11f, BossBody.Slow, Card, times: 3)] });
             boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(5, "hat").Times(2, 1.2f)] });
-            boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, "face", 1f, BossBody.Quick, rows: 2, ball: EnemyBullets.Capsule))] });
+            boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, "face", 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))] });
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {
-                listGun = [boss.Hose(left, balls: 6), boss.Hose(right, balls: 6)], loopCount = 3, restTimeBetweenLoop = 0.6f,
+                listGun = [boss.Hose(left, balls: 4), boss.Hose(right, balls: 4)], loopCount = 3, restTimeBetweenLoop = 0.6f,
             });
 
             GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);

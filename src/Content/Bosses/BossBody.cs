@@ -229,6 +229,9 @@ public sealed partial class BossBody
         combat = script;
     }
 
+    /// <summary>For scripts that say themselves when he strikes.</summary>
+    public void Strike() => look.Play(BossClips.Attack, mix: 0.1f);
+
     /// <summary>Fights by a script that starts others.</summary>
     public void FightBy(MiniBoss7_Combat script, params ReadOnlySpan<EnemyCombat> parts)
     {

@@ -36,7 +36,7 @@ public static class MiniBoss10
         BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
             boss.FightBy(new MiniBoss10_Combat
             {
-                objectAttribute = boss.Stats, aimBulletTemplate = Icicle, restTime = 2.6f, fireRate = 8f, preparedPosRadius = 1.7f,
+                onRound = _ => boss.Strike(), objectAttribute = boss.Stats, aimBulletTemplate = Icicle, restTime = 2.6f, fireRate = 8f, preparedPosRadius = 1.7f,
                 numberOfBarrel = 8, numberBulletPerBarrel = 4 + boss.More, angleStep = 7f,
             }));
 
@@ -56,6 +56,15 @@ public static class MiniBoss10
             { "snow", Pose.Rotation, (0f, 0f), (0.5f, 360f, Ease.Linear) },
             { "village", Pose.Y, Swings(0.5f, 2, 0f, 0.1f) },
             { Both("eye"), Pose.Scale, Swings(0.5f, 1, 1.15f, 1.3f) },
+        },
+        new(Attack, 1.2f, loops: false)
+        {
+            // Somebody shakes him.
+            { "body", Pose.X, (0f, 0f), (0.08f, 0.16f), (0.2f, -0.16f), (0.32f, 0.14f), (0.44f, -0.14f), (0.6f, 0f) },
+            { "snow", Pose.Rotation, (0f, 0f), (1.2f, 720f, Ease.OutCubic) },
+            { "village", Pose.Y, (0f, 0f), (0.2f, 0.14f), (0.6f, 0f) },
+            { Both("eye"), Pose.Scale, (0f, 1f), (0.15f, 1.3f, Ease.OutBack), (0.9f, 1.3f), (1.2f, 1f) },
+            { 0.1f, FireEvent },
         },
         Flinch(),
         Death(bursting: ["glass", "snow", Both("eye")], flying: ["village", "base"], MiniBreaksAt),

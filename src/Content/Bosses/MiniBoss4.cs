@@ -38,6 +38,7 @@ public static class MiniBoss4
             {
                 ownerTransform = boss.Transform,
                 objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 4f + boss.More,
+                onRound = _ => boss.Strike(),
             }));
 
     private static List<Clip> Clips =>
@@ -59,6 +60,15 @@ public static class MiniBoss4
             { "rod", Pose.Rotation, Swings(0.5f, 1, -14f, 16f) },
             { Both("fin"), Pose.Rotation, Swings(0.5f, 2, -16f, 20f) },
             { Both("eye"), Pose.Scale, Swings(0.5f, 1, 1.12f, 1.28f) },
+        },
+        new(Attack, 1.5f, loops: false)
+        {
+            // He casts his rod, once for each lantern.
+            { "rod", Pose.Rotation, (0f, 0f), (0.1f, 30f, Ease.OutCubic), (0.35f, -24f), (0.45f, 30f, Ease.OutCubic), (0.7f, -24f), (0.8f, 30f, Ease.OutCubic),
+                (1.5f, 0f) },
+            { "jaw", Pose.Y, (0f, 0f), (0.15f, -0.25f, Ease.OutBack), (1.1f, -0.25f), (1.5f, 0f) },
+            { Both("eye"), Pose.Scale, (0f, 1f), (0.15f, 1.25f, Ease.OutBack), (1.1f, 1.25f), (1.5f, 1f) },
+            { 0.1f, FireEvent },
         },
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("fin"), "jaw", "stick", "lamp", "tail"], MiniBreaksAt),

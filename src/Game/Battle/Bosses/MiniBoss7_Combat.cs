@@ -46,6 +46,9 @@ public class MiniBoss7_Combat : EnemyCombat
 /// <summary>Something that is done over and over, with a rest after each time.</summary>
 public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 {
+    /// <summary>Told before each round, so that he can move with it.</summary>
+    public Action<EnemyCombat>? onRound;
+
     protected abstract IEnumerator Once();
 
     protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(OverAndOver(useDelayStart));
@@ -54,7 +57,10 @@ public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         while (true)
+        {
+            onRound?.TryInvoke(this, this);
             for (var once = Once(); once.MoveNext();) yield return once.Current;
+        }
     }
 }
 
