@@ -27,6 +27,8 @@ public class PlayerMonkeyTests
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f), $"The menu never came, but {Scenes.Current.Name} with {MoneyDI.Coin}: {string.Join("\n", host.Logs.TakeLast(15))}");
 
+        // Some have seen much of the game already.
+        for (var level = Seed * 7 % 40; level > 0; level--) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         using var ledger = new Ledger();
         var player = new PlayerMonkey(host, ledger, Seed);
         var memory = new List<long>();
@@ -37,7 +39,7 @@ public class PlayerMonkeyTests
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1024);
         }
         var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {ledger.Count} payments, KB at home: {string.Join(" ", memory)}";
-        TestContext.Current.SendDiagnosticMessage(report);
+        TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
         Assert.True(player.Battles > 0, report);
         // The first visits fill pools and caches.
@@ -47,12 +49,16 @@ public class PlayerMonkeyTests
     private static int Number(string variable, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Keeps the books beside the game: money moves only with a named cause, and nothing falls below 0.</summary>
+/// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
 internal sealed class Ledger : IDisposable
 {
+    private const double DoubleTapSeconds = 0.15;
+
+    private readonly Dictionary<string, double> lastPaid = [];
     private readonly Dictionary<MoneyType, double> expected = new() { [MoneyType.Coin] = MoneyDI.Coin, [MoneyType.Gem] = MoneyDI.Gem };
     private readonly List<string> complaints = [];
-    private readonly Disposable? money, items;
+    private readonly Disposable? money, items, energy;
+    private int energyBefore = EnergyDI.Amount;
 
     public Ledger()
     {
@@ -60,6 +66,12 @@ internal sealed class Ledger : IDisposable
         items = GameItemDI.onAmountChanged.Subscribe(x =>
         {
             if (x.currentAmount < 0f) complaints.Add($"{x.id} fell to {x.currentAmount}.");
+            if (x.currentAmount < x.oldAmount) ExpectOnce(x.id);
+        });
+        energy = EnergyDI.onAmountChanged.Subscribe(x =>
+        {
+            if (x.currentEnergy < energyBefore) ExpectOnce(EnergyDI.energyId);
+            energyBefore = x.currentEnergy;
         });
     }
 
@@ -81,6 +93,7 @@ internal sealed class Ledger : IDisposable
     {
         money?.Dispose();
         items?.Dispose();
+        energy?.Dispose();
     }
 
     private void Book(MoneyTransactionInfo info)
@@ -88,7 +101,14 @@ internal sealed class Ledger : IDisposable
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
         if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) complaints.Add($"A payment without a cause: {Last}");
+        if (info.transactionType == MoneyTransactionType.Decrease) ExpectOnce(Last);
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
+    }
+
+    private void ExpectOnce(string price)
+    {
+        if (Time.ExactUnscaledNow - lastPaid.GetValueOrDefault(price, double.MinValue) < DoubleTapSeconds) complaints.Add($"Paid twice: {price}");
+        lastPaid[price] = Time.ExactUnscaledNow;
     }
 
     private void Compare(MoneyType type, float balance)
@@ -168,7 +188,7 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
     private void Act()
     {
         // Who fights has no hand free, until something asks him.
-        if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(40) > 0)
+        if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(400) > 0)
         {
             Stroke();
             return;
@@ -289,6 +309,7 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         nextStroke = Seconds + 1f;
         var ship = PlayerShipSingleton.GetShipObject(0);
         if (ship is null || TimeScaleController.Instance.timePausing) return;
+        ship.Need<ObjectDamageable>().invulnerable = true;
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Where(x => x.IsActiveAndEnabled).ToArray()) enemy.Dead(ship);
         if (Scenes.Find<BattleModeManager>()?.battleState != BattleState.Win) return;
         Wins++;

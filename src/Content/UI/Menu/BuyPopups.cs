@@ -36,7 +36,7 @@ public static class BuyPopups
     {
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), size: 38f);
         var ads = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), icon: "item/ads",
-            size: 27f).ThatCanBeGrey();
+            size: 24f).ThatCanBeGrey();
         var (forGems, leftForGems, gemOffer) = Offer(Align.Left, gems);
         var (forAds, leftForAds, adsOffer) = Offer(Align.Right, ads);
         var popup = Kit.Popup("buy energy", 600f, 520f, gemOffer, adsOffer);

@@ -67,6 +67,8 @@ public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
         yield return new WaitRealSeconds(FirstLook);
         while (ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask) is null) yield return new WaitRealSeconds(BetweenLooks);
         yield return new WaitRealSeconds(Reaction);
+        // Who fell at once gets it after the revive.
+        while (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: false }) yield return new WaitRealSeconds(BetweenLooks);
         if (PlayerShipSingleton.GetShipObject(0)?.GetComponentManaged<SlowTimeWhenTouchUp>() is not { IsRunning: false } booster) yield break;
         booster.StartBoost();
         Log.Info("Kích hoạt slow time");

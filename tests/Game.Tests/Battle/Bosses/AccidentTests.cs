@@ -5,7 +5,8 @@ namespace Game.Tests.Battle.Bosses;
 /// <summary>Whatever happens in the middle of an attack, the boss goes on to the next one, or dies and is gone.</summary>
 public class AccidentTests
 {
-    private const float LongestAttack = 30f;
+    /// <summary>Queen Umbra's beam takes 14 seconds, and may come last in one round and first in the next.</summary>
+    private const float LongestAttack = 45f;
 
     private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
 
