@@ -110,8 +110,14 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
-        // A boss has his bar at the top of the screen.
-        if (!plan.IsMini) return;
+        // A boss has his bar at the top of the screen, and music of his own.
+        if (!plan.IsMini)
+        {
+            var music = new BossMusic { damageable = damageable };
+            if (Level >= BattleRules.FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
+            root.Add(music);
+            return;
+        }
         var bar = new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true };
         root.Add(new SceneObject("bar") { bar }.Placed(0f, plan.Radius + 0.45f));
     }

@@ -239,9 +239,8 @@ internal sealed class BeamSound : Component
         if (fires)
         {
             Start.PlayIfNotInFrame(Transform.Position);
-            humming = Hum.Play();
+            humming = Hum.PlayLoop();
             if (humming?.AudioSource is not { } source) return;
-            source.Loop = true;
             source.Volume *= volume;
             source.PlaceAt(Transform.Position);
         }

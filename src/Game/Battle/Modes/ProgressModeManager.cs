@@ -182,5 +182,6 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     private void Report(BattleTurn turn) =>
-        GlobalStream.Battle.onReport.Emit(new BattleReport(turn, Mode, Level, GlobalVariable.Battle.difficult, turn == BattleTurn.Win ? battleStatus : null));
+        GlobalStream.Battle.onReport.Emit(
+            new BattleReport(turn, Mode, Level, GlobalVariable.Battle.difficult, turn == BattleTurn.Win ? battleStatus : null));
 }
