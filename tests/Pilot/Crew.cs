@@ -39,7 +39,8 @@ internal static class Crew
 
     private static void Command(ConcurrentQueue<Order> waiting, Action<Order, Outcome> tell)
     {
-        using var pilot = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, Arguments()) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        var program = new ProcessStartInfo(Environment.ProcessPath!, Arguments()) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        using var pilot = Process.Start(program)!;
         while (waiting.TryDequeue(out var order))
         {
             pilot.StandardInput.WriteLine(JsonSerializer.Serialize(order));

@@ -18,7 +18,8 @@ internal sealed class Duel : BattleModeManager
         var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
         var duel = new Duel
         {
-            shipSpawner = spawner, popupWin = screen.Win, popupPause = screen.Pause, buttonPause = screen.ButtonPause, boss = BossWaves.Of($"boss_{number}"),
+            shipSpawner = spawner, popupWin = screen.Win, popupPause = screen.Pause, buttonPause = screen.ButtonPause,
+            boss = BossWaves.Of($"boss_{number}"),
         };
         return [.. BattleWorld.Build(), .. BattleRules.Build(), .. screen.Build(duel), new SceneObject("duel") { spawner, duel }];
     });

@@ -25,17 +25,19 @@ public static class Boss19
     });
 
     [Template("Enemy/boss_19")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_19", Look, Level: 76, Seconds: 70f) { Loses = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f }, boss =>
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_19", Look, Level: 76, Seconds: 70f) { Loses = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f }, boss =>
     {
         string[] drums = ["drum1 left", "drum2 left", "drum3 left", "drum3 right", "drum2 right", "drum1 right"];
         boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, "shell", 1.15f, rows: 2)] });
         boss.Attack(new Boss19_Attack2 { listGun = [.. drums.Select(drum => boss.Fan(3, drum, 20f))], restTimeBetweenGuns = 0.45f });
-        boss.Attack(new Boss19_Attack3 { listGun = [boss.Hose(new("stick right", 0.8f, 1.3f), 14)] });
+        boss.Attack(new Boss19_Attack3 { listGun = [boss.Hose(new("stick right", 0.8f, 1.3f), 10)] });
         boss.Attack(new Boss19_Attack4 { listGun = [boss.Ring(18, "brow")] });
         boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, "shell", 24f)] });
         boss.Attack(new Boss19_Attack6
         {
-            sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [boss.Boomerangs(3, "drum1 left", 24f), boss.Boomerangs(3, "drum1 right", 24f)],
+            sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [boss.Boomerangs(3, "drum1 left", 24f),
+                boss.Boomerangs(3, "drum1 right", 24f)],
         });
     });
 
@@ -46,8 +48,10 @@ public static class Boss19
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.06f) },
             { "shell", Pose.ScaleX, Swings(2.4f, 2, 1f, 1.03f) },
             // One stick is always a little late.
-            { "stick right", Pose.Rotation, (0f, 0f), (0.4f, 22f, Ease.InQuad), (0.6f, 0f), (1.2f, 0f), (1.5f, 22f, Ease.InQuad), (1.7f, 0f), (2.4f, 0f) },
-            { "stick left", Pose.Rotation, (0f, 0f), (0.5f, 0f), (0.85f, -22f, Ease.InQuad), (1.05f, 0f), (1.8f, 0f), (2.1f, -22f, Ease.InQuad), (2.4f, 0f) },
+            { "stick right", Pose.Rotation, (0f, 0f), (0.4f, 22f, Ease.InQuad), (0.6f, 0f), (1.2f, 0f), (1.5f, 22f, Ease.InQuad), (1.7f, 0f),
+                (2.4f, 0f) },
+            { "stick left", Pose.Rotation, (0f, 0f), (0.5f, 0f), (0.85f, -22f, Ease.InQuad), (1.05f, 0f), (1.8f, 0f), (2.1f, -22f, Ease.InQuad),
+                (2.4f, 0f) },
             { Both("drum1"), Pose.Scale, (0.4f, 1f), (0.5f, 1.12f), (0.7f, 1f), (1.5f, 1f), (1.6f, 1.12f), (1.8f, 1f) },
             { "brow", Pose.Scale, Swings(2.4f, 3, 1f, 1.1f) },
             { Both("eye"), Pose.ScaleY, (1.9f, 1f), (1.98f, 0.1f), (2.1f, 1f) },

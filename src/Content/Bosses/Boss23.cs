@@ -26,7 +26,8 @@ public static class Boss23
 
     // Without its lid one sees the candle.
     [Template("Enemy/boss_23")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_23", Look, Level: 92, Seconds: 78f) { Loses = ["lid"], Radius = 0.8f }, boss =>
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("boss_23", Look, Level: 92, Seconds: 78f) { Loses = ["lid"], Radius = 0.8f }, boss =>
     {
         boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f)] });
         boss.Attack(new Boss23_Attack2 { listGun = [boss.Curls(10, "flame", 15f)] });
@@ -34,7 +35,8 @@ public static class Boss23
         boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(18, "grin", 170f, 2.4f)] });
         boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 12)] });
         boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f)] });
-        boss.Attack(new Boss23_Attack7 { listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))], restTimeBetweenGuns = 0.8f });
+        boss.Attack(new Boss23_Attack7 { listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))],
+            restTimeBetweenGuns = 0.8f });
     });
 
     private static List<Clip> Clips =>
@@ -47,7 +49,8 @@ public static class Boss23
             { Both("cape"), Pose.Rotation, Swings(3.2f, 2, -3f, 6f) },
             { Both("root"), Pose.Rotation, Swings(3.2f, 4, -6f, 6f) },
             // The candle in him flickers.
-            { "grin", Pose.Alpha, (0f, 1f), (0.3f, 0.75f), (0.4f, 1f), (1.1f, 0.8f), (1.2f, 1f), (1.9f, 0.7f), (2.1f, 1f), (2.8f, 0.85f), (3.2f, 1f) },
+            { "grin", Pose.Alpha, (0f, 1f), (0.3f, 0.75f), (0.4f, 1f), (1.1f, 0.8f), (1.2f, 1f), (1.9f, 0.7f), (2.1f, 1f), (2.8f, 0.85f),
+                (3.2f, 1f) },
             { "flame", Pose.ScaleY, Swings(3.2f, 8, 0.9f, 1.1f) },
             { Both("eye"), Pose.ScaleY, (2.3f, 1f), (2.4f, 0.1f), (2.55f, 1f) },
         },

@@ -54,7 +54,8 @@ public static class Boss25
             // The weights creep, one down and one up.
             { "weight right", Pose.Y, Swings(4f, 1, 0.08f, -0.16f) },
             { "weight left", Pose.Y, Swings(4f, 1, -0.16f, 0.08f) },
-            { "bird", Pose.ScaleY, (0f, 0.55f), (2.9f, 0.55f), (3.05f, 1f, Ease.OutBack), (3.25f, 0.7f), (3.4f, 1f, Ease.OutBack), (3.7f, 0.55f), (4f, 0.55f) },
+            { "bird", Pose.ScaleY, (0f, 0.55f), (2.9f, 0.55f), (3.05f, 1f, Ease.OutBack), (3.25f, 0.7f), (3.4f, 1f, Ease.OutBack), (3.7f, 0.55f),
+                (4f, 0.55f) },
             { Both("door"), Pose.ScaleX, (0f, 1f), (2.8f, 1f), (3f, 0.6f), (3.6f, 0.6f), (3.8f, 1f) },
             { Both("eye"), Pose.ScaleY, (1.5f, 1f), (1.58f, 0.1f), (1.7f, 1f) },
         },

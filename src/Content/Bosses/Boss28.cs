@@ -24,7 +24,8 @@ public static class Boss28
             .AddPair("eye", "boss/boss_28_eye", 3, 0.4f, 0.36f),
     });
 
-    private static readonly BossPlan Plan = new("boss_28", Look, Level: 112, Seconds: 86f) { Loses = ["wheel left", "lantern right"], Radius = 0.75f };
+    private static readonly BossPlan Plan = new("boss_28", Look, Level: 112, Seconds: 86f) { Loses = ["wheel left", "lantern right"],
+        Radius = 0.75f };
 
     [Template("Enemy/boss_28")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
@@ -32,7 +33,8 @@ public static class Boss28
         Spot left = new("lantern left", -0.4f, 0.1f), right = new("lantern right", 0.4f, 0.1f);
         boss.Attack(new Boss28_Attack1
         {
-            owner = boss.Transform, movement = boss.Movement, listMovePoint = [new(2.3f, 3.6f), new(-2.3f, 3.6f), new(-2.3f, -0.4f), new(2.3f, -0.4f)],
+            owner = boss.Transform, movement = boss.Movement, listMovePoint = [new(2.3f, 3.6f), new(-2.3f, 3.6f), new(-2.3f, -0.4f),
+                new(2.3f, -0.4f)],
             moveSpeed = 2.8f, listGun = [boss.Rings(6, 8, "shell", 2.6f, 0.8f)],
         }, Gallop);
         boss.Attack(new Boss28_Attack2 { listGun = [boss.Curls(6, "shell", 20f), boss.Curls(6, "shell", 20f, BossBody.Middle, -16f)] });

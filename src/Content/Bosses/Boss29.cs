@@ -42,7 +42,8 @@ public static class Boss29
         boss.Attack(Boss21.Nest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }), Borrow);
         boss.Attack(new Boss29_Attack4
         {
-            listGun = [boss.Fan(3, highLeft, 20f), boss.Fan(3, lowLeft, 20f), boss.Fan(3, lowRight, 20f), boss.Fan(3, highRight, 20f)], restTimeBetweenGuns = 0.5f,
+            listGun = [boss.Fan(3, highLeft, 20f), boss.Fan(3, lowLeft, 20f), boss.Fan(3, lowRight, 20f), boss.Fan(3, highRight, 20f)],
+                restTimeBetweenGuns = 0.5f,
         }, Borrow);
         boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft), boss.Crystals(3, highRight)] }, Borrow);
         boss.Attack(new Boss29_Attack7

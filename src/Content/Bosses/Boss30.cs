@@ -53,7 +53,8 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16, 3, "shell", BossBody.Slow, 1.1f), boss.Rings(16, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
+        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16, 3, "shell", BossBody.Slow, 1.1f),
+            boss.Rings(16, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
         var (line, beam) = boss.Beam();
         var pivot = new SceneObject("night lamp");
         boss.Attack(new Boss30_Attack2
@@ -71,8 +72,12 @@ public static class Boss30
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
-        string[] goingOut = ["star1 left", "star1 right", "star2 left", "star2 right", "star3 left", "star3 right", "star4 left", "star4 right", "star5 left", "star5 right"];
-        boss.Look.Object.Add(new StolenStars { stats = boss.Stats, stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())] });
+        // Pair by pair, from the middle outwards.
+        var goingOut = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
+        boss.Look.Object.Add(new StolenStars
+        {
+            stats = boss.Stats, stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
+        });
     });
 
     private static List<Clip> Clips =>
@@ -142,7 +147,9 @@ public static class Boss30
         },
         Flinch(),
         // One star stays lit until the end.
-        Death(bursting: ["shell", "halo", Both("eye")], flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
+        Death(
+            bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
+            flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
     ];
 
     private static Key[] Away => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];

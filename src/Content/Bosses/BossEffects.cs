@@ -68,7 +68,8 @@ public static class BossBullets
 
     /// <summary>Draws back so far that it leaves the screen for a moment.</summary>
     [Template("Bullet/enemy/far saw")]
-    public static readonly Template<Bullet> FarSaw = Shot.Of(Side.Enemy, new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f }, (body, side) =>
+    public static readonly Template<Bullet> FarSaw = Shot.Of(Side.Enemy, new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f },
+        (body, side) =>
     {
         var saw = Flight.BackThenForward(body, side);
         saw.ignoreScreenBorder = true;

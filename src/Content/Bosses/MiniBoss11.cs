@@ -24,7 +24,8 @@ public static class MiniBoss11
     });
 
     [Template("Enemy/mini_11")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 1.6f) { IsMini = true, Radius = 0.45f, Scale = 0.5f }, boss =>
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 1.6f) { IsMini = true, Radius = 0.45f, Scale = 0.5f }, boss =>
     {
         var script = new MiniBoss11_Combat
         {
@@ -47,14 +48,20 @@ public static class MiniBoss11
         new(Angry, 0.2f) { { "body", Pose.Rotation, Swings(0.2f, 1, -9f, 9f) }, { "fuse", Pose.Scale, Swings(0.2f, 1, 1.1f, 1.5f) } },
         new(Alarm, Sinks + Rings + 2f, loops: false)
         {
-            { "body", Pose.Rotation, (0f, -6f), (0.5f, 6f), (1f, -6f), (1.5f, 6f), (2f, 0f), (2.1f, 12f), (2.2f, -12f), (2.3f, 12f), (2.4f, -12f), (2.5f, 12f),
+            { "body", Pose.Rotation, (0f, -6f), (0.5f, 6f), (1f, -6f), (1.5f, 6f), (2f, 0f), (2.1f, 12f), (2.2f, -12f), (2.3f, 12f), (2.4f, -12f),
+                (2.5f, 12f),
                 (2.6f, -12f), (2.7f, 12f), (2.8f, -12f), (3f, 0f) },
             { "body", Pose.Scale, (Sinks, 1f), (Sinks + Rings - 0.1f, 1.25f), (Sinks + Rings + 0.1f, 1f) },
-            { Both("bell"), Pose.Rotation, (2f, 0f), (2.1f, 14f), (2.2f, 0f), (2.3f, 14f), (2.4f, 0f), (2.5f, 14f), (2.6f, 0f), (2.7f, 14f), (2.8f, 0f) },
+            { Both("bell"), Pose.Rotation, (2f, 0f), (2.1f, 14f), (2.2f, 0f), (2.3f, 14f), (2.4f, 0f), (2.5f, 14f), (2.6f, 0f), (2.7f, 14f),
+                (2.8f, 0f) },
             { "fuse", Pose.ScaleY, (0f, 1f), (Sinks + Rings, 0.35f) },
             { Both("eye"), Pose.Scale, (Sinks, 1f), (Sinks + 0.2f, 1.35f) },
         },
-        new(Attack, 1f, loops: false) { { "body", Pose.Scale, (0f, 1f), (0.6f, 1.2f), (1f, 1f) } },
+        new(Attack, 1f, loops: false)
+        {
+            { "body", Pose.Scale, (0f, 1f), (0.6f, 1.2f), (1f, 1f) },
+            { 0.7f, FireEvent },
+        },
         Flinch(),
         Death(bursting: ["shell", Both("eye"), "fuse"], flying: [Both("bell"), Both("foot")], MiniBreaksAt),
     ];

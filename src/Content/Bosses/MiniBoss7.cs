@@ -34,13 +34,15 @@ public static class MiniBoss7
     });
 
     [Template("Enemy/mini_7")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_7", Look, Level: 91, Seconds: 17f) { IsMini = true, Radius = 0.5f, Scale = 0.55f }, boss =>
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("mini_7", Look, Level: 91, Seconds: 17f) { IsMini = true, Radius = 0.5f, Scale = 0.55f }, boss =>
     {
         Spot left = new("feather2 left", -0.8f, 0.5f), right = new("feather2 right", 0.8f, 0.5f);
         var knowsAll = boss.Level >= KnowsAll;
         var feathers = new MiniBoss7_Combat1
         {
-            objectAttribute = boss.Stats, aimBulletTemplate = Feather, fireRate = 5f, restTime = 5f, numberOfBarrel = 5 + boss.More, numberBulletPerBarrel = 2, angleBetweenBarrel = 17f,
+            objectAttribute = boss.Stats, aimBulletTemplate = Feather, fireRate = 5f, restTime = 5f, numberOfBarrel = 5 + boss.More,
+                numberBulletPerBarrel = 2, angleBetweenBarrel = 17f,
         };
         var wings = new MiniBoss7_Combat2 { listGun = [boss.Announced(boss.Fan(3, left)), boss.Announced(boss.Fan(3, right))], restTime = 5.6f };
         var wingByWing = new MiniBoss7_Combat3 { listGun = [boss.Bite(1, left), boss.Bite(1, right)], restTime = 6f, childFireRate = 4f };

@@ -50,7 +50,11 @@ public static class MiniBoss8
             { Both("spark"), Pose.Scale, Swings(0.5f, 3, 1f, 1.5f) },
             { Both("eye"), Pose.Scale, (0f, 1.15f), (0.25f, 1.3f), (0.5f, 1.15f) },
         },
-        new(Attack, 1f, loops: false) { { "body", Pose.Scale, (0f, 1f), (0.56f, 0.85f), (0.7f, 1.2f, Ease.OutBack), (1f, 1f) } },
+        new(Attack, 1f, loops: false)
+        {
+            { "body", Pose.Scale, (0f, 1f), (0.56f, 0.85f), (0.7f, 1.2f, Ease.OutBack), (1f, 1f) },
+            { 0.7f, FireEvent },
+        },
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("brow"), Both("spark")], MiniBreaksAt),
     ];

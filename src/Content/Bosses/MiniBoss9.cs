@@ -22,7 +22,8 @@ public static class MiniBoss9
     });
 
     [Template("Enemy/mini_9")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("mini_9", Look, Level: 115, Seconds: 14f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
+    public static readonly Template<EnemyInfo> Fighter =
+        BossBody.Fighter(new("mini_9", Look, Level: 115, Seconds: 14f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
     {
         var shield = ShipBubble.Build(Glow.Amber, Color.Hex("#ffd27a"));
         shield.Object.Transform.LocalScale = new Vector2(1.8f);
@@ -30,7 +31,8 @@ public static class MiniBoss9
         boss.Transform.Object.Add(shield.Object);
         boss.FightBy(new MiniBoss9_Combat
         {
-            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 5 + boss.More, fireRate = 4f, objectDamageable = boss.Transform.Object.Need<ObjectDamageable>(), shieldEffect = shield,
+            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 5 + boss.More, fireRate = 4f,
+                objectDamageable = boss.Transform.Object.Need<ObjectDamageable>(), shieldEffect = shield,
         });
     });
 
@@ -52,7 +54,11 @@ public static class MiniBoss9
             { Both("foot"), Pose.Rotation, Swings(0.6f, 2, -16f, 16f) },
             { Both("eye"), Pose.Scale, (0f, 1.15f), (0.3f, 1.3f), (0.6f, 1.15f) },
         },
-        new(Attack, 1f, loops: false) { { "head", Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) } },
+        new(Attack, 1f, loops: false)
+        {
+            { "head", Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) },
+            { 0.7f, FireEvent },
+        },
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("foot"), "head", "bridge"], MiniBreaksAt),
     ];

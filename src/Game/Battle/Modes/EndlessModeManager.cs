@@ -117,8 +117,7 @@ public sealed class SpecialMissionEndlessModeDropper : SpecialMissionWavesDroppe
     private IEnumerator InitWithWaves()
     {
         while (endlessModeManager.listCampaignWaveRow is null) yield return null;
-        InitData(
-            SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(GlobalVariable.endlessStageSelected),
-            endlessModeManager.listCampaignWaveRow);
+        var row = SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(GlobalVariable.endlessStageSelected);
+        InitData(row, endlessModeManager.listCampaignWaveRow);
     }
 }

@@ -181,9 +181,7 @@ public abstract class ProgressModeManager : BattleModeManager
         else LoseLevel();
     }
 
-    private void Report(BattleTurn turn)
-    {
-        var won = turn == BattleTurn.Win ? battleStatus : null;
-        GlobalStream.Battle.onReport.Emit(new BattleReport(turn, Mode, Level, GlobalVariable.Battle.difficult, won));
-    }
+    private void Report(BattleTurn turn) =>
+        GlobalStream.Battle.onReport.Emit(
+            new BattleReport(turn, Mode, Level, GlobalVariable.Battle.difficult, turn == BattleTurn.Win ? battleStatus : null));
 }

@@ -83,7 +83,9 @@ internal sealed class Arena : Component
         if (asked.Length > 2) GlobalVariable.Battle.difficult = Enum.Parse<DifficultType>(asked[2], ignoreCase: true);
         ChooseBoss(Bosses.ToList().IndexOf($"Enemy/{asked[0]}"));
         if (asked.Length > 1) ChooseAttack(int.Parse(asked[1], CultureInfo.InvariantCulture));
-        if (asked.Length > 3) target.TakeDamage(new DamageMessage { physicDamage = target.CurrentHp * (1f - float.Parse(asked[3], CultureInfo.InvariantCulture)) });
+        if (asked.Length <= 3) return;
+        var left = float.Parse(asked[3], CultureInfo.InvariantCulture);
+        target.TakeDamage(new DamageMessage { physicDamage = target.CurrentHp * (1f - left) });
     }
 
     protected override void OnUpdate()
