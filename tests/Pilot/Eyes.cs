@@ -109,7 +109,7 @@ internal sealed class Eyes(Skill skill, Random chance)
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())
         {
-            if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null) continue;
+            if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null || FollowsShip(line)) continue;
             var (from, to) = (line.Transform.TransformPoint(line.Points[0]), line.Transform.TransformPoint(line.Points[^1]));
             if (Vector2.Distance(from, to) <= ShortestBeam) continue;
             var way = to - from;
@@ -118,6 +118,9 @@ internal sealed class Eyes(Skill skill, Random chance)
             Threats.Add(new Threat(from, to, Vector2.Zero, BeamRadius, turn));
         }
     }
+
+    /// <summary>The aim line of a stream hurts nobody, and nobody gets away from it: what counts are the shots that will come along it.</summary>
+    private static bool FollowsShip(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
 
     private static float RadiusOf(Collider thing)
     {
