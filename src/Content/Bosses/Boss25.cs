@@ -43,7 +43,7 @@ public static class Boss25
         boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(5, "dial")] });
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
-        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 14)] }, Cuckoo);
+        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 10, 5.5f)] }, Cuckoo);
     });
 
     private static List<Clip> Clips =>
