@@ -30,7 +30,7 @@ public static class MiniBoss11
         var script = new MiniBoss11_Combat
         {
             ownerTransform = boss.Transform, enemyDead = boss.Transform.Object.Need<EnemyDead>(), gun = boss.Ring(8),
-            preparedPosY = 3.2f, moveToPreparedPosDuration = Sinks, preparedTime = Rings, deadPosY = -2.6f,
+            preparedPosY = 3.2f, moveToPreparedPosDuration = Sinks, preparedTime = Rings, deadPosY = -1.2f,
         };
         boss.FightBy(script);
         script.combatData = new EnemyCombatData();
