@@ -42,19 +42,19 @@ public static class Boss13
 
     [Template("Enemy/boss_13")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 60f) { Loses = ["icicle left", "icicle right"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 48f) { Loses = ["icicle left", "icicle right"], Radius = 0.8f }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);
             boss.Attack(new Boss13_Attack1
             {
                 objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => GlowWhereItComes(shout, to),
             });
-            boss.Attack(new Boss13_Attack2 { listGun = [boss.Comb(7, "tongue", 1.2f)] });
+            boss.Attack(new Boss13_Attack2 { listGun = [boss.Comb(5, "tongue", 1.6f, rows: 2)] });
             boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(6, "tongue")] });
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
             // Ding! Whatever else he does.
-            boss.Own(dispatcher => new Boss13_Attack6 { combatDispatcher = dispatcher, listGun = [boss.Ring(8, "bell", ball: Chime)] });
+            boss.Own(dispatcher => new Boss13_Attack6 { combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 11f });
         });
 
     /// <summary>The edge of the screen lights up where an echo will cross it.</summary>
