@@ -2,7 +2,11 @@ namespace Vantoria.Pilot;
 
 /// <summary>Something to keep away from.</summary>
 /// <param name="To">The other end of a beam; the same place for everything round.</param>
-public readonly record struct Threat(Vector2 At, Vector2 To, Vector2 Speed, float Radius);
+/// <param name="Turn">Degrees a second that a beam turns about its beginning.</param>
+public readonly record struct Threat(Vector2 At, Vector2 To, Vector2 Speed, float Radius, float Turn = 0f)
+{
+    public Threat After(float seconds) => Turn == 0f ? this : this with { To = At + (To - At).Turned(Turn * seconds) };
+}
 
 /// <summary>
 /// What a pilot sees: where things are on the screen and how they move, a moment late and not quite exactly. He knows nothing of what they will do.
@@ -18,6 +22,7 @@ internal sealed class Eyes(Skill skill, Random chance)
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), 1, Memory - 2);
     private readonly Dictionary<Collider, Track> tracks = [];
+    private readonly Dictionary<LineRenderer, (int Look, Vector2 Way)> beams = [];
     private readonly List<Collider> found = [];
     private readonly List<(int Since, Threat Place)> rushes = [];
     private int look;
@@ -99,16 +104,23 @@ internal sealed class Eyes(Skill skill, Random chance)
         track.IsOverlooked = chance.NextDouble() < skill.Overlooks;
     }
 
-    /// <summary>Beams, and the thin lines that warn of them.</summary>
+    /// <summary>Beams, and the thin lines that warn of them. How they turn is plain to see.</summary>
     private void SeeBeams()
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())
         {
-            if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null) continue;
+            if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null || FollowsShip(line)) continue;
             var (from, to) = (line.Transform.TransformPoint(line.Points[0]), line.Transform.TransformPoint(line.Points[^1]));
-            if (Vector2.Distance(from, to) > ShortestBeam) Threats.Add(new Threat(from, to, Vector2.Zero, BeamRadius));
+            if (Vector2.Distance(from, to) <= ShortestBeam) continue;
+            var way = to - from;
+            var turn = beams.TryGetValue(line, out var before) && before.Look == look - 1 ? before.Way.AngleTo(way) / Interval : 0f;
+            beams[line] = (look, way);
+            Threats.Add(new Threat(from, to, Vector2.Zero, BeamRadius, turn));
         }
     }
+
+    /// <summary>The aim line of a stream hurts nobody, and nobody gets away from it: what counts are the shots that will come along it.</summary>
+    private static bool FollowsShip(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
 
     private static float RadiusOf(Collider thing)
     {

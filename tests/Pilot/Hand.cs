@@ -55,7 +55,7 @@ internal sealed class Hand(Skill skill)
             var next = length < 0.01f ? from : from + way * MathF.Min(1f, skill.Pace * (t + Step) / length);
             foreach (var threat in threats)
             {
-                var gap = Distance(ship - threat.Speed * t, next - threat.Speed * (t + Step), threat) - threat.Radius - Core;
+                var gap = Distance(ship - threat.Speed * t, next - threat.Speed * (t + Step), threat.After(t)) - threat.Radius - Core;
                 if (gap < 0f) danger += HitCost * Step / (0.15f + t);
                 else if (gap < Tight) danger += TightCost * Step / (0.15f + t);
                 else if (gap < Margin) danger += NearCost * Step * (1f - gap / Margin) / (0.15f + t);

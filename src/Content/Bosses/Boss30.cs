@@ -14,8 +14,11 @@ public static class Boss30
 {
     private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
 
-    /// <summary>Of her beam, four seconds each.</summary>
-    private const int Laps = 3;
+    /// <summary>Of her beam. It is slow enough to fly on before it.</summary>
+    private const int Laps = 2;
+
+    /// <summary>For all laps.</summary>
+    private const float LampSeconds = 6f * Laps;
 
     [Template("Boss/Look/boss_30")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
@@ -40,7 +43,7 @@ public static class Boss30
     });
 
     // She alone stands in mid-sky: one can fly all the way round her.
-    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 78f)
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 60f)
     {
         Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -59,16 +62,16 @@ public static class Boss30
         var pivot = new SceneObject("night lamp");
         boss.Attack(new Boss30_Attack2
         {
-            ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = 4f * Laps, numberRotation = Laps,
+            ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = LampSeconds, numberRotation = Laps,
             laserLoopSfx = BossSounds.BeamLoop,
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2), boss.Ring(12, "head", 2.2f)] });
-        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(6, "head", 30f), boss.Rings(8, 3, "shell", pause: 1.2f)] });
+        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 45f), boss.Rings(8, 2, "shell", pause: 1.8f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
-        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f)] });
+        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(6, "shell", 40f)] });
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
@@ -119,14 +122,14 @@ public static class Boss30
             { "halo", Pose.Scale, (0f, 1f), (0.58f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.3f, 1f) },
             { 0.7f, FireEvent },
         },
-        new(NightLamp, 2f + 4f * Laps, loops: false)
+        new(NightLamp, 2f + LampSeconds, loops: false)
         {
             // She hides her face behind her hands while the great lamp turns.
-            { "halo", Pose.Scale, (0f, 1f), (0.7f, 1.4f), (1.7f, 1.5f), (1.8f + 4f * Laps, 1.5f), (2f + 4f * Laps, 1f) },
-            { "halo", Pose.Rotation, (0f, 0f), (2f + 4f * Laps, 360f, Ease.Linear) },
-            { Both("hand high"), Pose.Rotation, (0f, 0f), (0.7f, 40f, Ease.OutCubic), (1.6f + 4f * Laps, 40f), (2f + 4f * Laps, 0f) },
-            { Both("veil"), Pose.Rotation, Swings(2f + 4f * Laps, 12, 0f, 10f) },
-            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.15f), (1.6f + 4f * Laps, 0.15f), (2f + 4f * Laps, 1f) },
+            { "halo", Pose.Scale, (0f, 1f), (0.7f, 1.4f), (1.7f, 1.5f), (1.8f + LampSeconds, 1.5f), (2f + LampSeconds, 1f) },
+            { "halo", Pose.Rotation, (0f, 0f), (2f + LampSeconds, 360f, Ease.Linear) },
+            { Both("hand high"), Pose.Rotation, (0f, 0f), (0.7f, 40f, Ease.OutCubic), (1.6f + LampSeconds, 40f), (2f + LampSeconds, 0f) },
+            { Both("veil"), Pose.Rotation, Swings(2f + LampSeconds, 12, 0f, 10f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.15f), (1.6f + LampSeconds, 0.15f), (2f + LampSeconds, 1f) },
             { 0.7f, FireEvent },
         },
         new(Lullaby, 7f, loops: false)
