@@ -38,7 +38,7 @@ public static class Boss9
             boss.Attack(new Boss9_Attack1
             {
                 enemyMovement = boss.Movement, moveToAttackPointSpeed = 2.5f,
-                listGun = [boss.Fan(9, "corset", times: 2), boss.Fan(8, "corset", speed: BossBody.Slow, times: 2)],
+                listGun = [boss.Fan(7, "corset", 18f, times: 2), boss.Fan(6, "corset", 18f, BossBody.Slow)],
             });
             boss.Attack(new Boss9_Attack2
             {
