@@ -69,9 +69,9 @@ public static class Boss30
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2), boss.Ring(12, "head", 2.2f)] });
-        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 45f), boss.Rings(8, 2, "shell", pause: 1.8f)] });
+        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(5, "head", 36f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
-        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(6, "shell", 40f)] });
+        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(8, "shell", 36f)] });
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
