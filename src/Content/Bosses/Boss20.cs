@@ -23,7 +23,7 @@ public static class Boss20
             .AddPair("eye", "boss/boss_20_eye", 5, 0.18f, 1.28f),
     });
 
-    private static readonly BossPlan Plan = new("boss_20", Look, Level: 80, Seconds: 72f)
+    private static readonly BossPlan Plan = new("boss_20", Look, Level: 80, Seconds: 62f)
     {
         Loses = ["cape left", "cape right", "glass"], Scale = 0.48f, Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
@@ -40,10 +40,10 @@ public static class Boss20
             laserDuration = 4f, laserLoopSfx = BossSounds.BeamLoop,
         });
         boss.Attack(new Boss20_Attack3 { listGun = [Saws(boss, left, 0f), Saws(boss, right, 0f)], increaseBackDistance = 2.5f });
-        boss.Attack(new Boss20_Attack4 { listGun = [boss.Fan(5, new("hand left", -0.4f, -1f)), boss.Fan(5, new("hand right", 0.4f, -1f))],
+        boss.Attack(new Boss20_Attack4 { listGun = [boss.Fan(6, new("hand left", -0.4f, -1f)), boss.Fan(6, new("hand right", 0.4f, -1f))],
             restTimeBetweenGuns = 0.7f });
         boss.Attack(new Boss20_Attack5 { listGun = [Saws(boss, left, 24f), Saws(boss, right, -24f)], increaseBackDistance = 2.5f });
-        boss.Attack(new Boss20_Attack6 { listGun = [boss.Ring(16, "shell")] });
+        boss.Attack(new Boss20_Attack6 { listGun = [boss.Ring(20, "shell")] });
     });
 
     private static GunOneForAllBackThenForward Saws(BossBody boss, Spot from, float turned)

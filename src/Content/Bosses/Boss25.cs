@@ -25,7 +25,7 @@ public static class Boss25
             .AddPair("eye", "boss/boss_25_eye", 4, 0.22f, -0.04f),
     });
 
-    private static readonly BossPlan Plan = new("boss_25", Look, Level: 100, Seconds: 81f)
+    private static readonly BossPlan Plan = new("boss_25", Look, Level: 100, Seconds: 70f)
     {
         KeepsOrder = true, Loses = ["roof"], Radius = 0.7f, Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };
@@ -35,15 +35,15 @@ public static class Boss25
     {
         Spot beak = new("bird", 0f, 0.6f);
         boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial", speed: 4f)] });
-        boss.Attack(new Boss25_Attack2 { listGun = [boss.Boomerangs(1, "door left", 24f), boss.Boomerangs(1, "door right", 24f)] });
+        boss.Attack(new Boss25_Attack2 { listGun = [boss.Boomerangs(1, "door left", 24f, 4f), boss.Boomerangs(1, "door right", 24f, 4f)] });
         var thrice = boss.Fan(3, "dial", 22f);
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };
         boss.Attack(new Boss25_Attack3 { listGun = [thrice] });
         boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f)] });
-        boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(5, "dial")] });
+        boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(4, "dial")] });
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
-        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 10, 5.5f)] }, Cuckoo);
+        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 8, 5.5f)] }, Cuckoo);
     });
 
     private static List<Clip> Clips =>

@@ -29,7 +29,7 @@ public static class Boss27
             .AddPair("eye", "boss/boss_27_eye", 4, 0.25f, 1.12f),
     });
 
-    private static readonly BossPlan Plan = new("boss_27", Look, Level: 108, Seconds: 70f)
+    private static readonly BossPlan Plan = new("boss_27", Look, Level: 108, Seconds: 64f)
     {
         Loses = ["nose", "beard"], Scale = 0.48f, Radius = 0.8f, Patrol = [new(0f, 3.2f), new(-1.4f, 3.4f), new(0f, 2.9f), new(1.4f, 3.4f)],
     };
@@ -38,7 +38,7 @@ public static class Boss27
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot left = new("paw left", -0.2f, -0.6f), right = new("paw right", 0.2f, -0.6f);
-        boss.Attack(new Boss27_Attack1 { listGun = [boss.Comb(8, "shell", 0.9f, rows: 2, ball: EnemyBullets.Small)] });
+        boss.Attack(new Boss27_Attack1 { listGun = [boss.Comb(7, "shell", 1.1f, rows: 2, ball: EnemyBullets.Small)] });
         boss.Attack(new Boss27_Attack2 { listGun = [boss.Fan(5, left), boss.Fan(5, right)] });
         boss.Attack(new Boss27_Attack3 { listGun = [boss.Wall("face", 3), boss.Fan(3, "face", 16f, 2f)] });
         boss.Attack(new Boss27_Attack4 { listGun = [boss.Rain(6, "shell", 26f)] });

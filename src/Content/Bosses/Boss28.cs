@@ -37,12 +37,12 @@ public static class Boss28
                 new(2.3f, -0.4f)],
             moveSpeed = 2.8f, listGun = [boss.Rings(6, 8, "shell", 2.6f, 0.8f)],
         }, Gallop);
-        boss.Attack(new Boss28_Attack2 { listGun = [boss.Curls(6, "shell", 20f), boss.Curls(6, "shell", 20f, BossBody.Middle, -16f)] });
+        boss.Attack(new Boss28_Attack2 { listGun = [boss.Curls(7, "shell", 18f), boss.Curls(7, "shell", 18f, BossBody.Middle, -16f)] });
         boss.Attack(new Boss28_Attack3 { listGun = [boss.Stoppers(4, left), boss.Stoppers(4, right)] });
         var hooves = boss.Comb(6, new("horse left", 0.3f, -0.8f), 1.15f, rows: 1);
         hooves.waveConfig = new WaveConfig { numberWave = 2, restTimeBetweenWave = 0.9f };
         boss.Attack(new Boss28_Attack4 { listGun = [hooves] });
-        boss.Attack(new Boss28_Attack5 { listGun = [boss.Wall("shell"), boss.Ring(10, "shell", 2f)] });
+        boss.Attack(new Boss28_Attack5 { listGun = [boss.Wall("shell"), boss.Ring(12, "shell", 2f)] });
     });
 
     private static List<Clip> Clips =>

@@ -27,7 +27,7 @@ public static class Boss29
             .AddPair("eye", "boss/boss_29_eye", 4, 0.42f, 1.06f),
     });
 
-    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116, Seconds: 80f)
+    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116, Seconds: 62f)
     {
         Loses = ["wheel"], Scale = 0.46f, Radius = 0.7f, Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
@@ -37,8 +37,8 @@ public static class Boss29
     {
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
-        boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(16, "head")] }, Borrow);
-        boss.Attack(new Boss29_Attack2 { listGun = [boss.Fan(4, lowLeft, turned: 22f), boss.Fan(4, lowRight, turned: -22f)] }, Borrow);
+        boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(20, "head")] }, Borrow);
+        boss.Attack(new Boss29_Attack2 { listGun = [boss.Fan(5, lowLeft, turned: 22f), boss.Fan(5, lowRight, turned: -22f)] }, Borrow);
         boss.Attack(Boss21.Nest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }), Borrow);
         boss.Attack(new Boss29_Attack4
         {

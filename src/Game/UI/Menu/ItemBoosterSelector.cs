@@ -6,8 +6,6 @@ namespace Vantoria.UI;
 /// <summary>What can be taken into a battle. Any number may be chosen, and the choice stays for the next battle.</summary>
 public sealed class ItemBoosterSelector : Component
 {
-    private static readonly SoundData Equips = new("UI", "Equip");
-
     /// <summary>In the order in which they were chosen.</summary>
     private static readonly List<string> listItemBoosterSelected = [];
 
@@ -25,7 +23,7 @@ public sealed class ItemBoosterSelector : Component
         groupButtonItemBooster.m_event.m_OnSelected.Add(button =>
         {
             listItemBoosterSelected.Add(IdOf(button));
-            Equips.Play();
+            ShopSounds.Equipped.Play();
         });
         groupButtonItemBooster.m_event.m_OnUnSelected.Add(button => listItemBoosterSelected.Remove(IdOf(button)));
     }
