@@ -62,8 +62,8 @@ public static class Boss30
         var pivot = new SceneObject("night lamp");
         boss.Attack(new Boss30_Attack2
         {
-            ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = LampSeconds, numberRotation = Laps,
-            laserLoopSfx = BossSounds.BeamLoop,
+            ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = LampSeconds,
+            numberRotation = Laps, laserLoopSfx = BossSounds.BeamLoop,
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
