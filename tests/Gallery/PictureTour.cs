@@ -123,7 +123,10 @@ public static class PictureTour
             Battle.popupWin.Show(Tally);
         }) { Seconds = 2f },
         new("rewards", () =>
-            PopupRewardsReceivedManager.Instance.Show([.. Tally.listItemReward, new GameItem(GameItemIdCommon.gem, 50f)], canWatchAdsToX: true)) { Seconds = 2f },
+        {
+            List<GameItem> rewards = [.. Tally.listItemReward, new GameItem(GameItemIdCommon.gem, 50f)];
+            PopupRewardsReceivedManager.Instance.Show(rewards, canWatchAdsToX: true);
+        }) { Seconds = 2f },
     ];
 
     /// <summary>Of a battle with something to tell.</summary>

@@ -118,7 +118,8 @@ public static class Flight
             // The coins come when the ship has flown out.
             if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
             host.Frame();
-            return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest, fault ?? host.Errors.FirstOrDefault());
+            return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
+                fault ?? host.Errors.FirstOrDefault());
         }
 
         private void BeginWave()
@@ -136,11 +137,13 @@ public static class Flight
 
         /// <summary>A boss has many ways; his latest attack tells more than the ball.</summary>
         private static string? MeansOf(DamageMessage message) =>
-            Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime)?.GetType().Name ?? (message.sender == message.owner ? null : message.sender?.Name);
+            Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime)?.GetType().Name
+            ?? (message.sender == message.owner ? null : message.sender?.Name);
 
         private void Steer()
         {
-            if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship || ship.Need<PlayerShipInput>() is not { Enabled: true } input) return;
+            if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship) return;
+            if (ship.Need<PlayerShipInput>() is not { Enabled: true } input) return;
             if (frame++ % FramesPerLook == 0)
             {
                 eyes.Look(ship.Transform.Position, reach: 4f);
@@ -154,6 +157,7 @@ public static class Flight
         }
 
         private static string Left() => string.Join(", ",
-            Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}").DefaultIfEmpty("nobody is left"));
+            Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}")
+                .DefaultIfEmpty("nobody is left"));
     }
 }

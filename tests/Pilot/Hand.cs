@@ -7,7 +7,8 @@ internal sealed class Hand(Skill skill)
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, WayCost = 0.35f, HeightCost = 0.25f;
 
     private static readonly Vector2[] Ways =
-        [Vector2.Zero, .. from turn in Enumerable.Range(0, 12) from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Turned(turn * 30f) * far];
+        [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
+            from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Turned(turn * 30f) * far];
 
     /// <summary>Where he wants the ship to be.</summary>
     public Vector2 Target { get; private set; } = new(0f, Home);

@@ -32,7 +32,9 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     public double LivesLost => tries.Average(x => x.Deaths.Sum());
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}");
+        $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t" +
+        $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
+        $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}");
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

@@ -16,7 +16,10 @@ var difficulty = new Option<DifficultType>("--difficulty") { DefaultValueFactory
 var tries = new Option<int>("--tries") { Description = "Battles a level.", DefaultValueFactory = _ => 5 };
 var seed = new Option<int>("--seed") { Description = "Of the first try.", DefaultValueFactory = _ => 1 };
 var skill = new Option<float>("--skill") { Description = "0 is clumsy, 0.5 average, 1 very good.", DefaultValueFactory = _ => 0.5f };
-var pilots = new Option<int>("--pilots") { Description = "Processes at once.", DefaultValueFactory = _ => Math.Max(1, Environment.ProcessorCount / 2) };
+var pilots = new Option<int>("--pilots")
+{
+    Description = "Processes at once.", DefaultValueFactory = _ => Math.Max(1, Environment.ProcessorCount / 2),
+};
 
 var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, difficulty, tries, seed, skill, pilots };
 command.SetAction(parsed =>

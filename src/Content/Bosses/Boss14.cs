@@ -26,16 +26,16 @@ public static class Boss14
 
     [Template("Enemy/boss_14")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 62f) { Loses = ["tusk left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 46f) { Loses = ["tusk left"], Radius = 0.85f }, boss =>
         {
             // There is room between the two.
             Spot left = (-2.4f, -1.8f), right = (2.4f, -1.8f);
             boss.Attack(new Boss14_Attack1 { listGun = [Thick(left), Thick(right)] });
-            boss.Attack(new Boss14_Attack2 { listGun = [boss.Fan(11, "nose", 12f, times: 2), boss.Fan(10, "nose", 12f, BossBody.Slow, times: 2)] });
+            boss.Attack(new Boss14_Attack2 { listGun = [boss.Fan(9, "nose", 16f, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow)] });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
             boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });
 
-            GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 4, ball: EnemyBullets.Big);
+            GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 3, ball: EnemyBullets.Big);
         });
 
     private static List<Clip> Clips =>

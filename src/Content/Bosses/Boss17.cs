@@ -37,13 +37,13 @@ public static class Boss17
 
     [Template("Enemy/boss_17")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_17", Look, Level: 68, Seconds: 67f) { Loses = ["flag", "near horse left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_17", Look, Level: 68, Seconds: 54f) { Loses = ["flag", "near horse left"], Radius = 0.85f }, boss =>
         {
             boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);
             boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: -1.2f)] }, Ride);
-            boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 9)] });
+            boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 7, speed: 5.5f)] });
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
-            var horses = boss.Boomerangs(4, (0f, -0.6f), apart: 34f);
+            var horses = boss.Boomerangs(3, (0f, -0.6f), apart: 42f);
             horses.bulletTemplate = Horse;
             boss.Attack(new Boss17_Attack5 { listGun = [horses] }, LetGo);
         });

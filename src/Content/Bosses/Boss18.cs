@@ -30,7 +30,7 @@ public static class Boss18
 
     [Template("Enemy/boss_18")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_18", Look, Level: 72, Seconds: 69f) { Loses = ["hat"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_18", Look, Level: 72, Seconds: 56f) { Loses = ["hat"], Radius = 0.85f }, boss =>
         {
             Spot left = new("glove left"), right = new("glove right");
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
@@ -40,7 +40,7 @@ public static class Boss18
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {
-                listGun = [boss.Hose(left, balls: 4), boss.Hose(right, balls: 4)], loopCount = 3, restTimeBetweenLoop = 0.6f,
+                listGun = [boss.Hose(left, balls: 4), boss.Hose(right, balls: 4)], loopCount = 2, restTimeBetweenLoop = 0.6f,
             });
 
             GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);

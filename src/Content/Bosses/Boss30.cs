@@ -150,7 +150,9 @@ public static class Boss30
         },
         Flinch(),
         // One star stays lit until the end.
-        Death(bursting: ["shell", "halo", Both("eye")], flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
+        Death(
+            bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
+            flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
     ];
 
     private static Key[] Away => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];

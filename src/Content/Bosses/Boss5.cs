@@ -25,10 +25,10 @@ public static class Boss5
 
     [Template("Enemy/boss_5")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_5", Look, Level: 20, Seconds: 48f) { Loses = ["funnel"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_5", Look, Level: 20, Seconds: 42f) { Loses = ["funnel"], Radius = 0.8f }, boss =>
         {
             boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });
-            boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp")] });
+            boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
             Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f));
             boss.Attack(new Boss5_Attack3 { listGun = [Anchor("anchor left"), Anchor("anchor right")] });
             // The wake runs off to both sides and leaves the middle.

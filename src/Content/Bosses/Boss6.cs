@@ -24,13 +24,13 @@ public static class Boss6
 
     [Template("Enemy/boss_6")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_6", Look, Level: 24, Seconds: 50f) { Loses = ["lid"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_6", Look, Level: 24, Seconds: 44f) { Loses = ["lid"], Radius = 0.8f }, boss =>
         {
-            boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 10)] });
+            boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
             // The quick ones fly through the gaps of the slow ones.
             boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
-            boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(30, "lid")] });
+            boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(20, "lid")] });
             boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });
             boss.Attack(new Boss6_Attack6 { listGun = [boss.Spiral(3, "lid", balls: 18, turns: 0.6f)] });
         });

@@ -32,19 +32,19 @@ public static class Boss9
 
     [Template("Enemy/boss_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_9", Look, Level: 36, Seconds: 54f) { Loses = ["crown"], Radius = 0.75f }, boss =>
+        BossBody.Fighter(new("boss_9", Look, Level: 36, Seconds: 46f) { Loses = ["crown"], Radius = 0.75f }, boss =>
         {
             Spot tip = new("belly", 0f, -2.2f);
             boss.Attack(new Boss9_Attack1
             {
                 enemyMovement = boss.Movement, moveToAttackPointSpeed = 2.5f,
-                listGun = [boss.Fan(9, "corset", times: 2), boss.Fan(8, "corset", speed: BossBody.Slow, times: 2)],
+                listGun = [boss.Fan(7, "corset", 18f, times: 2), boss.Fan(6, "corset", 18f, BossBody.Slow)],
             });
             boss.Attack(new Boss9_Attack2
             {
                 ownerTransform = boss.Transform,
                 laserLeft = boss.Beam((-BesideHer, 0f)).Beam, laserRight = boss.Beam((BesideHer, 0f)).Beam,
-                rotateDuration = 1.6f, laserLoopSfx = BossSounds.BeamLoop,
+                rotateDuration = 2.3f, laserLoopSfx = BossSounds.BeamLoop,
             }, Scissors);
             boss.Attack(new Boss9_Attack3
             {
@@ -91,14 +91,14 @@ public static class Boss9
             { 0.7f, FireEvent },
             { Both("gleam"), Pose.Alpha, (0f, 0f) },
         },
-        new(Scissors, 3.3f, loops: false)
+        new(Scissors, 4f, loops: false)
         {
             // The blades begin to shine, spread, and close while the light burns.
-            { Both("gleam"), Pose.Alpha, (0f, 0f), (0.2f, 0.8f), (0.35f, 0.3f), (0.7f, 1f), (3f, 1f), (3.3f, 0f) },
-            { Both("blade"), Pose.Rotation, (0f, 0f), (0.7f, 55f, Ease.OutCubic), (2.3f, -12f), (3f, -12f), (3.3f, 0f) },
-            { Both("gleam"), Pose.Rotation, (0f, 0f), (0.7f, 55f, Ease.OutCubic), (2.3f, -12f), (3f, -12f), (3.3f, 0f) },
-            { "body", Pose.Y, (0f, 0f), (0.7f, 0.2f, Ease.OutCubic), (2.3f, 0f), (3.3f, 0f) },
-            { Both("eye"), Pose.Scale, (0f, 1f), (0.7f, 1.3f), (3f, 1.3f), (3.3f, 1f) },
+            { Both("gleam"), Pose.Alpha, (0f, 0f), (0.2f, 0.8f), (0.35f, 0.3f), (0.7f, 1f), (3.7f, 1f), (4f, 0f) },
+            { Both("blade"), Pose.Rotation, (0f, 0f), (0.7f, 55f, Ease.OutCubic), (3f, -12f), (3.7f, -12f), (4f, 0f) },
+            { Both("gleam"), Pose.Rotation, (0f, 0f), (0.7f, 55f, Ease.OutCubic), (3f, -12f), (3.7f, -12f), (4f, 0f) },
+            { "body", Pose.Y, (0f, 0f), (0.7f, 0.2f, Ease.OutCubic), (3f, 0f), (4f, 0f) },
+            { Both("eye"), Pose.Scale, (0f, 1f), (0.7f, 1.3f), (3.7f, 1.3f), (4f, 1f) },
             { 0.7f, FireEvent },
         },
         Flinch(),

@@ -10,9 +10,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>What the ship of a typical player deals to a boss in a second while it dodges, as measured.</summary>
     private static readonly (int Level, float Damage)[] FirePower =
     [
-        (1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 520f), (28, 510f), (32, 750f), (36, 950f), (40, 570f), (44, 730f),
-        (48, 670f), (52, 400f), (56, 530f), (60, 710f), (64, 850f), (68, 750f), (72, 1150f), (76, 950f), (80, 950f), (84, 1100f),
-        (88, 800f), (92, 680f), (96, 1050f), (100, 1300f), (104, 1000f), (108, 1300f), (112, 1400f), (116, 1150f), (120, 2200f),
+        (1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 430f), (28, 510f), (32, 470f), (36, 800f), (40, 500f), (44, 510f),
+        (48, 530f), (52, 400f), (56, 530f), (60, 460f), (64, 480f), (68, 750f), (72, 670f), (76, 950f), (80, 950f), (84, 1100f),
+        (88, 800f), (92, 680f), (96, 1050f), (100, 1300f), (104, 1000f), (108, 1300f), (112, 1400f), (116, 1150f), (119, 1150f), (120, 2200f),
     ];
 
     public float Scale { get; init; } = 0.5f;
@@ -110,8 +110,14 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
-        // A boss has his bar at the top of the screen.
-        if (!plan.IsMini) return;
+        // A boss has his bar at the top of the screen, and music of his own.
+        if (!plan.IsMini)
+        {
+            var music = new BossMusic { damageable = damageable };
+            if (Level >= BattleRules.FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
+            root.Add(music);
+            return;
+        }
         var bar = new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true };
         root.Add(new SceneObject("bar") { bar }.Placed(0f, plan.Radius + 0.45f));
     }

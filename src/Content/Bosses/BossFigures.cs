@@ -204,7 +204,8 @@ public sealed partial class BossBody
         gun.Transform.LocalRotation = 0f;
         var line = AimLine(gun);
         line.Active = false;
-        var beam = new SceneObject("beam") { gun.Object };
+        line.Add(new Heard { begins = BossSounds.BeamCharge });
+        var beam = new SceneObject("beam") { gun.Object, new Heard { ends = BossSounds.BeamEnd } };
         // Both point where their own up does; some attacks turn them.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         beam.Active = false;

@@ -141,5 +141,6 @@ internal sealed class BossManner : Component
 internal static class BossSounds
 {
     public static readonly SoundData Arrives = new("Battle", "Boss Arrives"), Phase = new("Battle", "Boss Phase"),
-        Finale = new("Battle", "Boss Finale"), BeamLoop = new("Battle", "Boss Laser Loop");
+        Finale = new("Battle", "Boss Finale"), BeamLoop = new("Battle", "Boss Laser Loop"),
+        BeamCharge = new("Battle", "Boss Laser Charge"), BeamEnd = new("Battle", "Boss Laser End");
 }

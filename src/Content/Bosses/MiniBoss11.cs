@@ -25,12 +25,12 @@ public static class MiniBoss11
 
     [Template("Enemy/mini_11")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 1.6f) { IsMini = true, Radius = 0.45f, Scale = 0.5f }, boss =>
+        BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 1f) { IsMini = true, Radius = 0.45f, Scale = 0.5f }, boss =>
     {
         var script = new MiniBoss11_Combat
         {
-            ownerTransform = boss.Transform, enemyDead = boss.Transform.Object.Need<EnemyDead>(), gun = boss.Ring(16),
-            preparedPosY = 3.2f, moveToPreparedPosDuration = Sinks, preparedTime = Rings, deadPosY = -2.6f,
+            ownerTransform = boss.Transform, enemyDead = boss.Transform.Object.Need<EnemyDead>(), gun = boss.Ring(8),
+            preparedPosY = 3.2f, moveToPreparedPosDuration = Sinks, preparedTime = Rings, deadPosY = -1.2f,
         };
         boss.FightBy(script);
         script.combatData = new EnemyCombatData();

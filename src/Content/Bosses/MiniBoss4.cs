@@ -64,7 +64,8 @@ public static class MiniBoss4
         new(Attack, 1.5f, loops: false)
         {
             // He casts his rod, once for each lantern.
-            { "rod", Pose.Rotation, (0f, 0f), (0.1f, 30f, Ease.OutCubic), (0.35f, -24f), (0.45f, 30f, Ease.OutCubic), (0.7f, -24f), (0.8f, 30f, Ease.OutCubic),
+            { "rod", Pose.Rotation, (0f, 0f), (0.1f, 30f, Ease.OutCubic), (0.35f, -24f), (0.45f, 30f, Ease.OutCubic),
+                (0.7f, -24f), (0.8f, 30f, Ease.OutCubic),
                 (1.5f, 0f) },
             { "jaw", Pose.Y, (0f, 0f), (0.15f, -0.25f, Ease.OutBack), (1.1f, -0.25f), (1.5f, 0f) },
             { Both("eye"), Pose.Scale, (0f, 1f), (0.15f, 1.25f, Ease.OutBack), (1.1f, 1.25f), (1.5f, 1f) },

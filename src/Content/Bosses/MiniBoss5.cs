@@ -26,15 +26,15 @@ public static class MiniBoss5
 
     [Template("Enemy/mini_5")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 17f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
+        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 12f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
         {
             var (into1, into2) = (Hole.Make().Placed(-1.1f, 0.5f), Hole.Make().Placed(1.1f, 0.5f));
             var (out1, out2) = (Hole.MakeSpitting(boss), Hole.MakeSpitting(boss));
             boss.Transform.Object.With(into1, into2, out1, out2);
             boss.FightBy(new MiniBoss5_Combat
             {
-                gunDanToa = boss.Announced(boss.Fan(7, "jaw", 13f, BossBody.Slow)),
-                gunTiaDan = boss.Comb(3, "jaw", 0.8f, rows: 4), restTimeDanToa = 2.6f,
+                gunDanToa = boss.Announced(boss.Fan(5, "jaw", 20f, BossBody.Slow)),
+                gunTiaDan = boss.Comb(3, "jaw", 0.8f, rows: 2), restTimeDanToa = 3.2f,
                 blackHoleIn1 = into1, blackHoleIn2 = into2, blackHoleOut1 = out1, blackHoleOut2 = out2,
             });
         });

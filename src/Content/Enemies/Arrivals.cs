@@ -24,7 +24,8 @@ internal static class Arrivals
         new ParticleEmitter
         {
             Sprites = [Art.Sprite("fx/target")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.1f, Speed = 0f, Size = 1.3f, Spin = 90f,
-            SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f), Color = new Gradient(Glow.Amber.Middle.WithAlpha(0f), Glow.Amber.Middle, Glow.Amber.Middle, Glow.Pink.Middle),
+            SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f),
+            Color = new Gradient(Glow.Amber.Middle.WithAlpha(0f), Glow.Amber.Middle, Glow.Amber.Middle, Glow.Pink.Middle),
         },
     ]);
 

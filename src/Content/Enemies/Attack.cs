@@ -22,13 +22,15 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     public static Attack Ring(int count, Template<Bullet>? bullet = null) => new(bullet ?? EnemyBullets.OrbAmber, Spokes(count, 360f / count));
 
     /// <summary>Parallel lanes.</summary>
-    public static Attack Comb(int count, float apart = 0.55f) => new(EnemyBullets.Orb, [.. Enumerable.Range(0, count).Select(i => ((i - (count - 1) / 2f) * apart, 0f))]);
+    public static Attack Comb(int count, float apart = 0.55f) =>
+        new(EnemyBullets.Orb, [.. Enumerable.Range(0, count).Select(i => ((i - (count - 1) / 2f) * apart, 0f))]);
 
     /// <summary>A row from edge to edge with a hole below the enemy.</summary>
     public static Attack Wall(int count)
     {
         const float Hole = 1.5f, Apart = 0.75f;
-        return new Attack(EnemyBullets.Orb, [.. Enumerable.Range(0, count + count % 2).Select(i => ((i % 2 == 0 ? 1f : -1f) * (Hole / 2f + i / 2 * Apart), 0f))]);
+        var balls = Enumerable.Range(0, count + count % 2).Select(i => ((i % 2 == 0 ? 1f : -1f) * (Hole / 2f + i / 2 * Apart), 0f));
+        return new Attack(EnemyBullets.Orb, [.. balls]);
     }
 
     public GunBulletNormal BuildGun(ObjectAttribute shooter)
@@ -38,5 +40,6 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
         return gun;
     }
 
-    private static (float X, float Angle)[] Spokes(int count, float apart) => [.. Enumerable.Range(0, count).Select(i => (0f, (i - (count - 1) / 2f) * apart))];
+    private static (float X, float Angle)[] Spokes(int count, float apart) =>
+        [.. Enumerable.Range(0, count).Select(i => (0f, (i - (count - 1) / 2f) * apart))];
 }

@@ -6,7 +6,8 @@ namespace Vantoria.Content.Enemies;
 internal static class Clockwork
 {
     [Template("Enemy/cuckoo")]
-    public static readonly Template<EnemyInfo> Cuckoo = new Monster("cuckoo") { Attack = Attack.At(EnemyBullets.Saw), Eyes = 0.15f, Rocks = 7f }.Flies;
+    public static readonly Template<EnemyInfo> Cuckoo =
+        new Monster("cuckoo") { Attack = Attack.At(EnemyBullets.Saw), Eyes = 0.15f, Rocks = 7f }.Flies;
 
     [Template("Enemy/pendulum")]
     public static readonly Template<EnemyInfo> Pendulum = new Monster("pendulum") { Scale = 0.9f, Rocks = 16f }.Flies;

@@ -12,7 +12,8 @@ internal static class Dockers
     public static readonly Template<EnemyInfo> Turret = new Monster("turret") { Attack = Attack.Comb(3), Rocks = 0f }.Stands;
 
     [Template("Enemy/bomber")]
-    public static readonly Template<EnemyInfo> Bomber = new Monster("bomber") { Attack = new(EnemyBullets.Mine, (0f, 0f)) { Light = Color.Hex("#ffb02e") } }.Flies;
+    public static readonly Template<EnemyInfo> Bomber =
+        new Monster("bomber") { Attack = new(EnemyBullets.Mine, (0f, 0f)) { Light = Color.Hex("#ffb02e") } }.Flies;
 
     [Template("Enemy/orbiter")]
     public static readonly Template<EnemyInfo> Orbiter = new Monster("orbiter") { Attack = Attack.Ring(6) }.Flies;

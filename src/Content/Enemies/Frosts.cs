@@ -12,7 +12,8 @@ internal static class Frosts
     public static readonly Template<EnemyInfo> Flake = new Monster("flake") { Attack = Attack.Ring(6), Rocks = 30f }.Falls;
 
     [Template("Enemy/mirror")]
-    public static readonly Template<EnemyInfo> Mirror = new Monster("mirror") { Attack = Attack.Fan(2, 110f, EnemyBullets.Crystal), Eyes = 0.1f, Rocks = 3f }.Flies;
+    public static readonly Template<EnemyInfo> Mirror =
+        new Monster("mirror") { Attack = Attack.Fan(2, 110f, EnemyBullets.Crystal), Eyes = 0.1f, Rocks = 3f }.Flies;
 
     [Template("Enemy/rock_crystal")]
     public static readonly Template<EnemyInfo> CrystalRock = Monster.Rock("rock_crystal");

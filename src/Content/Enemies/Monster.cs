@@ -19,7 +19,8 @@ internal sealed record Monster(string Id)
     /// <summary>Takes any path that a wave gives it.</summary>
     public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
     {
-        windUp = CrouchSeconds, returnHeight = ReturnHeight, teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
+        windUp = CrouchSeconds, returnHeight = ReturnHeight,
+        teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
     });
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());

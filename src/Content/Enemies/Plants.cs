@@ -12,5 +12,6 @@ internal static class Plants
     public static readonly Template<EnemyInfo> Snapper = new Monster("snapper").Flies;
 
     [Template("Enemy/mushroom")]
-    public static readonly Template<EnemyInfo> RainCap = new Monster("mushroom") { Attack = new(EnemyBullets.Rain, (0f, 0f)), Eyes = -0.25f, Rocks = 2f }.Stands;
+    public static readonly Template<EnemyInfo> RainCap =
+        new Monster("mushroom") { Attack = new(EnemyBullets.Rain, (0f, 0f)), Eyes = -0.25f, Rocks = 2f }.Stands;
 }

@@ -104,6 +104,7 @@ internal sealed class GlowingLane : Component
         };
         var lane = new SceneObject("lane") { light }.Placed(Transform.Position.X, screen.Center.Y);
         Scenes.Current.Add(lane);
-        Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.45f, Seconds / 2f).SetLoops(2, LoopKind.BackAndForth).OnComplete(() => lane.Destroy());
+        Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.45f, Seconds / 2f)
+            .SetLoops(2, LoopKind.BackAndForth).OnComplete(() => lane.Destroy());
     }
 }

@@ -23,7 +23,8 @@ public sealed partial class GunKinds(Side side)
     /// <summary>What this side uses of its own: a bullet or a colour.</summary>
     private T Own<T>(T ships, T enemies) => side == Side.Player ? ships : enemies;
 
-    private SoundData Shot(string ofShips) => Own(Sound(ofShips), BattleSounds.EnemyShot);
+    private SoundData Shot(string ofShips) =>
+        Own(Sound(ofShips), ofShips is "Player Shot Heavy" or "Missile" ? BattleSounds.EnemyShotBig : BattleSounds.EnemyShot);
 
     /// <param name="muzzle">Size of the muzzle flash; 0 for none.</param>
     private T Armed<T>(T gun, string sound, float muzzle, params ReadOnlySpan<EngineObject> parts) where T : GunBulletNormal

@@ -148,7 +148,7 @@ public static class GunParts
             Sprite = Lightnings[0],
             Material = Material.Additive,
             Order = BattleOrder.Effect,
-            Color = color,
+            Color = color.WithAlpha(0.7f),
         };
         var (start, end) = (LightningEnd(glow, 0.9f), LightningEnd(glow, 1.4f));
         return new SceneObject("lightning")
@@ -159,7 +159,7 @@ public static class GunParts
                 lineRenderer = line,
                 listLineTexture = [.. Lightnings],
                 changeTextureSpeed = 24f,
-                lineSizeMulti = 0.75f,
+                lineSizeMulti = 0.55f,
                 startVfx = start,
                 endVfx = end,
                 startVfxSizeMulti = 0.7f,
@@ -239,9 +239,8 @@ internal sealed class BeamSound : Component
         if (fires)
         {
             Start.PlayIfNotInFrame(Transform.Position);
-            humming = Hum.Play();
+            humming = Hum.PlayLoop();
             if (humming?.AudioSource is not { } source) return;
-            source.Loop = true;
             source.Volume *= volume;
             source.PlaceAt(Transform.Position);
         }

@@ -7,6 +7,9 @@ namespace Vantoria.Content;
 /// <summary>What every battle that counts has besides its world: pickups and music.</summary>
 public static class BattleRules
 {
+    /// <summary>Where the sixth chapter begins.</summary>
+    public const int FirstDarkLevel = 61;
+
     private const float AboveScreen = 8f;
 
     /// <param name="isLate">The story grows darker, and so does its music.</param>
@@ -28,6 +31,7 @@ public static class BattleRules
         {
             new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"), new("Music", "Battle 2")] },
             new ResultsMusic(),
+            new MuteAllSfxWhenPause(),
         },
     ];
 

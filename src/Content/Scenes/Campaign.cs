@@ -9,9 +9,6 @@ public static class Campaign
 {
     public const string SceneName = "Campaign";
 
-    /// <summary>Where the sixth chapter begins.</summary>
-    private const int FirstDarkLevel = 61;
-
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
@@ -31,7 +28,7 @@ public static class Campaign
         [
             .. BattleWorld.Build(Space.Build((layers, mix, pictures) =>
                 new CampaignBackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures })),
-            .. BattleRules.Build(isLate: GlobalVariable.campaignLevelSelected >= FirstDarkLevel),
+            .. BattleRules.Build(isLate: GlobalVariable.campaignLevelSelected >= BattleRules.FirstDarkLevel),
             .. screen.Build(battle),
             new SceneObject("campaign") { spawner, battle },
             new SceneObject("finds")

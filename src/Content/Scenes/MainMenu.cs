@@ -7,7 +7,7 @@ namespace Vantoria.Content;
 /// <summary>The scene between the battles.</summary>
 public static class MainMenu
 {
-    private static readonly SoundData Music = new("Music", "Menu");
+    private const string Hangar = "upgrade";
 
     [Scene(MainMenuManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -17,7 +17,7 @@ public static class MainMenu
         [
             new SceneObject("music")
             {
-                new FadePlayBGMusicWhenSceneTransitionEnd { soundData = Music, fadeDuration = 1f },
+                new MenuMusic { tabs = tabs.Need<ViewTab>(), hangar = Hangar },
                 new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
             },
             new SceneObject("menu")
@@ -39,8 +39,38 @@ public static class MainMenu
     {
         yield return new TabPage("home", "home", () => View("Home"), "item/home");
         if (Templates.Find("View/upgrade") is not null)
-            yield return new TabPage("upgrade", "upgrade", () => View("Upgrade"), "item/ships", Inner: "upgrade");
+            yield return new TabPage(Hangar, "upgrade", () => View("Upgrade"), "item/ships", Inner: "upgrade");
     }
 
     private static SceneObject View(string name) => ViewResources.Instance.Need<ViewAnim>(name).Object;
+}
+
+/// <summary>The menu's theme, which finds its feet in the hangar.</summary>
+internal sealed class MenuMusic : Component
+{
+    private const float FadeSeconds = 1f;
+    private static readonly SoundData AtHome = new("Music", "Menu"), InHangar = new("Music", "Hangar");
+
+    private SoundData? playing;
+    private bool isSeen;
+
+    public required ViewTab tabs;
+
+    /// <summary>The id of its tab.</summary>
+    public required string hangar;
+
+    protected override void OnWake() => SceneTransitioner.EventStaticOnce.onTransitionEnd += Begin;
+
+    protected override void OnDestroyed() => SceneTransitioner.EventStaticOnce.onTransitionEnd -= Begin;
+
+    protected override void OnUpdate()
+    {
+        if (!isSeen || SoundManager.Instance is null) return;
+        var wanted = tabs.GetCurrentTabId() == hangar ? InHangar : AtHome;
+        if (wanted == playing) return;
+        playing = wanted;
+        SoundManager.FadePlayBackgroundMusic(wanted, FadeSeconds);
+    }
+
+    private void Begin(string sceneName) => isSeen = true;
 }

@@ -28,7 +28,10 @@ public static class Space
     private static MeshBackground Layer(int order, float speed, Color? color = null, float tiling = 1f)
     {
         var picture = new ScrollingBackground { Order = order };
-        var layer = new MeshBackground { layer = picture, scrollSpeed = new Vector2(0f, speed), color = color ?? Color.White, tiling = new Vector2(tiling) };
+        var layer = new MeshBackground
+        {
+            layer = picture, scrollSpeed = new Vector2(0f, speed), color = color ?? Color.White, tiling = new Vector2(tiling),
+        };
         _ = new SceneObject("layer") { picture, layer };
         return layer;
     }

@@ -16,7 +16,8 @@ public static class WaveTemplates
     private sealed record Sway(string axis, float reach, float seconds);
 
     /// <summary>A boss has only a place. The others have the records of a wave's files, each its own.</summary>
-    private sealed record Placed(string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
+    private sealed record Placed(
+        string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
     {
         public bool IsBoss => EnemyTable.GetEnemyType(id) == EnemyType.Boss;
     }
@@ -24,7 +25,9 @@ public static class WaveTemplates
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
     private static Template? Find(string name) =>
-        Resources.Load<Plan>($"{CampaignBattleRow.waveTemplateFolder}/{name}") is { } plan ? new Template<WaveSpawner>(() => Build(name, plan)) : null;
+        Resources.Load<Plan>($"{CampaignBattleRow.waveTemplateFolder}/{name}") is { } plan
+            ? new Template<WaveSpawner>(() => Build(name, plan))
+            : null;
 
     private static SceneObject Build(string name, Plan plan)
     {
@@ -38,7 +41,8 @@ public static class WaveTemplates
         var (bosses, others) = ((plan.placed ?? []).Where(x => x.IsBoss), (plan.placed ?? []).Where(x => !x.IsBoss));
         foreach (var boss in bosses)
             if (TemplateOf(boss) is { } template) wave.Add(BossBody.Choice(plan.level, template, PlaceOf(boss)));
-        var groups = others.GroupBy(x => x.difficult).ToDictionary(x => x.Key ?? "", x => x.Select(placed => BuildPlaced(placed, plan.level)).OfType<SceneObject>().ToList());
+        var groups = others.GroupBy(x => x.difficult)
+            .ToDictionary(x => x.Key ?? "", x => x.Select(placed => BuildPlaced(placed, plan.level)).OfType<SceneObject>().ToList());
         foreach (var enemy in groups.GetValueOrDefault("", []))
         {
             wave.Add(enemy);
@@ -79,7 +83,9 @@ public static class WaveTemplates
         enemy.Get<EnemyDrop>()?.SetDropData(stats.dropData);
         enemy.Get<EnemyCombat>()?.SetCombatData(EnemyCombatDataParser.DeserializeData(combat, EnemyCombatDataType.Classic));
         var movement = enemy.Need<EnemyMovement>();
-        movement.SetMoveData(movement is EnemyMovementListPoint ? Patrol(placed) : EnemyMoveDataParser.DeserializeData(move, (EnemyMoveDataType)move.Need("moveDataType").GetInt32()));
+        movement.SetMoveData(movement is EnemyMovementListPoint
+            ? Patrol(placed)
+            : EnemyMoveDataParser.DeserializeData(move, (EnemyMoveDataType)move.Need("moveDataType").GetInt32()));
         return enemy;
     }
 

@@ -33,7 +33,8 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = Bubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        boosters.Add(new SceneObject("slow time") { new SlowTimeWhenTouchUp() });
+        var slowTime = new SlowTimeWhenTouchUp();
+        boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(ShieldWithHp(boosters, damageable));
         var ships = ShipTable.Rows.ConvertAll(row => new ShipInfo(row.Id, ShipVariant.Build(row.Id, stats, damageable)));
         var movement = new ShipMovement();
@@ -139,5 +140,21 @@ public static class PlayerShip
         {
             new ShieldWithHP { shipDamageable = ship, shieldDamageable = damageable, shieldCollider = collider },
         };
+    }
+}
+
+/// <summary>Time is heard as it slows down and as it runs again.</summary>
+internal sealed class SlowTimeSound : Component
+{
+    private static readonly SoundData Slows = new("Battle", "Slow Time"), RunsAgain = new("Battle", "Slow Time End");
+    private bool isSlow;
+
+    public required SlowTimeWhenTouchUp booster;
+
+    protected override void OnUpdate()
+    {
+        if (isSlow == booster.IsSlowing) return;
+        isSlow = booster.IsSlowing;
+        (isSlow ? Slows : RunsAgain).Play();
     }
 }

@@ -24,6 +24,24 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
+    public void A_shield_hums_for_as_long_as_it_stands()
+    {
+        static bool Hums() => Sounds.Playing.Any(x => x.Loop && x.Clip.Path.EndsWith("Shield Loop"));
+        Host.Run(5);
+        Assert.False(Hums());
+        Assert.True(Booster<ShieldInvulnerable>().StartBoost(3f));
+        Host.Run(2.8);
+        Assert.True(Hums());
+        Host.Run(0.4);
+        Assert.False(Hums());
+        Assert.True(Booster<ShieldWithHP>().StartBoost());
+        Assert.True(Hums());
+        battle.Ship.Active = false;
+        Host.Frame();
+        Assert.False(Hums());
+    }
+
+    [Fact]
     public void A_boost_keeps_its_true_time_while_the_ship_is_away()
     {
         var (power, shield) = (Booster<SuperPower>(), Booster<ShieldInvulnerable>());

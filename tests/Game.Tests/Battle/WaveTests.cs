@@ -13,8 +13,6 @@ public sealed class WaveTests : IDisposable
         Start.Install();
         Scenes.Load("battle", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
-        // A test's own files take the place of the game's, so it has to know its enemy by then.
-        _ = EnemyTable.GetTemplate("scout")!.PrototypeObject;
         host.Listen(GlobalStream.Battle.onWaveStart, wave => heard.Add($"{wave.Name} starts"));
         host.Listen(GlobalStream.Battle.onWaveEnd, wave => heard.Add($"{wave.Name} ends"));
     }
@@ -53,7 +51,7 @@ public sealed class WaveTests : IDisposable
     [Fact]
     public void Each_enemy_comes_in_its_time_and_the_last_one_ends_the_wave()
     {
-        using var files = new TestFiles(Files(("scout", 0f), ("scout", 1f)));
+        using var files = TestFiles.AmongTheGames(Files(("scout", 0f), ("scout", 1f)));
         var wave = Begin(dataName: "w");
         host.Run(0.5);
         var first = Assert.Single(wave.ListEnemySpawned);
@@ -72,7 +70,7 @@ public sealed class WaveTests : IDisposable
     {
         Assert.True(Ends(Begin()));
 
-        using var files = new TestFiles(Files(("nobody knows", 0f), ("scout", 0f)));
+        using var files = TestFiles.AmongTheGames(Files(("nobody knows", 0f), ("scout", 0f)));
         var wave = Begin(dataName: "w");
         host.Run(0.2);
         Assert.Contains("nobody knows", Assert.Single(host.Errors, x => x.Contains("template")));

@@ -15,6 +15,14 @@ internal sealed class TestFiles : IDisposable
         Resources.Root = folder;
     }
 
+    /// <summary>These files among those of the game, for tests that let content be made meanwhile: what is loaded once stays for all.</summary>
+    public static TestFiles AmongTheGames(params (string Path, string Content)[] files)
+    {
+        var all = new TestFiles(files);
+        Link(all.before, all.folder, depth: 2);
+        return all;
+    }
+
     public void Add(string fileName, byte[] content)
     {
         Write(fileName, content);
@@ -25,6 +33,16 @@ internal sealed class TestFiles : IDisposable
     {
         Resources.Root = before;
         Directory.Delete(folder, recursive: true);
+    }
+
+    private static void Link(string from, string to, int depth)
+    {
+        foreach (var entry in Directory.EnumerateFileSystemEntries(from))
+        {
+            var mine = Path.Combine(to, Path.GetFileName(entry));
+            if (!Path.Exists(mine)) File.CreateSymbolicLink(mine, entry);
+            else if (depth > 1 && Directory.Exists(mine)) Link(entry, mine, depth - 1);
+        }
     }
 
     private void Write(string fileName, byte[] content)

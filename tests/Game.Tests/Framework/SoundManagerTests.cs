@@ -175,7 +175,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_has_his_own_music_and_a_fury_near_his_end()
+    public void A_boss_has_his_own_music_and_a_fury_near_his_end_and_the_battle_goes_on_with_its_own()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
@@ -194,6 +194,10 @@ public class SoundManagerTests : IDisposable
         Assert.Equal("Sound/Music/Boss Fury", Heard());
         host.Run(120);
         Assert.Equal("Sound/Music/Boss Fury", Heard());
+        boss.Object.Destroy();
+        Assert.Equal("Sound/Music/Boss Fury", Heard());
+        host.Run(5);
+        Assert.Equal("Sound/Music/Menu", Heard());
     }
 
     [Fact]

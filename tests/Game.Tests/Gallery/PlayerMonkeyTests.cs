@@ -25,7 +25,8 @@ public class PlayerMonkeyTests
         Scenes.Kept.Add(GameServices.Create());
         Advertising.Need().Initialize();
         Scenes.Load(Boot.SceneName);
-        Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f), $"The menu never came, but {Scenes.Current.Name} with {MoneyDI.Coin}: {string.Join("\n", host.Logs.TakeLast(15))}");
+        var isMenuThere = host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f);
+        Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
         // Some have seen much of the game already.
         for (var level = Seed * 7 % 40; level > 0; level--) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
@@ -38,7 +39,8 @@ public class PlayerMonkeyTests
             player.GoHome();
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1024);
         }
-        var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {ledger.Count} payments, KB at home: {string.Join(" ", memory)}";
+        var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {ledger.Count} payments, "
+            + $"KB at home: {string.Join(" ", memory)}";
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
         Assert.True(player.Battles > 0, report);
@@ -46,7 +48,8 @@ public class PlayerMonkeyTests
         if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 2000, report);
     }
 
-    private static int Number(string variable, int otherwise) => int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
+    private static int Number(string variable, int otherwise) =>
+        int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
 /// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
@@ -166,7 +169,8 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         var top = Ui.TopmostAt(Ui.ScreenCenter);
         var way = "";
         for (var at = top; at is not null; at = at.Parent) way = $"/{at.Name}{way}";
-        Faults.Add($"No way home from {Scenes.Current.Name}, where {way} lies on top and {BackManager.Topmost?.GetType().Name ?? "nobody"} hears the back key.");
+        Faults.Add($"No way home from {Scenes.Current.Name}, where {way} lies on top and "
+            + $"{BackManager.Topmost?.GetType().Name ?? "nobody"} hears the back key.");
     }
 
     private static Button? WayOut() => new[]
@@ -231,7 +235,8 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         MoneyDI.PlusCoin(chance.Next(60000), "monkey", "gift");
         MoneyDI.PlusGem(chance.Next(300), "monkey", "gift");
         EnergyDI.PlusEnergy(30);
-        GameItemDI.PlusItem(chance.GetItems(GameItemTable.Rows.Where(x => x.Type is not (GameItemType.Money or GameItemType.Energy)).ToArray(), 1)[0].Id, 5f);
+        var goods = GameItemTable.Rows.Where(x => x.Type is not (GameItemType.Money or GameItemType.Energy)).ToArray();
+        GameItemDI.PlusItem(chance.GetItems(goods, 1)[0].Id, 5f);
     }
 
     private void Stroke()

@@ -48,6 +48,25 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
+    public void A_heart_beats_while_the_last_of_several_lives_flies()
+    {
+        var lives = new Attribute(AttributeId.Life, 1f);
+        var ship = new ObjectAttribute { listAttributeNormal = new(lives, new Attribute(AttributeId.BulletLevel, 10f) { FillValue = 1f }) };
+        host.Add(new SceneObject("ship") { ship });
+        foreach (var display in Scenes.FindAll<IShipDisplay>()) display.SetShipAttribute(ship);
+        bool BeatsWith(float left)
+        {
+            ship.ListAttribute.SetBaseValueRootForce(AttributeId.Life, left);
+            host.Run(5);
+            return Sounds.Playing.Any(x => x.Clip.Path.EndsWith("Last Life Loop"));
+        }
+
+        Assert.Equal([false, false, true, false, true], new[] { 1f, 3f, 1f, 0f, 1f }.Select(BeatsWith));
+        GlobalStream.Battle.onWin.Emit();
+        Assert.False(BeatsWith(1f));
+    }
+
+    [Fact]
     public void The_bar_shows_what_is_left_of_all_parts_of_a_boss()
     {
         var bar = Find<BossHpBarUI>();

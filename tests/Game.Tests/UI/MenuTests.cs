@@ -49,6 +49,19 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void The_hangar_has_a_tune_of_its_own()
+    {
+        Scenes.Kept.Add(new SceneObject("sound") { new SoundManager() });
+        Start();
+        foreach (var (tab, tune) in new[] { ("home", "Menu"), ("upgrade", "Hangar"), ("home", "Menu") })
+        {
+            MainMenuManager.OpenTabByPath(tab);
+            host.Run(2);
+            Assert.Equal($"Sound/Music/{tune}", Assert.Single(Sounds.Playing, x => x.Channel.Name == "Music").Clip.Path);
+        }
+    }
+
+    [Fact]
     public void A_new_player_fights_after_three_taps_and_a_battle_leads_back_to_the_map()
     {
         Start();

@@ -234,7 +234,9 @@ public sealed class LevelFiles
 
     private static bool HasBoss(Wave wave) => wave.Placed.Exists(x => Bestiary.IsBoss(x.Id));
 
-    /// <summary>Bosses are made for a ship whose guns have grown: whoever carries nothing gives a gun level until there are enough, evenly spread.</summary>
+    /// <summary>
+    /// Bosses are made for a ship whose guns have grown: some of those who carry nothing give a gun level, evenly spread, until there are enough.
+    /// </summary>
     private static void ArmForBoss(Wave wave)
     {
         var missing = GunLevelsBeforeBoss - wave.Enemies.Count(x => x.Gift?.Bonus == GunLevel);

@@ -2,7 +2,9 @@ using Nimbrel.UI.UiKitExtra;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>What lies over every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups of pause, loss and win.</summary>
+/// <summary>
+/// What lies over every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups of pause, loss and win.
+/// </summary>
 public sealed class BattleScreen
 {
     /// <summary>The most gun levels that any ship can reach.</summary>
@@ -22,7 +24,8 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), Cheats.InBattle(), pauseButton, waveText.Object, bossHp.Object, bossWarning.Object,
+            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), Cheats.InBattle(), pauseButton,
+            waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }
 
@@ -52,8 +55,11 @@ public sealed class BattleScreen
     {
         var text = Kit.Text("", 44f, UiRect.At(Align.Left, 74f, 0f, 80f, 60f), align: Align.Left).With(new Bounce());
         var lives = new ShipLifeUI { textLife = text.Need<Label>() };
+        var heartbeat = new LastLifeHeartbeat();
         ShipDisplays.Add(lives);
-        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, Kit.Picture("ui/heart_full", UiRect.At(Align.Left, 0f, 0f, 64f, 60f)), text);
+        ShipDisplays.Add(heartbeat);
+        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, heartbeat,
+            Kit.Picture("ui/heart_full", UiRect.At(Align.Left, 0f, 0f, 64f, 60f)), text);
     }
 
     private SceneObject Firepower()
@@ -63,7 +69,8 @@ public sealed class BattleScreen
         var power = new ShipBulletLevelUI { progressor = bar, textBulletLevel = level.Need<Label>() };
         ShipDisplays.Add(power);
         return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power,
-            Kit.Group("words", UiRect.Along(Align.Top, 44f), Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
+            Kit.Group("words", UiRect.Along(Align.Top, 44f),
+                Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
             Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f)));
     }
 
@@ -83,10 +90,12 @@ public sealed class BattleScreen
     private static TextWaveView WaveBanner()
     {
         const float Height = 210f;
-        var (left, middle, right) = (UiRect.Center(10f, 10f, -620f, Height), UiRect.Center(10f, 10f, 0f, Height), UiRect.Center(10f, 10f, 620f, Height));
+        static UiRect Place(float x) => UiRect.Center(10f, 10f, x, Height);
+        var (left, middle, right) = (Place(-620f), Place(0f), Place(620f));
         var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height));
         var view = new TextWaveView { textWave = text.Need<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right };
-        var banner = Kit.Group("wave", UiRect.Fill(), view, new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
+        var banner = Kit.Group("wave", UiRect.Fill(), view,
+            new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
         banner.Active = false;
         return view;
     }

@@ -27,7 +27,8 @@ internal static class ResultPopups
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 470f, 86f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f), new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 30f) },
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f),
+                new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 30f) },
                 coins.Row, video, rewards),
             next, home, replay, blocker);
         var win = new PopupWinManager
@@ -113,7 +114,8 @@ internal static class ResultPopups
     {
         var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -100f, 300f, 330f));
         var image = picture.Need<Image>();
-        return picture.With(new Landing { delay = 0.1f }, new UpToDate(() => image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}")));
+        return picture.With(new Landing { delay = 0.1f }, new UpToDate(() =>
+            image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}")));
     }
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)
@@ -132,11 +134,13 @@ internal static class ResultPopups
         face.Material.Set("_FlashColor", Color.White);
         return button.With(new DoImageMaterialFloat
         {
-            image = face, materialProperty = "_FlashAmount", endValue = 0.5f, duration = 0.5f, ease = new Curve(0f, 1f, 0f), restTimeBetweenLoop = 1.6f,
+            image = face, materialProperty = "_FlashAmount", endValue = 0.5f, duration = 0.5f,
+            ease = new Curve(0f, 1f, 0f), restTimeBetweenLoop = 1.6f,
         });
     }
 
-    private static SceneObject VideoButton() => Kit.Button($"x4", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, -156f, 420f, 100f), icon: "item/ads", size: 46f);
+    private static SceneObject VideoButton() =>
+        Kit.Button($"x4", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, -156f, 420f, 100f), icon: "item/ads", size: 46f);
 
     private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 114f, 98f, 102f));
 }
@@ -180,7 +184,8 @@ internal sealed class Confetti : Component
             var phase = i * 0.618034f % 1f;
             var rect = UiRect.At(Align.Top, (i * 0.7548777f % 1f - 0.5f) * 720f, 0f, 16f + i % 3 * 5f, 22f + i % 4 * 4f);
             pieces.Add((rect, phase, 130f + i % 7 * 26f));
-            Object.Add(new SceneObject("piece") { rect, new Image { Sprite = Art.Sprite("fx/confetti"), Color = Colors[i % Colors.Length], TakesTouches = false } });
+            var paper = new Image { Sprite = Art.Sprite("fx/confetti"), Color = Colors[i % Colors.Length], TakesTouches = false };
+            Object.Add(new SceneObject("piece") { rect, paper });
         }
     }
 

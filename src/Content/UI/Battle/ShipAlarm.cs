@@ -32,6 +32,45 @@ internal sealed class ShipAlarm : Component
     }
 }
 
+/// <summary>A heart beats while the last of several lives flies.</summary>
+internal sealed class LastLifeHeartbeat : Component, IShipDisplay
+{
+    private static readonly SoundData Beat = new("Battle", "Last Life Loop");
+
+    private ObjectAttribute? ship;
+    private Action<float>? onLife;
+    private SoundController? beating;
+    private bool hadMore;
+
+    public void SetShipAttribute(ObjectAttribute newShipAttribute)
+    {
+        if (onLife is not null) ship?.ListAttribute.UnbindValue(AttributeId.Life, onLife);
+        ship = newShipAttribute;
+        onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
+    }
+
+    protected override void OnWake()
+    {
+        GlobalStream.Battle.onWin.SubscribeUntilDestroy(Hush, this);
+        GlobalStream.Battle.onLose.SubscribeUntilDestroy(Hush, this);
+    }
+
+    protected override void OnDisabled() => Hush();
+
+    private void OnLife(float lives)
+    {
+        hadMore |= lives > 1f;
+        if (!hadMore || lives != 1f) Hush();
+        else beating ??= Beat.PlayLoop();
+    }
+
+    private void Hush()
+    {
+        beating?.Stop();
+        beating = null;
+    }
+}
+
 /// <summary>Steps back when the battle is decided: then the result is all that counts.</summary>
 internal sealed class FadeAtEnd : Component
 {

@@ -1,3 +1,4 @@
+using Nimbrel.UI;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 using Nimbrel.ViewTabSystem;
 
@@ -21,6 +22,7 @@ public static class GameModes
             FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType.CloseInstant, fireEvent = false },
         };
         var back = Kit.RoundButton("icon/back", view.Close, at: UiRect.At(Align.TopLeft, 22f, -88f, 80f, 84f));
+        back.Need<ButtonClickEffect_Scale>().clickSfx = new SoundData("UI", "Back");
         return new SceneObject("game modes")
         {
             new Canvas { Order = CanvasOrder.Screen + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view,

@@ -18,7 +18,8 @@ public static class PreBattle
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
         var button = new Button();
         return Kit.Panel("slot_blue", UiRect.Center(110f, 148f),
-            button, new ButtonClickEffect_Scale(), picture, tickets.With(Kit.Picture("item/ticket", UiRect.At(Align.Left, -34f, 0f, 38f, 38f))), free,
+            button, new ButtonClickEffect_Scale(), picture,
+            tickets.With(Kit.Picture("item/ticket", UiRect.At(Align.Left, -34f, 0f, 38f, 38f))), free,
             frame, tier.With(tierName),
             new ShipItemUiForPreBattle
             {

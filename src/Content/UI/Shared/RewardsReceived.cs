@@ -19,7 +19,8 @@ public static class RewardsReceived
     [Template("View/popup rewards received")]
     public static readonly Template<PopupRewardsReceivedManager> View = new(() =>
     {
-        var items = Kit.Group("items", UiRect.Center(680f, 620f), new GridLayout { Columns = 4, CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center });
+        var items = Kit.Group("items", UiRect.Center(680f, 620f),
+            new GridLayout { Columns = 4, CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center });
         var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
         var twice = Kit.Button("collect x2", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 210f, 400f, 108f), icon: "item/ads", size: 42f);
         var view = new ViewAnimTween
@@ -64,7 +65,8 @@ public static class RewardsReceived
         {
             var size = Transform.LocalScale;
             Transform.LocalScale = Vector2.Zero;
-            Transform.DoScale(size, 0.3f).SetEase(Ease.OutBack).SetDelay(0.2f + 0.12f * Object.SiblingIndex).SetUnscaled().OnComplete(() => Lands.PlayIfNotInFrame());
+            Transform.DoScale(size, 0.3f).SetEase(Ease.OutBack).SetDelay(0.2f + 0.12f * Object.SiblingIndex).SetUnscaled()
+                .OnComplete(() => Lands.PlayIfNotInFrame());
         }
     }
 }

@@ -15,7 +15,10 @@ public static class TopBar
         var gems = Kit.Balance(GameItemIdCommon.gem, null, () => { }, UiRect.At(Align.TopRight, -28f, -24f, 212f, 48f));
         var (energy, energyButton) = Energy();
         var (canvas, flying) = (UiRect.Fill(), UiRect.Fill());
-        var flight = new FlyToDestUIEffect { m_canvas = canvas, m_defaultConfig = new FlyConfig { objectContainer = flying, midScale = 1.3f, endScale = 0.7f } };
+        var flight = new FlyToDestUIEffect
+        {
+            m_canvas = canvas, m_defaultConfig = new FlyConfig { objectContainer = flying, midScale = 1.3f, endScale = 0.7f },
+        };
         var view = new ViewAnimTween { OpenDuration = 0.25f, CloseDuration = 0.2f };
         return new SceneObject("main top bar")
         {

@@ -24,11 +24,7 @@ public abstract class BossLaserCombat : BossCombat
     protected static void DoShakeRender(Transform render, float duration) =>
         render.DoShakePosition(duration, ShakeStrength, Math.Max(1, (int)(ShakesASecond * duration)));
 
-    protected void Hum()
-    {
-        humming = laserLoopSfx?.Play();
-        if (humming?.AudioSource is { } source) source.Loop = true;
-    }
+    protected void Hum() => humming = laserLoopSfx?.PlayLoop();
 
     protected override void ExecuteEndCombat(bool isComplete)
     {

@@ -28,7 +28,8 @@ public abstract class EnemyCombat_UseOriginalData : EnemyCombat
     }
 
     /// <summary>The wait before the first action, for a start that asks for it.</summary>
-    protected WaitSeconds? StartDelay(bool useDelayStart) => useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
+    protected WaitSeconds? StartDelay(bool useDelayStart) =>
+        useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
 }
 
 /// <summary>Ordinary enemies: one gun that fires once or for ever, and never without a warning.</summary>

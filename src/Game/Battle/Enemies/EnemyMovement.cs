@@ -193,7 +193,8 @@ public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimple
     protected override bool Move(EnemyMoveDataSimplePoint data, bool useDelayStart)
     {
         tweenMove?.Kill();
-        tweenMove = Owner.DoLocalMove(data.endPoint, data.moveDuration).SetEase(moveEase).SetDelay(useDelayStart ? data.delayStart : 0f).OnComplete(() =>
+        var delay = useDelayStart ? data.delayStart : 0f;
+        tweenMove = Owner.DoLocalMove(data.endPoint, data.moveDuration).SetEase(moveEase).SetDelay(delay).OnComplete(() =>
         {
             tweenMove = null;
             EndMove(true);

@@ -270,7 +270,8 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void Swap(EnemyMoveDataClassic data)
     {
-        var others = Scenes.FindAll<EnemyMovementClassic>().FindAll(x => x != this && !x.isSwapping && !x.isMoving && x.IsRunning && x.Object.ActiveInHierarchy);
+        var others = Scenes.FindAll<EnemyMovementClassic>()
+            .FindAll(x => x != this && !x.isSwapping && !x.isMoving && x.IsRunning && x.Object.ActiveInHierarchy);
         delayMoveSwapCountdown = data.nextSwap;
         if (others.Count == 0)
         {

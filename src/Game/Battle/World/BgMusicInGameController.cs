@@ -5,6 +5,9 @@ namespace Nimbrel.SoundSystem;
 /// <summary>Plays a battle's tracks in an ever new order, from the moment the player sees the battle until it is decided.</summary>
 public sealed class BgMusicInGameController : Component
 {
+    /// <summary>Most battles are decided sooner when their boss is gone, and then end with his music.</summary>
+    private const float SecondsUntilBack = 5f;
+
     private readonly Disposables disposables = new();
     private readonly List<int> playList = [];
     private Routine? crMusicPlayerLoop;
@@ -30,12 +33,20 @@ public sealed class BgMusicInGameController : Component
         disposables.Dispose();
     }
 
-    /// <summary>Turns from the playlist to one piece, such as a boss's, which goes on until the battle is decided.</summary>
+    /// <summary>Turns from the playlist to one piece, such as a boss's, which goes on until <see cref="TurnBack"/> or the battle's end.</summary>
     public void TurnTo(SoundData music)
     {
         if (isStopped || !HasSoundManager()) return;
         crMusicPlayerLoop?.Stop();
         SoundManager.FadePlayBackgroundMusic(music, fadeDuration);
+    }
+
+    /// <summary>A battle that goes on has its own tracks again after a while.</summary>
+    public void TurnBack()
+    {
+        if (isStopped || !HasSoundManager()) return;
+        crMusicPlayerLoop?.Stop();
+        crMusicPlayerLoop = StartRoutine(PlayOnAndOn(SecondsUntilBack));
     }
 
     private void OnWin() => StopBgMusic(5f);
@@ -46,7 +57,7 @@ public sealed class BgMusicInGameController : Component
 
     private void OnTransitionEnd(string sceneName)
     {
-        if (!isStopped && HasSoundManager()) crMusicPlayerLoop = StartRoutine(PlayOnAndOn());
+        if (!isStopped && HasSoundManager()) crMusicPlayerLoop = StartRoutine(PlayOnAndOn(delay: 0f));
     }
 
     private void StopBgMusic(float duration)
@@ -63,8 +74,9 @@ public sealed class BgMusicInGameController : Component
         return false;
     }
 
-    private IEnumerator PlayOnAndOn()
+    private IEnumerator PlayOnAndOn(float delay)
     {
+        if (delay > 0f) yield return new WaitSeconds(delay);
         while (true)
         {
             GeneratePlayList();

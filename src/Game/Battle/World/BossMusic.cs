@@ -19,6 +19,11 @@ public sealed class BossMusic : Component
         music?.TurnTo(march);
     }
 
+    protected override void OnDestroyed()
+    {
+        if (music.IsAlive()) music.TurnBack();
+    }
+
     protected override void OnUpdate()
     {
         // A boss without hit points has no share of them yet.

@@ -15,6 +15,14 @@ public sealed class SoundData
     public SoundController? Play() =>
         Reference is not null && Sounds.Play(Reference) is { } source ? new SoundController(source) : null;
 
+    /// <summary>Goes on until it is stopped.</summary>
+    public SoundController? PlayLoop()
+    {
+        var playing = Play();
+        if (playing?.AudioSource is { } source) source.Loop = true;
+        return playing;
+    }
+
     /// <summary>A burst of the same shots or hits within a frame is heard once, and no sound more often than its database allows.</summary>
     public SoundController? PlayIfNotInFrame()
     {

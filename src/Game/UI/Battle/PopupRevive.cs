@@ -6,7 +6,8 @@ namespace Vantoria.UI;
 /// <summary>Asks whether the lost ship flies on, for a few seconds of real time. Whoever pays takes a breath: the countdown waits for him.</summary>
 public sealed class PopupRevive : Component, IPopupRevive
 {
-    private const int timeOut = 5;
+    private const int timeOut = 5, LastSeconds = 3;
+    private static readonly SoundData Ticks = new("UI", "Countdown");
 
     private BattleStatus battleStatus = new();
     private MoneyObject moneyObject = new();
@@ -35,7 +36,8 @@ public sealed class PopupRevive : Component, IPopupRevive
 
     public WaitToken<DecideType> Open(BattleStatus battleStatus, MoneyObject price) => Open(battleStatus, price, isFree: false);
 
-    public WaitToken<DecideType> OpenFree(BattleStatus battleStatus) => Open(battleStatus, new MoneyObject { moneyType = MoneyType.Null }, isFree: true);
+    public WaitToken<DecideType> OpenFree(BattleStatus battleStatus) =>
+        Open(battleStatus, new MoneyObject { moneyType = MoneyType.Null }, isFree: true);
 
     protected override void OnWake()
     {
@@ -97,7 +99,9 @@ public sealed class PopupRevive : Component, IPopupRevive
 
     private void ShowTime()
     {
-        textTimer.Text = MathF.Ceiling(remainingTime).ToString(CultureInfo.InvariantCulture);
+        var seconds = MathF.Ceiling(remainingTime).ToString(CultureInfo.InvariantCulture);
+        if (seconds != textTimer.Text && remainingTime is > 0f and <= LastSeconds) Ticks.Play();
+        textTimer.Text = seconds;
         imageFillTimer.FillAmount = remainingTime / timeOut;
     }
 

@@ -9,6 +9,7 @@ public abstract class PopupOfResult : Component
 {
     private const float CountSeconds = 0.5f;
     private const int Bonus = 3;
+    private static readonly SoundData Counts = new("UI", "Count");
 
     public required ViewAnim viewAnim;
     public required Button buttonReplay;
@@ -54,7 +55,11 @@ public abstract class PopupOfResult : Component
         CountCoins(coins, (Bonus + 1) * coins);
     }
 
-    private void CountCoins(int from, int to) => textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
+    private void CountCoins(int from, int to)
+    {
+        var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
+        if (from != to) counting.OnUpdate(() => Counts.PlayIfNotInFrame());
+    }
 }
 
 /// <summary>The battle is won: what it paid, and where to go from here.</summary>

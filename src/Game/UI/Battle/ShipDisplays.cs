@@ -14,7 +14,8 @@ public sealed class ShipLifeUI : Component, IShipDisplay
     {
         if (actionOnLifeChanged is not null) shipAttribute?.ListAttribute.UnbindValue(AttributeId.Life, actionOnLifeChanged);
         shipAttribute = newShipAttribute;
-        actionOnLifeChanged = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, life => textLife.Text = life.ToString(CultureInfo.InvariantCulture));
+        actionOnLifeChanged = newShipAttribute.ListAttribute.BindValue(
+            AttributeId.Life, life => textLife.Text = life.ToString(CultureInfo.InvariantCulture));
     }
 
     protected override void OnWake() => textLife.Text = "1";
@@ -71,6 +72,7 @@ public sealed class ButtonPauseInGame : Component
 
     protected override void OnUpdate()
     {
-        if (Input.IsKeyDown(Input.BackKey) && TimeScaleController.Existing is not { timePausing: true } && BackManager.Topmost is null) buttonPause.Click();
+        if (!Input.IsKeyDown(Input.BackKey) || BackManager.Topmost is not null) return;
+        if (TimeScaleController.Existing is not { timePausing: true }) buttonPause.Click();
     }
 }

@@ -37,7 +37,9 @@ public sealed class WaveInfoDisplayer : Component
             Log.Info("Boss chết mất roài -> không show hpBar nữa");
             yield break;
         }
-        bossHpBarUI.StartShow(boss.Get<ObjectAttribute>() is { } whole ? [whole] : [.. boss.Children.Select(x => x.Get<ObjectAttribute>()).OfType<ObjectAttribute>()]);
+        bossHpBarUI.StartShow(boss.Get<ObjectAttribute>() is { } whole
+            ? [whole]
+            : [.. boss.Children.Select(x => x.Get<ObjectAttribute>()).OfType<ObjectAttribute>()]);
     }
 }
 

@@ -28,9 +28,15 @@ internal static class HangarPurchase
 
     private static void TellMissing(string itemId)
     {
-        switch (GameItemTable.GetType(itemId))
+        var type = GameItemTable.GetType(itemId);
+        if (type == GameItemType.Money)
         {
-            case GameItemType.Money: PopupAskGetMore.ShowForMoney(MoneyExtension.FromString(itemId)); break;
+            PopupAskGetMore.ShowForMoney(MoneyExtension.FromString(itemId));
+            return;
+        }
+        ShopSounds.Refused.Play();
+        switch (type)
+        {
             case GameItemType.EvolutionStone: ToastMultiple.Show_L_UI("not enough evolution stone"); break;
             case GameItemType.Normal when itemId == GameItemIdCommon.droneTicket: ToastMultiple.Show_L_UI("ban khong du ve drone"); break;
             default: ToastMultiple.Show_L_UI("not enough amount of this item"); break;

@@ -111,7 +111,9 @@ public sealed class PopupFusionEffect : Component, IBackable
         var isSuccess = !string.IsNullOrEmpty(evolutionStoneIdResult);
         if (isSuccess) imageItemIcon.Sprite = GameItemTable.GetIcon(evolutionStoneIdResult!);
         (isSuccess ? Won : Lost).Play();
-        StartRoutine(isSuccess ? ShowResult(successPanel, itemSuccess, buttonClose_Success) : ShowResult(failedPanel, itemFailed, buttonClose_Failed));
+        StartRoutine(isSuccess
+            ? ShowResult(successPanel, itemSuccess, buttonClose_Success)
+            : ShowResult(failedPanel, itemFailed, buttonClose_Failed));
         effectCompleted = true;
     }
 

@@ -20,7 +20,11 @@ public sealed class ItemBoosterSelector : Component
     protected override void OnWake()
     {
         groupButtonItemBooster.m_event.m_OnSelect.Add(GroupButtonItemBooster_OnSelect);
-        groupButtonItemBooster.m_event.m_OnSelected.Add(button => listItemBoosterSelected.Add(IdOf(button)));
+        groupButtonItemBooster.m_event.m_OnSelected.Add(button =>
+        {
+            listItemBoosterSelected.Add(IdOf(button));
+            ShopSounds.Equipped.Play();
+        });
         groupButtonItemBooster.m_event.m_OnUnSelected.Add(button => listItemBoosterSelected.Remove(IdOf(button)));
     }
 

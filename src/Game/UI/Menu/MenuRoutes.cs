@@ -52,7 +52,8 @@ public static class MenuRoutes
     /// <summary>Where this ship or drone stands.</summary>
     public static void OpenHangar(TryModeType type, string id)
     {
-        if (type == TryModeType.Ship) (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeShipViewManager.selectShipIdWhenOpen) = ("upgrade/ship", id);
+        if (type == TryModeType.Ship)
+            (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeShipViewManager.selectShipIdWhenOpen) = ("upgrade/ship", id);
         else (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeDroneViewManager.selectDroneIdWhenOpen) = ("upgrade/drone", id);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }

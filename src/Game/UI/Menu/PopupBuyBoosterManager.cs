@@ -112,7 +112,12 @@ internal static class CoinPurchase
 
     public static void ShowOutcome(bool isPaid, GameItem goods)
     {
-        if (isPaid) PopupRewardsReceivedManager.Instance.Show(goods, canWatchAdsToX2: false);
-        else PopupAskGetMore.ShowForMoney(MoneyType.Coin);
+        if (!isPaid)
+        {
+            PopupAskGetMore.ShowForMoney(MoneyType.Coin);
+            return;
+        }
+        ShopSounds.Bought.Play();
+        PopupRewardsReceivedManager.Instance.Show(goods, canWatchAdsToX2: false);
     }
 }

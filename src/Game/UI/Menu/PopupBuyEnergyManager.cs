@@ -76,12 +76,14 @@ public sealed class PopupBuyEnergyManager : Component
             var payment = MoneyDI.MinusGem(priceGem, Where, "buy energy");
             if (payment.result != TransactionResult.Success)
             {
+                ShopSounds.Refused.Play();
                 MoneyDI.NotifyGemTransactionInfo(payment, notifyWhenSuccess: false);
                 return;
             }
             EnergyDI.PlusEnergy(energyReceiveWithGem);
             EnergyDI.IncreaseBoughtWithGemToday();
         }
+        ShopSounds.Bought.Play();
         Finish(energyReceiveWithGem);
     }
 

@@ -16,7 +16,12 @@ public sealed class ShipSelectorForPreBattle : Component
 
     public string? GetShipIdSelected() => dictShipItemUI.Values.FirstOrDefault(cell => cell.IsSelected)?.Id;
 
-    public void ShipItemUI_OnClick(ShipItemUiForPreBattle ui) => SelectShip(ui.Id);
+    public void ShipItemUI_OnClick(ShipItemUiForPreBattle ui)
+    {
+        var before = GetShipIdSelected();
+        SelectShip(ui.Id);
+        if (GetShipIdSelected() != before) ShopSounds.Equipped.Play();
+    }
 
     public void SelectShip(string shipId)
     {

@@ -26,7 +26,8 @@ public sealed class DoImageMaterialFloat : Component
         currentTween?.Kill();
         if (loopCount == 0 || image.Material is not { } material) return;
         material.Set(materialProperty, startValue);
-        var change = Tweens.To(material, x => x.GetFloat(materialProperty), (x, value) => x.Set(materialProperty, value), endValue, duration).SetEase(ease.At);
+        var change = Tweens.To(material, x => x.GetFloat(materialProperty), (x, value) => x.Set(materialProperty, value), endValue, duration)
+            .SetEase(ease.At);
         currentTween = new Sequence().Append(change).AppendInterval(restTimeBetweenLoop).SetLoops(loopCount, loopType);
     }
 

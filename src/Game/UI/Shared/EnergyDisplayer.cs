@@ -91,7 +91,8 @@ public sealed class ExpirationTimeDisplayer : Component
     public bool IsExpired => Clock.Now > expirationTime;
 
     /// <summary>All hours, also beyond a day, with minutes and seconds.</summary>
-    public static string ToClock(TimeSpan left) => left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
+    public static string ToClock(TimeSpan left) =>
+        left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
     public void SetExpirationTime(DateTime fromTime, int durationHours) => expirationTime = fromTime.AddHours(durationHours);
 

@@ -46,6 +46,8 @@ public sealed record FlyData
 /// <summary>Lets what was earned pop up and fly, icon after icon, to where it is counted.</summary>
 public sealed class FlyToDestUIEffect : Component
 {
+    private static readonly SoundData Leaves = new("UI", "Reward Fly"), Lands = new("UI", "Reward Land");
+
     public required UiRect m_canvas;
     public required FlyConfig m_defaultConfig;
 
@@ -69,7 +71,8 @@ public sealed class FlyToDestUIEffect : Component
             // The last one carries what cannot be shared.
             var isLast = i == count - 1;
             var value = isLast ? flyData.totalValue - share * (count - 1) : share;
-            Launch(flyConfig, flyData, template.CreateObject(start, parent: flyConfig.objectContainer.Object), flyConfig.delayBetweenSpawn * i, value, isLast);
+            var icon = template.CreateObject(start, parent: flyConfig.objectContainer.Object);
+            Launch(flyConfig, flyData, icon, flyConfig.delayBetweenSpawn * i, value, isLast);
         }
     }
 
@@ -79,9 +82,11 @@ public sealed class FlyToDestUIEffect : Component
         icon.Transform.LocalScale = new Vector2(config.startScale);
         icon.Transform.DoScale(config.midScale, config.durationToMidScale).SetDelay(delay).OnComplete(() =>
         {
+            Leaves.PlayIfNotInFrame();
             icon.Transform.DoScale(config.endScale, config.moveDuration).SetEase(config.curveEndScale.At);
             icon.Transform.DoMove(data.destPosition, config.moveDuration).SetEase(Ease.Linear).OnComplete(() =>
             {
+                Lands.PlayIfNotInFrame();
                 data.onObjectReachDest?.Invoke(value);
                 if (isLast) data.onComplete?.Invoke();
                 icon.Destroy();

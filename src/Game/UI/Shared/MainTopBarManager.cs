@@ -71,7 +71,8 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         PlusEffect(amount, m_gemTemplate, m_canvas, spawnWorldPosition, m_gemDes.Transform.Position, m_textGemAmount, ShowGem);
     }
 
-    public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Label textValue, Action? onTaskEnd) =>
+    public void PlusEffect(
+        int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Label textValue, Action? onTaskEnd) =>
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,

@@ -22,6 +22,7 @@ public sealed class PopupAskGetMore : Component
             Log.Error("Chưa code cho loại moneyType này: " + moneyType);
             return null;
         }
+        ShopSounds.Refused.Play();
         if (!MainMenuDoors.HasShop)
         {
             ToastMultiple.Show_L_UI(moneyType == MoneyType.Gem ? "ban khong du gem" : "ban khong du coin");

@@ -23,6 +23,7 @@ public class BossRulesTests
             Check(path == $"Enemy/{id}" && boss.Need<EnemyInfo>().StatData is { hp: > 0f }, "his record gives his id and hit points");
             Check(EnemyTable.GetEnemyType(id) == (boss.Tag == TagLibrary.Boss ? EnemyType.Boss : EnemyType.MiniBoss),
                 "the enemy table knows him by his tag");
+            Check(boss.Get<BossMusic>() is not null == (boss.Tag == TagLibrary.Boss), "music changes for bosses alone");
             Check(EnemyTable.GetUIPreviewTemplate(id) is not null, "menus have a picture of him");
 
             var colliders = boss.GetAllInChildren<Collider>(includeInactive: true).Where(x => x.Object.Layer == LayerLibrary.Enemy).ToList();

@@ -158,7 +158,7 @@ public sealed class Ship10CombatV2 : ShipCombat
             beamTweens.Add(UpAndDown(visual.DoSizeCore(BeamCore, BeamGrows), visual.DoSizeCore(0f, BeamGrows)));
         }
         attack1Sound?.Stop();
-        attack1Sound = PlayLoop(attack1Loop);
+        attack1Sound = attack1Loop.PlayLoop();
         if (attack1Sound?.AudioSource is not { } source) return;
         source.Volume = 0f;
         var sound = attack1Sound;
@@ -192,7 +192,7 @@ public sealed class Ship10CombatV2 : ShipCombat
             }
             foreach (var ball in listBallSpriteRenderer) ball.Enabled = true;
             SetSideLasers(true);
-            attack3Sound = PlayLoop(attack3Loop);
+            attack3Sound = attack3Loop.PlayLoop();
             yield return new WaitSeconds(SideLasersDuration);
             attack3Sound?.Stop();
             SetSideLasers(false);
@@ -216,13 +216,6 @@ public sealed class Ship10CombatV2 : ShipCombat
 
     private static Tween Fade(SoundSource source, float volume) =>
         Tweens.To(source, static x => x.Volume, static (x, value) => x.Volume = value, volume, BeamGrows);
-
-    private static SoundController? PlayLoop(SoundData sound)
-    {
-        var playing = sound.Play();
-        if (playing?.AudioSource is { } source) source.Loop = true;
-        return playing;
-    }
 
     private static void KillAll(List<Tween> tweens)
     {
