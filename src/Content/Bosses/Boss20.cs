@@ -23,7 +23,7 @@ public static class Boss20
             .AddPair("eye", "boss/boss_20_eye", 5, 0.18f, 1.28f),
     });
 
-    private static readonly BossPlan Plan = new("boss_20", Look, Level: 80, Seconds: 62f)
+    private static readonly BossPlan Plan = new("boss_20", Look, Level: 80, Seconds: 70f)
     {
         Loses = ["cape left", "cape right", "glass"], Scale = 0.48f, Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
@@ -32,7 +32,7 @@ public static class Boss20
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot left = new("rod left", 0f, 1f), right = new("rod right", 0f, 1f);
-        boss.Attack(new Boss20_Attack1 { listGun = [boss.Comb(3, left), boss.Comb(3, right)], restTimeBetweenGuns = 0.8f });
+        boss.Attack(new Boss20_Attack1 { listGun = [boss.Comb(5, left), boss.Comb(5, right)], restTimeBetweenGuns = 0.8f });
         var (beamLeft, beamRight) = (boss.Beam((-2f, 0.2f)), boss.Beam((2f, 0.2f)));
         boss.Attack(new Boss20_Attack2
         {

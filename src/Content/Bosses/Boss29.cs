@@ -27,7 +27,7 @@ public static class Boss29
             .AddPair("eye", "boss/boss_29_eye", 4, 0.42f, 1.06f),
     });
 
-    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116, Seconds: 62f)
+    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116, Seconds: 72f)
     {
         Loses = ["wheel"], Scale = 0.46f, Radius = 0.7f, Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
@@ -42,7 +42,7 @@ public static class Boss29
         boss.Attack(Boss21.Nest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }), Borrow);
         boss.Attack(new Boss29_Attack4
         {
-            listGun = [boss.Fan(3, highLeft, 20f), boss.Fan(3, lowLeft, 20f), boss.Fan(3, lowRight, 20f), boss.Fan(3, highRight, 20f)],
+            listGun = [boss.Fan(4, highLeft, 17f), boss.Fan(4, lowLeft, 17f), boss.Fan(4, lowRight, 17f), boss.Fan(4, highRight, 17f)],
                 restTimeBetweenGuns = 0.5f,
         }, Borrow);
         boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft), boss.Crystals(3, highRight)] }, Borrow);

@@ -43,7 +43,7 @@ public static class Boss30
     });
 
     // She alone stands in mid-sky: one can fly all the way round her.
-    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 60f)
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 54f)
     {
         Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -63,8 +63,7 @@ public static class Boss30
         boss.Attack(new Boss30_Attack2
         {
             ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = LampSeconds,
-            numberRotation = Laps,
-            laserLoopSfx = BossSounds.BeamLoop,
+            numberRotation = Laps, laserLoopSfx = BossSounds.BeamLoop,
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
