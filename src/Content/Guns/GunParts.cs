@@ -62,6 +62,8 @@ public static class GunParts
     public static LaserVisual Beam(Side side, Glow glow, bool through = false)
     {
         var line = BeamLine(side, glow);
+        // A ship may have several, all on one boss, who has to be seen through them.
+        if (side == Side.Player) line.Color = Color.White.WithAlpha(0.6f);
         var muzzle = BeamMuzzle(glow);
         var beam = new LaserVisual
         {
@@ -137,7 +139,7 @@ public static class GunParts
         Size = (0.8f, size),
         Angle = (0f, 360f),
         // Several burn over each other, and whatever is hostile has to outshine them.
-        Color = new Gradient(Color.White.WithAlpha(0.5f), Color.White.WithAlpha(0.12f)),
+        Color = new Gradient(Color.White.WithAlpha(0.3f), Color.White.WithAlpha(0.08f)),
     };
 
     private static Template<ThunderLineEffect> LightningOf(Glow glow, Color color) => new(() =>
