@@ -6,24 +6,10 @@ namespace Vantoria.Battle;
 /// Leads a boss from one attack to the next; each ends itself. What goes wrong in one never keeps him from the next, and a boss who was switched
 /// off in the middle of a fight goes on with it.
 /// </summary>
-public abstract class BossRotation : EnemyCombat_UseOriginalData
+public abstract class BossRotation : EnemyCombatTimeline
 {
-    protected Routine? crCombat;
-
     /// <summary>Goes on for ever.</summary>
     protected abstract IEnumerator Rotate();
-
-    protected override void ExecuteStartCombat(bool useDelayStart)
-    {
-        crCombat?.Stop();
-        crCombat = StartRoutine(CombatTimeline(useDelayStart));
-    }
-
-    protected override void ExecuteEndCombat(bool isComplete)
-    {
-        crCombat?.Stop();
-        crCombat = null;
-    }
 
     protected override void OnEnabled()
     {
@@ -38,7 +24,7 @@ public abstract class BossRotation : EnemyCombat_UseOriginalData
         if (combat.IsAlive()) combat.StartCombat(useDelayStart: true);
     }
 
-    private IEnumerator CombatTimeline(bool useDelayStart)
+    protected sealed override IEnumerator CombatTimeline(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         for (var rotation = Rotate(); rotation.MoveNext();) yield return rotation.Current;

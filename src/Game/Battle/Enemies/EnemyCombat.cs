@@ -116,18 +116,12 @@ public sealed class EnemyCombatClassic : EnemyCombat
     }
 }
 
-/// <summary>Volleys of several guns, one after another. How they are aimed is up to the kind.</summary>
-public abstract class EnemyCombatCommon : EnemyCombat_UseOriginalData
+/// <summary>Fights along one timeline; a new start begins it anew.</summary>
+public abstract class EnemyCombatTimeline : EnemyCombat_UseOriginalData
 {
-    private Routine? crCombat;
+    protected Routine? crCombat;
 
-    public List<Gun> listGun = [];
-    public float delayBetweenGun;
-
-    /// <summary>Volleys.</summary>
-    public int numberFire = 1;
-
-    public float delayBetweenFire = 0.3f;
+    protected abstract IEnumerator CombatTimeline(bool useDelayStart);
 
     protected override void ExecuteStartCombat(bool useDelayStart)
     {
@@ -140,8 +134,18 @@ public abstract class EnemyCombatCommon : EnemyCombat_UseOriginalData
         crCombat?.Stop();
         crCombat = null;
     }
+}
 
-    protected abstract IEnumerator CombatTimeline(bool useDelayStart);
+/// <summary>Volleys of several guns, one after another. How they are aimed is up to the kind.</summary>
+public abstract class EnemyCombatCommon : EnemyCombatTimeline
+{
+    public List<Gun> listGun = [];
+    public float delayBetweenGun;
+
+    /// <summary>Volleys.</summary>
+    public int numberFire = 1;
+
+    public float delayBetweenFire = 0.3f;
 
     protected IEnumerator FireVolleys(Action<Gun>? aim = null)
     {

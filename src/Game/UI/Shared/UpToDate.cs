@@ -43,11 +43,13 @@ public static class UpToDateExtension
 /// <param name="Listen">Subscribes an action to every change of these amounts.</param>
 public sealed record Holdings(Func<string, float> AmountOf, Func<Action, Disposable?> Listen)
 {
+    /// <summary>What the player owns, for prices and balances that stay true by themselves.</summary>
     public static readonly Holdings OfPlayer = new(GameItemDI.GetAmount, changed =>
     {
         var all = new Disposables();
         all.Add(MoneyDI.onTransaction.Subscribe(_ => changed()));
         all.Add(EnergyDI.onAmountChanged.Subscribe(_ => changed()));
+        all.Add(EnergyDI.onInfiniteChanged.Subscribe(_ => changed()));
         all.Add(GameItemDI.onAmountChanged.Subscribe(_ => changed()));
         return all;
     });

@@ -25,6 +25,6 @@ internal static class ItemCells
             GameItemType.TicketUseShip => Tone.Green,
             _ => Tone.Amber,
         }, item.Icon).ThatCanBeChosen(() => PlayerPage.Grant(item.Id, 1f));
-        return isCounted ? cell.With(new UpToDate(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", PlayerHoldings.All.Listen)) : cell;
+        return isCounted ? cell.With(new UpToDate(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", Holdings.OfPlayer.Listen)) : cell;
     }
 }

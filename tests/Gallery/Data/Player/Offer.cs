@@ -22,7 +22,7 @@ internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Re
             var price = string.Join("  ", Price.Where(item => item.amount > 0f).Select(item => $"{PlayerPage.Icon(item.id)} {item.amount:#,##0}"));
             words.Text = !isOpen ? new Words("level x", RequiredLevel).ToString() : isEvolution ? $"{new Words(Reason)}  {price}" : price;
             grey.IsGrey = !isOpen || !Purchase.IsEnough(Price);
-        }, PlayerHoldings.All.Listen));
+        }, Holdings.OfPlayer.Listen));
     }
 }
 

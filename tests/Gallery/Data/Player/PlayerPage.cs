@@ -73,9 +73,9 @@ public static class PlayerPage
         var amount = energy.Find("text")!.Label();
         return Kit.Group("balances", UiRect.Along(Align.Top, 48f, inset: GalleryFrame.Height + 22f, margin: 30f),
             new HorizontalLayout { Spacing = 20f, Align = Align.Center },
-            energy.With(new UpToDate(() => amount.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}", PlayerHoldings.All.Listen)),
-            Kit.Balance("coin", PlayerHoldings.All, () => Grant("coin", 5000f)),
-            Kit.Balance("gem", PlayerHoldings.All, () => Grant("gem", 100f), UiRect.Center(190f, 48f)));
+            energy.With(new UpToDate(() => amount.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}", Holdings.OfPlayer.Listen)),
+            Kit.Balance("coin", Holdings.OfPlayer, () => Grant("coin", 5000f)),
+            Kit.Balance("gem", Holdings.OfPlayer, () => Grant("gem", 100f), UiRect.Center(190f, 48f)));
     }
 
     private static SceneObject Today(TrialPlayer player)
@@ -115,7 +115,7 @@ public static class PlayerPage
             var level = CampaignLevelDI.MaxLevelCanPlay;
             words.Text = $"Win level {level}  {Icon("energy")}{CampaignLevelDI.GetEnergyOfLevel(level)}";
             grey.IsGrey = !Purchase.IsEnough([EnergyOf(level)]);
-        }, PlayerHoldings.All.Listen));
+        }, Holdings.OfPlayer.Listen));
     }
 
     private static GameItem EnergyOf(int level) => new("energy", CampaignLevelDI.GetEnergyOfLevel(level));
