@@ -47,10 +47,11 @@ public sealed class TypicalPlayer
 
     public Owned Now => new(Math.Max(1, Day), won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
-    /// <summary>The newest ship, once it has a few upgrades; after the last level, the one that needs the fewest stones to evolve.</summary>
-    private OwnedShip Flown =>
-        (MaxLevel == Levels ? ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) : null)
-        ?? ships.Values.Last(ship => ship.Power >= 4 || ship.Id == First);
+    /// <summary>The one with the highest number in the hangar.</summary>
+    private OwnedShip Flown => ships.Values.MaxBy(ship => Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power))!;
+
+    /// <summary>For battles that he has won before: the one that needs the fewest stones to evolve, since the ship that flies gets stones.</summary>
+    private OwnedShip Farming => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? Flown;
 
     private static string First => ShipTable.Rows[0].Id;
 
@@ -60,6 +61,9 @@ public sealed class TypicalPlayer
         played ??= Play(days: 90);
         return played.met.GetValueOrDefault((level, difficult)) ?? played.Now;
     }
+
+    /// <summary>What he owns at the end of that day.</summary>
+    public static Owned OnDay(int day) => Play(day).Now;
 
     public static TypicalPlayer Play(int days)
     {
@@ -91,18 +95,19 @@ public sealed class TypicalPlayer
         turn++;
         if (turn % 10 == 9 && NextBoss() is { } boss) return FightBoss(boss.Level, boss.Difficult);
         if (MaxLevel < Levels && (turn % 3 != 0 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
-        return NextStar() is { } star ? Fight(star.Level, star.Difficult) : Fight(MaxLevel, DifficultType.Hard);
+        return NextStar() is { } star ? Fight(star.Level, star.Difficult) : Fight(MaxLevel, DifficultType.Easy);
     }
 
     private double Fight(int level, DifficultType difficult)
     {
         var pay = new LevelPay(level);
         met.TryAdd((level, difficult), Now);
-        PayTicket();
+        var ship = (won.Contains((level, difficult)) ? Farming : Flown).Id;
+        PayTicket(ship);
         var minutes = 1.5 + level / 120.0;
         if (!Wins(Chance(pay, difficult))) return minutes * 0.6;
 
-        DropStones(pay);
+        DropStones(pay, ship);
         if (level >= 10) CollectMissionItems(level);
         if (won.Add((level, difficult)))
         {
@@ -171,17 +176,16 @@ public sealed class TypicalPlayer
     private double MissingStones(OwnedShip ship) =>
         ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution) - items.GetValueOrDefault(ShipTable.GetEvolutionStoneId(ship.Id)!);
 
-    private void PayTicket()
+    private void PayTicket(string ship)
     {
-        var ship = Flown.Id;
         if (ship == First) return;
         if (!Pay([new(ShipTable.GetTicketUseId(ship)!, 1)])) Pay([new(GameItemIdCommon.coin, ShipTable.GetTicketUsePrice(ship))]);
     }
 
-    private void DropStones(LevelPay pay)
+    private void DropStones(LevelPay pay, string ship)
     {
         var rates = CampaignDropRateEvolutionStoneTable.Rows.Find(row => row.FromLevel <= pay.Level && pay.Level <= row.ToLevel)!;
-        Get(ShipTable.GetEvolutionStoneId(Flown.Id)!, (pay.Kills * rates.Other + (pay.HasBoss ? rates.Boss : 0)) / 100.0 * 0.9);
+        Get(ShipTable.GetEvolutionStoneId(ship)!, (pay.Kills * rates.Other + (pay.HasBoss ? rates.Boss : 0)) / 100.0 * 0.9);
     }
 
     private void CollectMissionItems(int level)

@@ -8,7 +8,8 @@ namespace Vantoria.Pilot;
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>One battle to be flown.</summary>
-public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill);
+/// <param name="Day">The pilot has what a typical player owns at the end of that day; 0: when he first comes to this battle.</param>
+public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0);
 
 /// <summary>How it went.</summary>
 /// <param name="Deaths">In each wave.</param>
@@ -53,7 +54,9 @@ public static class Flight
 
     private static void Enter(Order order)
     {
-        var owned = TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy);
+        var owned = order.Day > 0
+            ? TypicalPlayer.OnDay(order.Day)
+            : TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy);
         CampaignTrial.Grant(owned);
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([order.Mode == Mode.Boss ? GlobalVariable.StarterShip : owned.Ship.Id]);

@@ -12,6 +12,7 @@ var mode = new Argument<Mode>("mode") { Description = "campaign, boss, endless, 
 var levels = new Argument<string>("levels") { Description = "Such as 1-120, 7, or 4,8,12." };
 var owned = new Option<string>("--owned") { Description = "What the pilot has; there is only \"typical\".", DefaultValueFactory = _ => "typical" };
 owned.AcceptOnlyFromAmong("typical");
+var day = new Option<int>("--day") { Description = "With what he owns on that day, instead of when he first comes to the battle." };
 var difficulty = new Option<DifficultType>("--difficulty") { DefaultValueFactory = _ => DifficultType.Easy };
 var tries = new Option<int>("--tries") { Description = "Battles a level.", DefaultValueFactory = _ => 5 };
 var seed = new Option<int>("--seed") { Description = "Of the first try.", DefaultValueFactory = _ => 1 };
@@ -21,7 +22,7 @@ var pilots = new Option<int>("--pilots")
     Description = "Processes at once.", DefaultValueFactory = _ => Math.Max(1, Environment.ProcessorCount / 2),
 };
 
-var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, difficulty, tries, seed, skill, pilots };
+var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, day, difficulty, tries, seed, skill, pilots };
 command.SetAction(parsed =>
 {
     var asked = parsed.GetValue(levels)!.Split(',').SelectMany(Range).ToList();
@@ -29,7 +30,8 @@ command.SetAction(parsed =>
     var orders =
         from level in asked
         from turn in Enumerable.Range(0, count)
-        select new Order(parsed.GetValue(mode), level, parsed.GetValue(difficulty), parsed.GetValue(seed) + turn, parsed.GetValue(skill));
+        select new Order(
+            parsed.GetValue(mode), level, parsed.GetValue(difficulty), parsed.GetValue(seed) + turn, parsed.GetValue(skill), parsed.GetValue(day));
     var flown = new Dictionary<int, List<Outcome>>();
     var faults = 0;
     var next = 0;

@@ -10,6 +10,9 @@ public sealed record Level(int Number, string Name)
     /// <summary>Who joins each wave on the harder difficulties, unless the wave says so itself.</summary>
     public List<string> Guests { get; } = [];
 
+    /// <summary>Everybody in this level has so many times his hit points.</summary>
+    public float Tough { get; set; } = 1f;
+
     public string FileOfWave(int wave) => $"campaign_{Number}_{wave}";
 }
 

@@ -15,8 +15,8 @@ public sealed class LevelFiles
 
     private const float ArrivalSeconds = 1.8f;
 
-    /// <summary>That each wave before a boss gives for sure.</summary>
-    private const int GunLevelsBeforeBoss = 3;
+    /// <summary>That each wave gives for sure: guns grow from level to level, and faster before a boss.</summary>
+    private const int GunLevelsAWave = 2, GunLevelsBeforeBoss = 3;
 
     /// <summary>As a gift's bonus.</summary>
     private const int GunLevel = 1;
@@ -98,6 +98,7 @@ public sealed class LevelFiles
             }
             if (level is null) throw new SlipException("A level begins with \"level\" and its number.");
             if (line.StartsWith("guests ", StringComparison.Ordinal)) level.Guests.AddRange(line[7..].Split(' ').Select(x => bestiary.Need(x).Id));
+            else if (line.StartsWith("tough ", StringComparison.Ordinal)) level.Tough = new Words(line[6..]).Number("how much tougher all are");
             else if (line.StartsWith('#')) level.Waves.Add(new Wave(line[1..].Trim()));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
@@ -228,18 +229,18 @@ public sealed class LevelFiles
     private void Finish(Level level)
     {
         InviteGuests(level);
-        if (level.Waves.Exists(HasBoss))
-            foreach (var wave in level.Waves.Where(x => !HasBoss(x))) ArmForBoss(wave);
+        var gunLevels = level.Waves.Exists(HasBoss) ? GunLevelsBeforeBoss : GunLevelsAWave;
+        foreach (var wave in level.Waves.Where(x => !HasBoss(x))) Arm(wave, gunLevels);
     }
 
     private static bool HasBoss(Wave wave) => wave.Placed.Exists(x => Bestiary.IsBoss(x.Id));
 
     /// <summary>
-    /// Bosses are made for a ship whose guns have grown: some of those who carry nothing give a gun level, evenly spread, until there are enough.
+    /// Some of those who carry nothing give a gun level, evenly spread, until there are enough.
     /// </summary>
-    private static void ArmForBoss(Wave wave)
+    private static void Arm(Wave wave, int gunLevels)
     {
-        var missing = GunLevelsBeforeBoss - wave.Enemies.Count(x => x.Gift?.Bonus == GunLevel);
+        var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == GunLevel);
         var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null).ToList();
         for (var i = 1; i <= Math.Min(missing, empty.Count); i++)
         {

@@ -164,19 +164,3 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
         return step;
     }
 }
-
-/// <summary>What guns do to whom they hit, as one number that grows with every upgrade.</summary>
-internal static class Firepower
-{
-    private const string NotAlwaysAtWork = "special";
-
-    /// <summary>Damage a second of the main guns at this gun level.</summary>
-    public static float OfShip(string shipId, int gunLevel, int powerLevel) =>
-        OfAll(ShipBulletTable.GetListRowById(shipId).Where(row => !row.CombatId.Contains(NotAlwaysAtWork, StringComparison.Ordinal)), gunLevel)
-        * DamageMessageCreator.PowerFactor(powerLevel) * (1f + ShipBulletTable.AttackPercent() / 100f);
-
-    public static float OfDrone(string droneId, int gunLevel) => OfAll(DroneBulletTable.GetListRowById(droneId), gunLevel);
-
-    private static float OfAll(IEnumerable<BulletRow> bullets, int gunLevel) =>
-        bullets.Where(row => row.GunLevel == gunLevel && row.FireRate > 0f).Sum(row => row.PhysicDamage / row.FireRate);
-}
