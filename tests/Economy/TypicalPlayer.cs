@@ -161,17 +161,18 @@ public sealed class TypicalPlayer
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>The highest level that still has a star to win: it pays best.</summary>
-    private (int Level, DifficultType Difficult)? NextStar()
-    {
-        for (var level = MaxLevel; level > 0; level--)
+    /// <summary>The star that has been open the longest.</summary>
+    private (int Level, DifficultType Difficult)? NextStar() => CampaignLevelTable.Rows
+        .TakeWhile(row => row.Level <= MaxLevel)
+        .SelectMany(row => new[]
         {
-            var row = CampaignLevelTable.GetRowByIdLog(level)!;
-            if (row.MediumRequiredStar <= won.Count && !won.Contains((level, DifficultType.Medium))) return (level, DifficultType.Medium);
-            if (row.HardRequiredStar <= won.Count && !won.Contains((level, DifficultType.Hard))) return (level, DifficultType.Hard);
-        }
-        return null;
-    }
+            (row.Level, Difficult: DifficultType.Medium, Required: row.MediumRequiredStar),
+            (row.Level, Difficult: DifficultType.Hard, Required: row.HardRequiredStar),
+        })
+        .Where(x => x.Required <= won.Count && !won.Contains((x.Level, x.Difficult)))
+        .OrderBy(x => x.Required)
+        .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
+        .FirstOrDefault();
 
     private double MissingStones(OwnedShip ship) =>
         ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution) - items.GetValueOrDefault(ShipTable.GetEvolutionStoneId(ship.Id)!);

@@ -50,7 +50,7 @@ public sealed partial class BossBody
     public const float WindUp = 0.7f;
 
     /// <summary>By difficulty: who tries the harder ones has a better ship by then.</summary>
-    private static readonly float[] Toughness = [1f, 1.6f, 2.4f];
+    private static readonly float[] Toughness = [1f, 1.35f, 2f];
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
