@@ -161,7 +161,7 @@ public sealed class TypicalPlayer
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>The star that has been open the longest.</summary>
+    /// <summary>The star that opened last: it pays best.</summary>
     private (int Level, DifficultType Difficult)? NextStar() => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= MaxLevel)
         .SelectMany(row => new[]
@@ -170,7 +170,7 @@ public sealed class TypicalPlayer
             (row.Level, Difficult: DifficultType.Hard, Required: row.HardRequiredStar),
         })
         .Where(x => x.Required <= won.Count && !won.Contains((x.Level, x.Difficult)))
-        .OrderBy(x => x.Required)
+        .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
         .FirstOrDefault();
 

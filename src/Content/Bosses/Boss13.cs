@@ -42,7 +42,7 @@ public static class Boss13
 
     [Template("Enemy/boss_13")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 53f) { Loses = ["icicle left", "icicle right"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 72f) { Loses = ["icicle left", "icicle right"], Radius = 0.8f }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);
             boss.Attack(new Boss13_Attack1

@@ -26,7 +26,7 @@ public static class Boss14
 
     [Template("Enemy/boss_14")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 46f) { Loses = ["tusk left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 47f) { Loses = ["tusk left"], Radius = 0.85f }, boss =>
         {
             // There is room between the two.
             Spot left = (-2.4f, -1.8f), right = (2.4f, -1.8f);

@@ -29,7 +29,7 @@ public static class Boss16
 
     [Template("Enemy/boss_16")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_16", Look, Level: 64, Seconds: 76f) { Loses = ["hat", "tusk left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_16", Look, Level: 64, Seconds: 69f) { Loses = ["hat", "tusk left"], Radius = 0.85f }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);
             boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, swings: 4)] });

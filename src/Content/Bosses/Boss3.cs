@@ -23,7 +23,7 @@ public static class Boss3
 
     [Template("Enemy/boss_3")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_3", Look, Level: 12, Seconds: 51f) { Loses = ["turret left"] }, boss =>
+        BossBody.Fighter(new("boss_3", Look, Level: 12, Seconds: 52f) { Loses = ["turret left"] }, boss =>
         {
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(3, "eye", balls: 30, turns: 1f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [boss.Bite(2, "turret left", times: 4), boss.Bite(2, "turret right", times: 4)] });

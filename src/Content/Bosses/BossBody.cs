@@ -10,9 +10,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>What the ship of a typical player deals to a boss in a second while it dodges, as measured.</summary>
     private static readonly (int Level, float Damage)[] FirePower =
     [
-        (1, 130f), (8, 170f), (12, 210f), (16, 200f), (20, 310f), (24, 430f), (28, 510f), (32, 470f), (36, 800f), (40, 500f), (44, 510f),
-        (48, 530f), (52, 400f), (56, 530f), (60, 460f), (64, 480f), (68, 750f), (72, 670f), (76, 950f), (80, 950f), (84, 1100f),
-        (88, 800f), (92, 680f), (96, 1050f), (100, 1300f), (104, 1000f), (108, 1300f), (112, 1400f), (116, 1150f), (119, 1150f), (120, 2200f),
+        (1, 140f), (4, 150f), (8, 160f), (12, 200f), (16, 220f), (20, 320f), (24, 320f), (28, 370f), (32, 400f), (36, 470f), (40, 450f),
+        (44, 600f), (48, 590f), (52, 730f), (56, 730f), (60, 470f), (64, 770f), (68, 600f), (72, 910f), (76, 860f), (80, 500f), (84, 730f),
+        (88, 730f), (92, 750f), (96, 1200f), (100, 930f), (104, 1300f), (108, 1100f), (112, 1300f), (116, 760f), (120, 1400f),
     ];
 
     public float Scale { get; init; } = 0.5f;
