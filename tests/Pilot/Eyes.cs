@@ -58,13 +58,22 @@ internal sealed class Eyes(Skill skill, Random chance)
             See(thing, ship, reach);
         }
         screen.OverlapInScreenAll(1 << LayerLibrary.Pickup, found);
-        Pickups.AddRange(found.Select(x => x.Transform.Position));
+        foreach (var gift in found)
+        {
+            if (IsWelcome(gift)) Pickups.Add(gift.Transform.Position);
+            else Threats.Add(new Threat(gift.Transform.Position, gift.Transform.Position, Vector2.Zero, RadiusOf(gift) + Respect));
+        }
         if (look % 4 == 0)
             foreach (var gone in tracks.Where(x => x.Value.Last < look - 4).Select(x => x.Key).ToList()) tracks.Remove(gone);
         SeeBeams();
         rushes.RemoveAll(x => look - x.Since > RushSeconds / Interval);
         Threats.AddRange(rushes.Where(x => look - x.Since >= delay).Select(x => x.Place));
     }
+
+    /// <summary>Nobody swaps his ship for a weaker one.</summary>
+    private static bool IsWelcome(Collider gift) =>
+        gift.Object.Get<SwitchShipItem>() is not { } ship
+        || Firepower.OfOwnedShip(ship.shipId) >= Firepower.OfOwnedShip(GlobalVariable.Battle.GetCurrentShipId()!);
 
     private void See(Collider thing, Vector2 ship, float reach)
     {

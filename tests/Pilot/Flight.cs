@@ -112,8 +112,8 @@ public static class Flight
                 host.Frame();
                 slowest = Math.Max(slowest, System.Diagnostics.Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
                 Steer();
-                if (Time.Now - lastHit > Patience || Time.Now - start > LongestBattle)
-                    fault = $"wave {battle.GetCurrentWaveIndex() + 1} does not end: {Left()}";
+                if (Time.Now - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
+                else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
             }
             var last = battle.GetCurrentWaveIndex();
             begins[last + 1] = Time.Now;

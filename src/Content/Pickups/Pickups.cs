@@ -53,6 +53,7 @@ public static class Pickups
             new Pulse { amount = 0.12f, rate = 1.2f },
             new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = new Color(0.5f, 0.8f, 1f, 0.35f),
                 Order = BattleOrder.Effect - 1 },
+            new Worth(),
         },
         new SceneObject("picture") { new Pulse(), new SpriteRenderer { Sprite = Art.Sprite($"pickup/{art}"), Order = BattleOrder.Effect } },
     });
@@ -64,6 +65,18 @@ public static class Pickups
         {
             Transform.LocalScale = new Vector2(0.2f);
             Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
+        }
+    }
+
+    /// <summary>Shines gold round a ship that is stronger than the one that flies, and red round a weaker one, for nobody gets his own back.</summary>
+    private sealed class Worth : Component
+    {
+        private static readonly Color Better = new(1f, 0.8f, 0.25f, 0.6f), Worse = new(1f, 0.15f, 0.1f, 0.55f);
+
+        protected override void OnStart()
+        {
+            if (Object.Parent!.Get<SwitchShipItem>() is not { } ship || GlobalVariable.Battle.GetCurrentShipId() is not { } flown) return;
+            Object.Need<SpriteRenderer>().Color = Firepower.OfOwnedShip(ship.shipId) > Firepower.OfOwnedShip(flown) ? Better : Worse;
         }
     }
 }

@@ -11,6 +11,13 @@ public static class Firepower
         OfAll(ShipBulletTable.GetListRowById(shipId).Where(row => !Array.Exists(Left, row.CombatId.Contains)), gunLevel)
         * DamageMessageCreator.PowerFactor(powerLevel) * (1f + ShipBulletTable.AttackPercent() / 100f);
 
+    /// <summary>As the player has built it up; a ship that he does not own flies as it was made.</summary>
+    public static float OfOwnedShip(string shipId)
+    {
+        var owned = ShipDI.GetShipDataUnlocked(shipId);
+        return OfShip(shipId, owned?.maxBulletLevel ?? 10, owned?.powerLevel ?? 1);
+    }
+
     public static float OfDrone(string droneId, int gunLevel) => OfAll(DroneBulletTable.GetListRowById(droneId), gunLevel);
 
     private static float OfAll(IEnumerable<BulletRow> bullets, int gunLevel) =>
