@@ -282,12 +282,12 @@ public sealed class MenuTests : IDisposable
     {
         for (var level = 1; level <= 3; level++)
             foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
-        var popup = Prepare(3);
+        var popup = Prepare(2);
         popup.buttonHard.ButtonAttached.Click();
         Assert.Equal((DifficultType.Hard, "9/8"), (PopupPreCampaignBattleManager.difficultSelected, popup.buttonHard.textStar.Text));
         popup.Back();
         host.Run(0.5);
-        // Level 4 asks for 5 and 10 stars, level 12 for more than there are.
+        // Level 4 asks for 7 and 17 stars, level 12 for more than there are.
         Prepare(4);
         Assert.Equal((DifficultType.Medium, true), (PopupPreCampaignBattleManager.difficultSelected, popup.iconPlus.Active));
         popup.Back();
