@@ -5,32 +5,52 @@ namespace Vantoria.Content;
 /// <summary>Waves of one boss and nobody else: the boss hunt, the endless flight and the try battle have them.</summary>
 public static class BossWaves
 {
+    /// <summary>Who has come through an endless flight as far as a boss finds him awake, but does not want to fight him for minutes.</summary>
+    private const float EndlessHp = 0.6f;
+
     /// <summary>He waits above the screen, where no shot reaches him.</summary>
     private static readonly Vector2 WaitingPlace = new(0f, 9f);
 
-    /// <summary>The boss hunt is flown in the first ship, which keeps up with the campaign no further than this.</summary>
-    private const int LastLevelOfFirstShip = 60;
-
     public static void Install()
     {
-        Templates.AddFamily(BossModeRow.waveTemplateFolder, id => Find(id, LastLevelOfFirstShip));
-        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id));
+        Templates.AddFamily(BossModeRow.waveTemplateFolder, id =>
+            Find(id, (row, boss) => BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace, difficult => BossHunt.HpOf(row.Level, difficult))));
+        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id =>
+            Find(id, (row, boss) => BossBody.BuildFor(row.CampaignLevelRequire, boss, DifficultType.Medium, hp => hp * EndlessHp)));
     }
 
+    /// <summary>As he is on his campaign level.</summary>
     public static Template Of(string bossId) =>
-        Find(bossId) ?? throw new InvalidDataException($"The boss hunt has no \"{bossId}\", see \"Database/Boss Mode Table\".");
+        Find(bossId, (row, boss) => BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace))
+        ?? throw new InvalidDataException($"The boss hunt has no \"{bossId}\", see \"Database/Boss Mode Table\".");
 
-    private static Template? Find(string bossId, int hardestLevel = int.MaxValue) => BossModeTable.Rows.Find(row => row.BossId == bossId) is { } row
-        ? new Template<WaveSpawner>(() => Build(row, Math.Min(row.CampaignLevelRequire, hardestLevel)))
-        : null;
+    /// <param name="armour">The share of each hit that he does not feel.</param>
+    public static Template Of(string bossId, float armour) => new Template<WaveSpawner>(() =>
+    {
+        var wave = Of(bossId).Build();
+        foreach (var stats in wave.GetAllInChildren<ObjectAttribute>(includeInactive: true))
+            stats.ListAttribute.SetBaseValueRoot(AttributeId.PhysicDefenseRatio, armour);
+        return wave;
+    });
 
-    /// <param name="level">He is as tough as on this level of the campaign.</param>
-    private static SceneObject Build(BossModeRow row, int level)
+    private static Template? Find(string bossId, Func<BossModeRow, Template, SceneObject> place) =>
+        BossModeTable.Rows.Find(row => row.BossId == bossId) is { } row ? new Template<WaveSpawner>(() => Build(row, place)) : null;
+
+    private static SceneObject Build(BossModeRow row, Func<BossModeRow, Template, SceneObject> place)
     {
         var spawner = new WaveSpawnerOfTemplate { description = row.BossId };
         var wave = new SceneObject(row.BossId) { spawner, new WaveEnder { waveSpawner = spawner } };
-        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is { } boss) wave.Add(BossBody.Choice(level, boss, WaitingPlace));
-        else Log.Info($"There is no \"{row.BossId}\" yet; his wave is empty.");
+        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is not { } template)
+        {
+            Log.Info($"There is no \"{row.BossId}\" yet; his wave is empty.");
+            return wave;
+        }
+        var boss = place(row, template);
+        wave.Add(boss);
+        if (boss.Get<EnemyInfo>() is null) return wave;
+        // Otherwise he is one of several, and is chosen when the wave wakes.
+        boss.At = WaitingPlace;
+        spawner.listAdditionalEnemy.Add(boss);
         return wave;
     }
 }

@@ -7,6 +7,9 @@ namespace Vantoria.Content;
 /// <summary>The scene where a ship or a drone is tried.</summary>
 public static class TryMode
 {
+    /// <summary>Both have few hit points in a try; with less armour they would be gone before the player has seen what his guns can do.</summary>
+    private const float Armour1 = 0.85f, Armour2 = 0.8f;
+
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
@@ -20,8 +23,8 @@ public static class TryMode
             buttonPause = screen.ButtonPause,
             shipDisplays = screen.ShipDisplays,
             chargeSfx = BattleSounds.Charge,
-            waveBoss1 = BossWaves.Of("boss_1"),
-            waveBoss2 = BossWaves.Of("boss_2"),
+            waveBoss1 = BossWaves.Of("boss_1", Armour1),
+            waveBoss2 = BossWaves.Of("boss_2", Armour2),
         };
         return
         [
