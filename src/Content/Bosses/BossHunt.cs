@@ -9,9 +9,9 @@ public static class BossHunt
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        50, 45, 50, 34, 72, 72, 39, 63, 66, 39,
-        45, 72, 34, 35, 64, 72, 72, 72, 44, 72,
-        72, 34, 72, 72, 72, 72, 72, 63, 38, 72,
+        50, 38, 50, 30, 72, 72, 30, 38, 39, 51,
+        30, 72, 30, 30, 44, 41, 72, 72, 39, 72,
+        72, 30, 41, 72, 72, 72, 54, 70, 30, 65,
     ];
 
     /// <summary>What the ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>

@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Ships;
 using Vantoria.Content.UI;
@@ -14,6 +15,8 @@ public static class TryMode
     public static readonly SceneTemplate Scene = new(() =>
     {
         var screen = new BattleScreen();
+        // What flew so well can be had there.
+        screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
         var battle = new TryModeManager
         {
