@@ -55,7 +55,7 @@ public sealed partial class BossBody
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
     /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
-    private static (DifficultType? Difficult, int? Level, Func<float, float>? Hp) order;
+    private static (DifficultType? Difficult, int? Level, float? Hp) order;
 
     private readonly BossPlan plan;
     private readonly SceneObject root;
@@ -73,8 +73,7 @@ public sealed partial class BossBody
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
         Level = order.Level ?? plan.Level;
         // A battle itself makes all but the bosses tougher.
-        var hp = HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
-        if (order.Hp is { } other) hp = MathF.Round(other(hp));
+        var hp = order.Hp ?? HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -172,8 +171,8 @@ public sealed partial class BossBody
 
     /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
     /// <param name="difficult">None for the chosen one.</param>
-    /// <param name="hp">Makes other hit points of the campaign's, where those do not fit.</param>
-    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, Func<float, float>? hp = null)
+    /// <param name="hp">His hit points, where the campaign's do not fit.</param>
+    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null)
     {
         order = (difficult, level, hp);
         try
@@ -191,7 +190,7 @@ public sealed partial class BossBody
     {
         SceneObject For(DifficultType difficult)
         {
-            var one = BuildFor(level, boss, difficult, hp is null ? null : _ => hp(difficult));
+            var one = BuildFor(level, boss, difficult, hp?.Invoke(difficult));
             (one.At, one.Active) = (place, false);
             return one;
         }

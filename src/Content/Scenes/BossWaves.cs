@@ -5,18 +5,13 @@ namespace Vantoria.Content;
 /// <summary>Waves of one boss and nobody else: the boss hunt, the endless flight and the try battle have them.</summary>
 public static class BossWaves
 {
-    /// <summary>Who has come through an endless flight as far as a boss finds him awake, but does not want to fight him for minutes.</summary>
-    private const float EndlessHp = 0.6f;
-
     /// <summary>He waits above the screen, where no shot reaches him.</summary>
     private static readonly Vector2 WaitingPlace = new(0f, 9f);
 
     public static void Install()
     {
-        Templates.AddFamily(BossModeRow.waveTemplateFolder, id =>
-            Find(id, (row, boss) => BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace, difficult => BossHunt.HpOf(row.Level, difficult))));
-        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id =>
-            Find(id, (row, boss) => BossBody.BuildFor(row.CampaignLevelRequire, boss, DifficultType.Medium, hp => hp * EndlessHp)));
+        Templates.AddFamily(BossModeRow.waveTemplateFolder, id => Find(id, Hunted));
+        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, OfEndlessFlight));
     }
 
     /// <summary>As he is on his campaign level.</summary>
@@ -32,6 +27,17 @@ public static class BossWaves
             stats.ListAttribute.SetBaseValueRoot(AttributeId.PhysicDefenseRatio, armour);
         return wave;
     });
+
+    private static SceneObject Hunted(BossModeRow row, Template boss) =>
+        BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace, difficult => LoneBosses.HpInHunt(row.Level, difficult));
+
+    /// <summary>Wide awake, and as tough as the stage asks: some are met again long after their level.</summary>
+    private static SceneObject OfEndlessFlight(BossModeRow row, Template boss)
+    {
+        var stage = GlobalVariable.endlessStageSelected;
+        var level = EndlessStageTable.GetRowById(stage)?.MaxCampaignLevel ?? row.CampaignLevelRequire;
+        return BossBody.BuildFor(level, boss, DifficultType.Medium, LoneBosses.HpInEndless(row.Level, stage));
+    }
 
     private static Template? Find(string bossId, Func<BossModeRow, Template, SceneObject> place) =>
         BossModeTable.Rows.Find(row => row.BossId == bossId) is { } row ? new Template<WaveSpawner>(() => Build(row, place)) : null;

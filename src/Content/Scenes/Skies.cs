@@ -14,12 +14,12 @@ public static class Skies
 
     public static Sprite WorldOf(int chapter) => Art.Sprite($"sky/{NameOf(chapter)}_world");
 
-    /// <summary>What lies behind a campaign battle. Where a boss waits it is darker.</summary>
+    /// <summary>What lies behind a battle of this level. Where a boss waits it is darker.</summary>
     public static SceneObject Build(int level)
     {
         var shade = level % 4 == 0 ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
-            new CampaignBackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, shade);
+            new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, shade);
         return sky.With(new SceneObject("world")
         {
             new FarWorld { side = level % 2 == 0 ? 1f : -1f, size = FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels) },
