@@ -2,17 +2,24 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>The ten skies of the campaign, a chapter each. Every sky has a space, its sights, and a world that comes nearer from level to level.</summary>
+/// <summary>
+/// The ten skies of the campaign, a chapter each. Every sky has a tune, a space, its sights, and a world that comes nearer from level to level.
+/// </summary>
 public static class Skies
 {
     private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.6f;
 
-    private static readonly string[] Names =
-        ["doorstep", "docks", "hive", "ocean", "winter", "carnival", "storm", "garden", "clock", "court"];
+    private static readonly (string Art, string Tune)[] Names =
+    [
+        ("doorstep", "Doorstep Sky"), ("docks", "Rusty Docks"), ("hive", "Amber Hive"), ("ocean", "Drowned Stars"), ("winter", "Glass Winter"),
+        ("carnival", "Lost Carnival"), ("storm", "Thunder Pass"), ("garden", "Hungry Garden"), ("clock", "Stopped Clock"), ("court", "Eclipse Court"),
+    ];
 
-    public static Sprite SpaceOf(int chapter) => Art.Sprite("sky/" + NameOf(chapter));
+    public static Sprite SpaceOf(int chapter) => Art.Sprite("sky/" + Of(chapter).Art);
 
-    public static Sprite WorldOf(int chapter) => Art.Sprite($"sky/{NameOf(chapter)}_world");
+    public static Sprite WorldOf(int chapter) => Art.Sprite($"sky/{Of(chapter).Art}_world");
+
+    public static string TuneOf(int chapter) => Of(chapter).Tune;
 
     /// <summary>What lies behind a battle of this level. Where a boss waits it is darker.</summary>
     public static SceneObject Build(int level)
@@ -30,7 +37,7 @@ public static class Skies
         });
     }
 
-    private static string NameOf(int chapter) => Names[(chapter - 1) % Names.Length];
+    private static (string Art, string Tune) Of(int chapter) => Names[(chapter - 1) % Names.Length];
 
     /// <summary>Passes so slowly that a battle ends before it is gone.</summary>
     private sealed class FarWorld : Component
