@@ -7,7 +7,7 @@ namespace Vantoria.Content.Bosses;
 /// </summary>
 public static class LoneBosses
 {
-    private const int LongestInEndless = 50;
+    private const int LongestInEndless = 45;
 
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
@@ -40,6 +40,9 @@ public static class LoneBosses
 
     /// <inheritdoc cref="HpInHunt"/>
     public static float HpInEndless(int number, int stage) => Math.Min(At(Seconds, number), LongestInEndless) * At(EndlessDamage, stage);
+
+    /// <summary>A moment's fire, also for a ship that has lost most of its guns.</summary>
+    public static float PostmanHp(int stage) => 0.1f * At(EndlessDamage, stage);
 
     /// <summary>Who comes after the last one is like him.</summary>
     private static T At<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];

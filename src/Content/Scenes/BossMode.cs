@@ -30,7 +30,7 @@ public static class BossMode
         return
         [
             .. BattleWorld.Build(Skies.Build(home)),
-            .. BattleRules.Build(isLate: home >= BattleRules.FirstDarkLevel),
+            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(home))),
             .. screen.Build(battle),
             new SceneObject("boss mode") { spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
         ];

@@ -8,15 +8,18 @@ public static class BossWaves
     /// <summary>He waits above the screen, where no shot reaches him.</summary>
     private static readonly Vector2 WaitingPlace = new(0f, 9f);
 
+    /// <summary>Puts a boss into his wave.</summary>
+    private delegate void Casting(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss);
+
     public static void Install()
     {
-        Templates.AddFamily(BossModeRow.waveTemplateFolder, id => Find(id, Hunted));
-        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, OfEndlessFlight));
+        Templates.AddFamily(BossModeRow.waveTemplateFolder, id => Find(id, CastForHunt));
+        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, CastForEndless));
     }
 
     /// <summary>As he is on his campaign level.</summary>
     public static Template Of(string bossId) =>
-        Find(bossId, (row, boss) => BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace))
+        Find(bossId, (wave, row, boss) => wave.Object.Add(BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace)))
         ?? throw new InvalidDataException($"The boss hunt has no \"{bossId}\", see \"Database/Boss Mode Table\".");
 
     /// <param name="armour">The share of each hit that he does not feel.</param>
@@ -28,35 +31,30 @@ public static class BossWaves
         return wave;
     });
 
-    private static SceneObject Hunted(BossModeRow row, Template boss) =>
-        BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace, difficult => LoneBosses.HpInHunt(row.Level, difficult));
+    private static void CastForHunt(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(
+        BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace, difficult => LoneBosses.HpInHunt(row.Level, difficult)));
 
     /// <summary>Wide awake, and as tough as the stage asks: some are met again long after their level.</summary>
-    private static SceneObject OfEndlessFlight(BossModeRow row, Template boss)
+    private static void CastForEndless(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {
         var stage = GlobalVariable.endlessStageSelected;
         var level = EndlessStageTable.GetRowById(stage)?.MaxCampaignLevel ?? row.CampaignLevelRequire;
-        return BossBody.BuildFor(level, boss, DifficultType.Medium, LoneBosses.HpInEndless(row.Level, stage));
+        var boss = BossBody.BuildFor(level, template, DifficultType.Medium, LoneBosses.HpInEndless(row.Level, stage));
+        boss.At = WaitingPlace;
+        wave.listAdditionalEnemy.Add(boss);
+        wave.Object.Add(boss);
+        wave.Object.Add(new GiftPost { spawner = wave, boss = boss, hp = LoneBosses.PostmanHp(stage) });
     }
 
-    private static Template? Find(string bossId, Func<BossModeRow, Template, SceneObject> place) =>
-        BossModeTable.Rows.Find(row => row.BossId == bossId) is { } row ? new Template<WaveSpawner>(() => Build(row, place)) : null;
+    private static Template? Find(string bossId, Casting cast) =>
+        BossModeTable.Rows.Find(row => row.BossId == bossId) is { } row ? new Template<WaveSpawner>(() => Build(row, cast)) : null;
 
-    private static SceneObject Build(BossModeRow row, Func<BossModeRow, Template, SceneObject> place)
+    private static SceneObject Build(BossModeRow row, Casting cast)
     {
         var spawner = new WaveSpawnerOfTemplate { description = row.BossId };
         var wave = new SceneObject(row.BossId) { spawner, new WaveEnder { waveSpawner = spawner } };
-        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is not { } template)
-        {
-            Log.Info($"There is no \"{row.BossId}\" yet; his wave is empty.");
-            return wave;
-        }
-        var boss = place(row, template);
-        wave.Add(boss);
-        if (boss.Get<EnemyInfo>() is null) return wave;
-        // Otherwise he is one of several, and is chosen when the wave wakes.
-        boss.At = WaitingPlace;
-        spawner.listAdditionalEnemy.Add(boss);
+        if (Resources.Load<Template>($"{EnemyRow.templateFolder}/{row.BossId}") is { } boss) cast(spawner, row, boss);
+        else Log.Info($"There is no \"{row.BossId}\" yet; his wave is empty.");
         return wave;
     }
 }

@@ -26,7 +26,7 @@ public static class EndlessMode
         return
         [
             .. BattleWorld.Build(Skies.Build(level)),
-            .. BattleRules.Build(isLate: level >= BattleRules.FirstDarkLevel),
+            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(level))),
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {

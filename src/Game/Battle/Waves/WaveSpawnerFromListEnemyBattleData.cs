@@ -68,7 +68,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    private SceneObject? SpawnEnemy(EnemyBattleData data)
+    /// <summary>Brings one now. The wave waits for his end only when he is added to its own.</summary>
+    public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
         if (EnemyTable.GetTemplate(id) is not { } template)
