@@ -23,12 +23,12 @@ public static class Skies
 
     public static string TuneOf(int chapter) => Of(chapter).Tune;
 
-    /// <summary>What lies behind a campaign battle. Where a boss waits it is darker.</summary>
+    /// <summary>What lies behind a battle of this level. Where a boss waits it is darker.</summary>
     public static SceneObject Build(int level)
     {
         var shade = level % 4 == 0 ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
-            new CampaignBackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, shade);
+            new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, shade);
         if (Chapters.Of(level) == StormChapter) sky.Add(Lightning.Build());
         return sky.With(new SceneObject("world")
         {
