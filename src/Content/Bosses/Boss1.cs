@@ -27,7 +27,7 @@ public static class Boss1
     {
         boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 3, pause: 0.6f)] });
         boss.Attack(new Boss1_Attack2 { listGun = [boss.Bite(1, "horn left", times: 3), boss.Bite(1, "horn right", times: 3)] });
-        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(12, 3, "core", BossBody.Middle)] });
+        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(16, 4, "core", BossBody.Middle, pause: 0.55f)] });
     });
 
     private static SkeletonSkin Ember() => Clothes("ember",
