@@ -28,7 +28,7 @@ public static class Boss2
         // The claws' fans cross in front of him.
         Gun Claw(string part, float turned) => boss.Fan(4, new(part, 0f, -1.5f), 16f, turned: turned, times: 3, pause: 0.65f);
         boss.Attack(new Boss2_Attack2 { listGun = [Claw("claw left", 22f), Claw("claw right", -22f)] });
-        boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f))] });
+        boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f), times: 2, pause: 0.8f)] });
     });
 
     private static List<Clip> Clips =>
