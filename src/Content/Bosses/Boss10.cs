@@ -35,7 +35,7 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 41f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
         {
-            boss.Attack(new Boss10_Attack1 { listGun = [boss.Comb(3, "bell", 2.3f, BossBody.Slow, rows: 1, ball: EnemyBullets.Sine)] });
+            boss.Attack(new Boss10_Attack1 { listGun = [boss.Comb(3, "bell", 2.6f, BossBody.Slow, rows: 1, ball: EnemyBullets.Sine)] });
             boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 8)] });
             boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
