@@ -33,10 +33,10 @@ public static class Boss10
 
     [Template("Enemy/boss_10")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 41f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 46f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [Waving()] });
-            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 6, speed: 5.5f)] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 8, speed: 5.5f)] });
             boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
             boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
