@@ -21,6 +21,7 @@ internal sealed record Monster(string Id)
     {
         windUp = CrouchSeconds, returnHeight = ReturnHeight,
         teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
+        leapMarkTemplate = Arrivals.Landing,
     });
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
