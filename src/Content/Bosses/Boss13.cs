@@ -44,7 +44,7 @@ public static class Boss13
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 56f)
         {
-            Loses = ["icicle left", "icicle right"], Radius = 0.8f, Toughness = [1f, 1.2f, 4.5f],
+            Loses = ["icicle left", "icicle right"], Radius = 0.8f, Toughness = [1f, 1f, 4.5f],
         }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);
