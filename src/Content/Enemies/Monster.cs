@@ -21,6 +21,7 @@ internal sealed record Monster(string Id)
     {
         windUp = CrouchSeconds, returnHeight = ReturnHeight,
         teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
+        leapMarkTemplate = Arrivals.Landing,
     });
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
@@ -40,6 +41,7 @@ internal sealed record Monster(string Id)
             {
                 if (result.resultType == DamageResultType.Damaged) flight.TakeHit();
             });
+        if (movement is EnemyMovementClassic) enemy.Add(new Looming { picture = body.Picture.Need<SpriteRenderer>() });
         var telegraph = new Telegraph { body = body.Picture.Transform, movement = movement };
         if (Attack is { } attack)
         {
