@@ -26,10 +26,11 @@ public static class Boss14
 
     [Template("Enemy/boss_14")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 47f) { Loses = ["tusk left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 47f) { Loses = ["tusk left"], Radius = 0.85f, Toughness = [1f, 1.2f, 2f] }, boss =>
         {
-            // There is room between the two.
-            Spot left = (-2.4f, -1.8f), right = (2.4f, -1.8f);
+            // There is room between the two, however thick they are.
+            var side = 2.4f + 0.7f * boss.More;
+            Spot left = (-side, -1.8f), right = (side, -1.8f);
             boss.Attack(new Boss14_Attack1 { listGun = [Thick(left), Thick(right)] });
             boss.Attack(new Boss14_Attack2 { listGun = [boss.Fan(9, "nose", 16f, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow)] });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });

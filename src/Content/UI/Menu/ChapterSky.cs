@@ -5,7 +5,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
 {
     private const float FadeSeconds = 0.5f;
 
-    private static readonly string[] Skies = ["indigo", "teal", "violet", "blue", "indigo", "crimson", "blue", "teal", "violet", "crimson"];
+    private static readonly string[] Skies = ["blue", "teal", "violet", "teal", "indigo", "crimson", "blue", "teal", "sepia", "eclipse"];
 
     private readonly Image before = new() { TakesTouches = false };
     private readonly Image now = new();
