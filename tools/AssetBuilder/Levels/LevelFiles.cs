@@ -98,11 +98,19 @@ public sealed class LevelFiles
             }
             if (level is null) throw new SlipException("A level begins with \"level\" and its number.");
             if (line.StartsWith("guests ", StringComparison.Ordinal)) level.Guests.AddRange(line[7..].Split(' ').Select(x => bestiary.Need(x).Id));
-            else if (line.StartsWith("tough ", StringComparison.Ordinal)) level.Tough = new Words(line[6..]).Number("how much tougher all are");
+            else if (line.StartsWith("tough ", StringComparison.Ordinal)) level.Tough = ReadTough(new Words(line[6..]));
             else if (line.StartsWith('#')) level.Waves.Add(new Wave(line[1..].Trim()));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
         if (level is not null) Finish(level);
+    }
+
+    private static (float First, float Last) ReadTough(Words words)
+    {
+        var first = words.Number("how much tougher all are");
+        var last = words.IsOver ? first : words.Number("how much tougher they are in the last wave");
+        words.End();
+        return (first, last);
     }
 
     private void ReadInto(Wave wave, string line)
