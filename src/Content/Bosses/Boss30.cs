@@ -44,7 +44,7 @@ public static class Boss30
     });
 
     // She alone stands in mid-sky: one can fly all the way round her.
-    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 69f)
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 125f)
     {
         Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -69,10 +69,10 @@ public static class Boss30
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
-        boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2), boss.Ring(12, "head", 2.2f)] });
+        boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(5, "head", 36f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
-        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(8, "shell", 36f)] });
+        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(8, "shell", 36f), boss.Ring(10, "head", 2.2f)] });
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
