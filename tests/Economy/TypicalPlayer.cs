@@ -8,7 +8,6 @@ public sealed class TypicalPlayer
 {
     private const double MinutesPerDay = 30;
     private const double MinutesBetweenBattles = 1.2;
-    private const int Levels = 120;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static TypicalPlayer? played;
@@ -94,7 +93,7 @@ public sealed class TypicalPlayer
         Battles++;
         turn++;
         if (turn % 10 == 9 && NextBoss() is { } boss) return FightBoss(boss.Level, boss.Difficult);
-        if (MaxLevel < Levels && (turn % 3 != 0 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
+        if (MaxLevel < CampaignLevelTable.Rows.Count && (turn % 3 != 0 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
         return NextStar() is { } star ? Fight(star.Level, star.Difficult) : Fight(MaxLevel, DifficultType.Easy);
     }
 

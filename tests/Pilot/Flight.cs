@@ -46,11 +46,15 @@ public static class Flight
     /// <summary>The level of the campaign at which a typical player comes to this battle.</summary>
     public static int CampaignLevel(Order order) => order.Mode switch
     {
-        Mode.Boss => Math.Min(order.Level * 4 + 1, 120),
-        Mode.Arena => order.Level * 4,
-        Mode.Endless => Math.Min(order.Level * 6 + 1, 120),
+        Mode.Boss => After(LevelOfBoss(order.Level)),
+        Mode.Arena => LevelOfBoss(order.Level),
+        Mode.Endless => After(EndlessStageTable.GetRowByIdWithLog(order.Level)!.MaxCampaignLevel),
         _ => order.Level,
     };
+
+    private static int LevelOfBoss(int number) => BossModeTable.GetRowByIdWithLog(number)!.CampaignLevelRequire;
+
+    private static int After(int level) => Math.Min(level + 1, CampaignLevelTable.Rows.Count);
 
     private static void Enter(Order order)
     {

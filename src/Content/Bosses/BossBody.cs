@@ -31,10 +31,11 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     public bool IsMini { get; init; }
 
-    /// <summary>Hit points on the lowest difficulty.</summary>
+    /// <summary>Hit points on the lowest difficulty; after the last measured level they grow no more.</summary>
     public float HpAt(int level)
     {
         var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
+        if (above < 0) return MathF.Round(FirePower[^1].Damage * Seconds);
         var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
         return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
     }

@@ -21,6 +21,8 @@ public sealed class LevelNotationTests : IDisposable
         Write("Texts/Localization.json", "{}");
         Write("Levels/Enemies.txt", "hit points 1,10 5,14\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
+        string[] known = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1"];
+        Write("Database/Enemy Table.json", $"[{string.Join(", ", known.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -81,7 +83,11 @@ public sealed class LevelNotationTests : IDisposable
             ("2 scout | | loop -9,4 -8,4 5", "never in sight"),
             ("use Rwo", "There is no formation \"Rwo\""),
             ("use Row | mirorr", "\"mirorr\" is no change"),
+            ("use Row | gnat=scout", "There is no \"gnat\" in \"Row\", only scout, turret"),
             ("hrad: @turret 1 2", "none of easy, medium and hard"),
+            ("@mini_2 0 4", "There is no \"mini_2\" in Database/Enemy Table.json"),
+            ("@mini_1 0 4 | 3@3", "knows himself how he fights"),
+            ("@boss_1 0 4", "Bosses end the levels 4, 8, 12"),
         ];
         Write("Levels/One.txt", "level 1\n# Wave\n" + string.Join("\n", slips.Select(x => x.Line)));
         var errors = Build();

@@ -13,7 +13,7 @@ public class LevelTests
         foreach (var level in levels.Where(x => CampaignBattleTable.GetWave(x, 1) is not null))
         {
             var waves = CampaignBattleTable.GetListRowById(level);
-            var results = waves.ConvertAll(wave => run.Play(level, wave.Wave, FirePower(level, wave.Wave)));
+            var results = waves.ConvertAll(wave => run.Play(level, wave.Wave));
             faults.AddRange(results.Index().Where(x => x.Item.Left.Length > 0)
                 .Select(x => $"Level {level}, wave {x.Index + 1} does not end: {x.Item.Left}"));
             if (asked is not null)
@@ -34,7 +34,4 @@ public class LevelTests
         Assert.Equal([-2.6f, 2.6f], places.Select(x => x.X));
         Assert.All(places, x => Assert.InRange(x.Y, 4.1f, 4.8f));
     }
-
-    /// <summary>Of a typical player, who finds some bullet levels on the way.</summary>
-    private static float FirePower(int level, int wave) => 27f * MathF.Pow(1.035f, level - 1) * (1f + 0.25f * wave);
 }
