@@ -26,8 +26,7 @@ public static class Campaign
         };
         return
         [
-            .. BattleWorld.Build(Space.Build((layers, mix, pictures) =>
-                new CampaignBackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures })),
+            .. BattleWorld.Build(Skies.Build(GlobalVariable.campaignLevelSelected)),
             .. BattleRules.Build(isLate: GlobalVariable.campaignLevelSelected >= BattleRules.FirstDarkLevel),
             .. screen.Build(battle),
             new SceneObject("campaign") { spawner, battle },
