@@ -330,12 +330,13 @@ public sealed class MenuTests : IDisposable
     public void Items_are_locked_bought_and_remembered()
     {
         LocalizationManager.SetLanguage("en");
-        Win(3);
+        var opens = BoosterTable.GetCampaignLevelRequired("shield_hp");
+        Win(opens - 1);
         MoneyDI.Coin = 10000f;
         var popup = Prepare(1);
         Choose(popup, "shield_hp");
         host.Run(0.3);
-        Assert.Equal($"Reach level {BoosterTable.GetCampaignLevelRequired("shield_hp") + 1} to use this item", Toasts);
+        Assert.Equal($"Reach level {opens + 1} to use this item", Toasts);
         Choose(popup, "boom");
         host.Run(0.5);
         Assert.Empty(popup.itemBoosterSelector.GetListSelected());
