@@ -19,7 +19,8 @@ public sealed class BattleLoading : IBenchmark
         // The first battle after the menu pays for what is done only once.
         yield return new Figure($"First battle's scene, level {levels[^1]}", Stopwatched.Best(1, () => Load(host, levels[^1])), Limit, "ms");
 
-        var slowest = levels.Select(level => (Level: level, Milliseconds: Stopwatched.Best(2 * effort, () => Load(host, level)))).MaxBy(x => x.Milliseconds);
+        var slowest = levels.Select(level => (Level: level, Milliseconds: Stopwatched.Best(2 * effort, () => Load(host, level))))
+            .MaxBy(x => x.Milliseconds);
         yield return new Figure($"Slowest of {levels.Count} battles' scenes, level {slowest.Level}", slowest.Milliseconds, Limit, "ms");
     }
 

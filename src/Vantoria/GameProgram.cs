@@ -122,11 +122,16 @@ internal static class GameProgram
         if (page?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["level", var number, .. var more]) return null;
         var difficult = DifficultType.Easy;
         if (more is [var name, ..] && Enum.TryParse(name, ignoreCase: true, out difficult)) more = more[1..];
-        var wave = more switch { [] => 1, ["wave", var first] when int.TryParse(first, CultureInfo.InvariantCulture, out var known) => known, _ => 0 };
+        var wave = more switch
+        {
+            [] => 1,
+            ["wave", var first] when int.TryParse(first, CultureInfo.InvariantCulture, out var known) => known,
+            _ => 0,
+        };
         var waves = int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? CampaignBattleTable.GetListRowById(level).Count : 0;
         if (waves == 0) throw new StartException($"There is no level {number}; the files in assets/Levels hold all.");
         if (wave < 1 || wave > waves)
-            throw new StartException($"\"{page}\" cannot be played; say \"level {level}\", then easy, medium or hard, then \"wave\" and 1 to {waves}.");
+            throw new StartException($"\"{page}\" is no battle; ask for \"level {level}\", \"level {level} hard\" or \"level {level} hard wave {waves}\".");
         return () =>
         {
             CampaignTrial.difficult = difficult;

@@ -26,7 +26,7 @@ public sealed class PlacedReader(Bestiary bestiary)
         foreach (var part in parts.Skip(1))
         {
             if (part.StartsWith("after ", StringComparison.Ordinal)) delay = new Words(part[6..]).Number("the seconds");
-            else if (species is null) throw new SlipException($"\"{id}\" knows himself how he fights and what he leaves; only \"after\" can be said.");
+            else if (species is null) throw new SlipException($"\"{id}\" knows himself how he fights and what he leaves; only \"after\" may follow.");
             else if (part.Contains('@')) fire = GroupReader.ReadFire(part);
             else gift = GroupReader.ReadGift(part);
         }
