@@ -38,9 +38,8 @@ public static class Flight
     /// <summary>The level of the campaign at which a typical player comes to this battle.</summary>
     public static int CampaignLevel(Order order) => order.Mode switch
     {
-        Mode.Boss => After(LevelOfBoss(order.Level)),
-        Mode.Arena => LevelOfBoss(order.Level),
-        Mode.Endless => After(EndlessStageTable.GetRowByIdWithLog(order.Level)!.MaxCampaignLevel),
+        Mode.Arena => BossModeTable.GetRowByIdWithLog(order.Level)!.CampaignLevelRequire,
+        Mode.Endless => Math.Min(EndlessStageTable.GetRowByIdWithLog(order.Level)!.MaxCampaignLevel + 1, CampaignLevelTable.Rows.Count),
         _ => order.Level,
     };
 
@@ -52,15 +51,14 @@ public static class Flight
         _ => BossModeTable.Rows.Count,
     };
 
-    private static int LevelOfBoss(int number) => BossModeTable.GetRowByIdWithLog(number)!.CampaignLevelRequire;
-
-    private static int After(int level) => Math.Min(level + 1, CampaignLevelTable.Rows.Count);
-
     private static void Enter(Order order)
     {
-        var owned = order.Day > 0
-            ? TypicalPlayer.OnDay(order.Day)
-            : TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy);
+        var owned = order switch
+        {
+            { Day: > 0 } => TypicalPlayer.OnDay(order.Day),
+            { Mode: Mode.Boss } => TypicalPlayer.AtBoss(order.Level, order.Difficult),
+            _ => TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy),
+        };
         CampaignTrial.Grant(owned);
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([order.Mode == Mode.Boss ? GlobalVariable.StarterShip : owned.Ship.Id]);

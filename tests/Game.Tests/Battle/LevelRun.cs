@@ -1,12 +1,9 @@
 namespace Game.Tests.Battle;
 
-/// <summary>
-/// Plays the waves of a level without a window, against a gunner who never misses, cannot be hurt, and needs the same time for each enemy,
-/// however tough: whether a ship is strong enough is not the question here.
-/// </summary>
+/// <summary>Plays the waves of a level without a window, against a gunner who never misses and cannot be hurt.</summary>
 internal sealed class LevelRun : IDisposable
 {
-    private const float Tick = 0.1f, LongestWave = 90f, SecondsPerEnemy = 0.8f, SecondsPerBoss = 15f;
+    private const float Tick = 0.1f, LongestWave = 90f, BossSeconds = 15f;
     private readonly Host host = new() { FramesPerSecond = 30f };
     private readonly List<Collider> inSight = [];
     private float nextShot;
@@ -29,7 +26,7 @@ internal sealed class LevelRun : IDisposable
 
     public IEnumerable<string> Errors => host.Errors;
 
-    public Result Play(int level, int wave)
+    public Result Play(int level, int wave, float damagePerSecond)
     {
         var template = CampaignBattleTable.GetWave(level, wave)!.WaveTemplate
             ?? throw new InvalidDataException($"Wave {wave} of level {level} has no template.");
@@ -38,11 +35,13 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(built);
         spawner.StartSpawn(useDelayStartSpawn: true);
+        // A boss is made for the ship that a player has by then, whatever that can do.
+        if (spawner.GetBossInWave()?.Get<ObjectDamageable>() is { } boss) damagePerSecond = boss.MaxHp / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < LongestWave)
         {
             host.Frame();
-            Shoot();
+            Shoot(damagePerSecond);
         }
         var left = ender.IsWaveEnded ? ""
             : string.Join(", ", spawner.ListEnemySpawned.Where(x => x.IsAlive())
@@ -57,13 +56,11 @@ internal sealed class LevelRun : IDisposable
     public void Dispose() => host.Dispose();
 
     /// <summary>At whoever came lowest.</summary>
-    private void Shoot()
+    private void Shoot(float damagePerSecond)
     {
         if (Time.Now < nextShot) return;
         nextShot = Time.Now + Tick;
         ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, inSight);
-        if (inSight.MinBy(x => x.Transform.Position.Y)?.Object is not { } target) return;
-        var seconds = target.Tag == TagLibrary.Boss ? SecondsPerBoss : SecondsPerEnemy;
-        if (target.GetInParents<ObjectDamageable>() is { } victim) victim.TakeDamage(new DamageMessage { physicDamage = victim.MaxHp * Tick / seconds });
+        inSight.MinBy(x => x.Transform.Position.Y)?.Object.GetInParents<Damageable>()?.TakeDamage(new DamageMessage { physicDamage = damagePerSecond * Tick });
     }
 }

@@ -46,20 +46,23 @@ public sealed class Bestiary
     {
         if (line.StartsWith("hit points ", StringComparison.Ordinal))
         {
-            foreach (var point in new Words(line[11..]).Points()) hitPoints[(int)point.X] = point.Y;
+            var points = new Words(line[11..]);
+            foreach (var point in points.Points())
+                hitPoints[(int)point.X] = point.Y >= 1f ? point.Y : throw new SlipException($"Level {point.X} needs a hit point or more.");
+            points.End();
             return;
         }
         if (line.StartsWith("gun levels ", StringComparison.Ordinal))
         {
             var numbers = new Words(line[11..]);
-            GunLevels = ((int)numbers.Number("how many a wave"), (int)numbers.Number("how many a wave before a boss"));
+            GunLevels = (numbers.Whole("how many a wave", 0, 20), numbers.Whole("how many a wave before a boss", 0, 20));
             numbers.End();
             return;
         }
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         var words = new Words(parts[0]);
         var id = words.Word("an id");
-        var toughness = words.Number("the toughness");
+        var toughness = words.Number("the toughness", 0.1f, 1000f);
         var name = words.Word("how it moves");
         if (!Enum.TryParse<Kind>(name, ignoreCase: true, out var kind))
             throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<Kind>()).ToLowerInvariant()}.");

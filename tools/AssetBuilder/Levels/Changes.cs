@@ -15,8 +15,8 @@ public sealed class Changes(Bestiary bestiary)
         {
             "mirror" => Move(wave, x => x.Mirrored(), x => x with { X = -x.X }),
             "shift" => Shift(wave, new Vector2(words.Number("x"), words.Number("y"))),
-            "after" => After(wave, words.Number("the seconds")),
-            "pace" => Pace(wave, words.Number("how much faster")),
+            "after" => After(wave, words.Number("the seconds", 0f, 60f)),
+            "pace" => Pace(wave, words.Number("how much faster", 0.2f, 5f)),
             "fire" => Fire(wave, words.Take("none") ? null : GroupReader.ReadFire(words.Word("how often and how fast"))),
             "gift" => Gift(wave, words.Take("none") ? null : GroupReader.ReadGift(words.Word("a gift"))),
             "then" => Then(wave, words.Rest()),
@@ -31,9 +31,12 @@ public sealed class Changes(Bestiary bestiary)
         var ids = wave.Enemies.Select(x => x.Id).Concat(wave.Placed.Select(x => x.Id)).Distinct().ToList();
         if (!ids.Contains(old)) throw new SlipException($"There is no \"{old}\" in \"{wave.Name}\", only {string.Join(", ", ids)}.");
         var species = bestiary.Need(other);
+        if (species.Kind == Kind.Stands && wave.Enemies.Exists(x => x.Id == old))
+            throw new SlipException($"\"{other}\" stands and cannot fly as \"{old}\".");
+        Fire? FireOf(Enemy? enemy) => species.Usual is null ? null : enemy?.Fire;
         return wave.With(
-            wave.Enemies.Select(x => x.Id == old ? x with { Id = other, Toughness = species.Toughness, Fire = CanFire(other) ? x.Fire : null } : x),
-            wave.Placed.Select(x => x.Id == old ? Placed.Of(species, x.Difficult, x.Delay, species.Usual, x.Enemy?.Gift, x.Places) : x));
+            wave.Enemies.Select(x => x.Id == old ? x with { Id = other, Toughness = species.Toughness, Fire = FireOf(x) } : x),
+            wave.Placed.Select(x => x.Id == old ? Placed.Of(species, x.Difficult, x.Delay, FireOf(x.Enemy), x.Enemy?.Gift, x.Places) : x));
     }
 
     private static Wave Shift(Wave wave, Vector2 by) => Move(wave, x => x.Moved(by), x => x + by);

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>A level as its file describes it.</summary>
-public sealed record Level(int Number, string Name)
+/// <param name="Place">The file and line where it begins, for who must mend it.</param>
+public sealed record Level(int Number, string Place)
 {
     public List<Wave> Waves { get; } = [];
 
@@ -16,7 +17,8 @@ public sealed record Level(int Number, string Name)
     public string FileOfWave(int wave) => $"campaign_{Number}_{wave}";
 }
 
-public sealed record Wave(string Name)
+/// <param name="Place">The file and line where it begins.</param>
+public sealed record Wave(string Name, string Place)
 {
     public List<Enemy> Enemies { get; } = [];
     public List<Placed> Placed { get; } = [];
@@ -30,7 +32,7 @@ public sealed record Wave(string Name)
     /// <summary>The same wave with others in it.</summary>
     public Wave With(IEnumerable<Enemy> enemies, IEnumerable<Placed> placed)
     {
-        var wave = new Wave(Name) { Sway = Sway };
+        var wave = new Wave(Name, Place) { Sway = Sway };
         wave.Add(enemies, placed);
         return wave;
     }

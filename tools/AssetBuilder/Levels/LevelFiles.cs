@@ -20,6 +20,9 @@ public sealed class LevelFiles
     private readonly Extras extras;
     private readonly Dictionary<string, Wave> formations = new(StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>The file and line that is read.</summary>
+    private string here = "";
+
     private LevelFiles(Bestiary bestiary)
     {
         this.bestiary = bestiary;
@@ -43,27 +46,59 @@ public sealed class LevelFiles
         var folder = Path.Combine(source, Folder);
         if (!Directory.Exists(folder)) return files;
         files.ReadLines(Path.Combine(folder, EnemiesFile), files.bestiary.Add);
-        files.ReadFormations(Path.Combine(folder, FormationsFile));
+        // One slip here would come up again wherever it is used.
+        if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
+        if (files.Faults.Count > 0) return files;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
+        // A line that could not be read may be all that is missing.
+        if (files.Faults.Count == 0) files.CheckLevels();
         return files;
+    }
+
+    private void Fault(string place, string why) => Faults.Add(new AssetException(place, why));
+
+    private void CheckLevels()
+    {
+        var last = 0;
+        foreach (var level in Levels)
+        {
+            if (level.Number > last + 1) Fault(level.Place, $"There is no level {level.Number - 1} before level {level.Number}.");
+            last = level.Number;
+            if (level.Waves.Count == 0) Fault(level.Place, $"Level {level.Number} has no waves.");
+            foreach (var wave in level.Waves)
+            {
+                if (wave.Enemies.Count == 0 && wave.Placed.TrueForAll(x => x.Difficult is not null))
+                    Fault(wave.Place, $"Nobody comes in the wave \"{wave.Name}\", or not on every difficulty.");
+                if (!wave.HasBoss) continue;
+                if (level.Number % LevelsPerBoss != 0)
+                    Fault(wave.Place, $"The bosses end the levels 4, 8, 12 and so on, not level {level.Number}.");
+                else if (wave != level.Waves[^1] || level.Waves.Count == 1)
+                    Fault(wave.Place, $"The boss of level {level.Number} should come in its last wave, after at least one other.");
+            }
+        }
     }
 
     private void ReadLines(string file, Action<string> read)
     {
-        if (!File.Exists(file)) return;
+        if (!File.Exists(file))
+        {
+            Fault(file, "This file is missing; all levels need it.");
+            return;
+        }
         foreach (var (i, line) in File.ReadLines(file).Index())
         {
-            var text = line.Split("//")[0].Trim();
+            var text = line.Split("//")[0].Replace('\t', ' ').Trim();
             if (text.Length == 0) continue;
+            here = $"{file}({i + 1})";
             try
             {
                 read(text);
             }
             catch (SlipException slip)
             {
-                Faults.Add(new AssetException($"{file}({i + 1})", slip.Message));
+                Fault(here, slip.Message);
             }
         }
     }
@@ -78,7 +113,7 @@ public sealed class LevelFiles
                 ReadInto(formation ?? throw new SlipException("A formation begins with # and its name."), line);
                 return;
             }
-            formation = new Wave(line[1..].Trim());
+            formation = NewWave(line);
             if (!formations.TryAdd(formation.Name, formation)) throw new SlipException($"There are two formations \"{formation.Name}\".");
         });
     }
@@ -91,13 +126,21 @@ public sealed class LevelFiles
             if (After("level ", line) is { } title)
             {
                 if (level is not null) extras.AddTo(level);
+                // Its waves are read whatever is wrong with its number.
+                level = new Level(0, here);
                 level = Begin(title);
+                return;
             }
-            else if (level is null) throw new SlipException("A level begins with \"level\", its number and its name.");
-            else if (After("guests ", line) is { } guests) level.Guests.AddRange(guests.Split(' ').Select(x => bestiary.Need(x).Id));
-            else if (After("tough ", line) is { } tough) level.Tough = new Words(tough).Number("how much tougher all are");
-            else if (line.StartsWith('#')) BeginWave(level, line[1..].Trim());
-            else ReadWave(level, line);
+            if (level is null)
+            {
+                level = new Level(0, here);
+                throw new SlipException("A level begins with \"level\" and its number.");
+            }
+            if (After("guests ", line) is { } guests)
+                level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Need(x).Id));
+            else if (After("tough ", line) is { } tough) level.Tough = Words.OnlyNumber(tough, "how much tougher all are", 0.1f, 10f);
+            else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
+            else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
         if (level is not null) extras.AddTo(level);
     }
@@ -106,29 +149,15 @@ public sealed class LevelFiles
 
     private Level Begin(string title)
     {
-        var parts = title.Split(' ', 2);
-        var level = new Level((int)new Words(parts[0]).Number("its number"), parts.ElementAtOrDefault(1) ?? "");
-        if (Levels.Exists(x => x.Number == level.Number)) throw new SlipException($"There are two levels {level.Number}.");
+        var number = new Words(title).Whole("the level's number", 1, 999);
+        if (Levels.Find(x => x.Number == number) is { } other) throw new SlipException($"Level {number} is here twice, also in {other.Place}.");
+        var level = new Level(number, here);
         Levels.Add(level);
         return level;
     }
 
-    private static void BeginWave(Level level, string name)
-    {
-        var afterBoss = level.Waves.Exists(x => x.HasBoss);
-        level.Waves.Add(new Wave(name));
-        if (afterBoss) throw new SlipException("The boss of a level comes in its last wave.");
-    }
-
-    private void ReadWave(Level level, string line)
-    {
-        var wave = level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name.");
-        var hadBoss = wave.HasBoss;
-        ReadInto(wave, line);
-        if (hadBoss || !wave.HasBoss) return;
-        if (level.Number % LevelsPerBoss != 0) throw new SlipException($"Bosses end the levels 4, 8, 12 and so on, not {level.Number}.");
-        if (level.Waves.Count == 1) throw new SlipException("A boss has at least one wave before him.");
-    }
+    private Wave NewWave(string line) =>
+        line[1..].Trim() is { Length: > 0 } name ? new Wave(name, here) : throw new SlipException("A wave begins with # and its name.");
 
     private void ReadInto(Wave wave, string line)
     {
@@ -142,7 +171,7 @@ public sealed class LevelFiles
     {
         var axis = words.Word("x or y");
         if (axis is not ("x" or "y")) throw new SlipException($"A wave sways along x or y, not \"{axis}\".");
-        var sway = new Sway(axis[0], words.Number("how far"), words.Number("the seconds"));
+        var sway = new Sway(axis[0], words.Number("how far", 0f, 2f), words.Number("the seconds", 1f, 60f));
         words.End();
         return sway;
     }
@@ -155,6 +184,7 @@ public sealed class LevelFiles
             throw new SlipException($"There is no formation \"{parts[0]}\"; Levels/Formations.txt lists all.");
         var changed = changes.Apply(formation, parts.Skip(1));
         foreach (var enemy in changed.Enemies) WaveRules.Check(enemy, bestiary.Need(enemy.Id));
+        foreach (var one in changed.Placed) WaveRules.Check(one, one.Enemy is null ? null : bestiary.Need(one.Id));
         wave.Add(changed.Enemies, changed.Placed);
         wave.Sway ??= formation.Sway;
     }

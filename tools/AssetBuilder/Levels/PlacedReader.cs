@@ -25,13 +25,16 @@ public sealed class PlacedReader(Bestiary bestiary)
         var (delay, fire, gift) = (0f, species?.Usual, (Gift?)null);
         foreach (var part in parts.Skip(1))
         {
-            if (part.StartsWith("after ", StringComparison.Ordinal)) delay = new Words(part[6..]).Number("the seconds");
+            if (part.StartsWith("after ", StringComparison.Ordinal)) delay = Words.OnlyNumber(part[6..], "the seconds", 0f, 60f);
             else if (species is null) throw new SlipException($"\"{id}\" knows himself how he fights and what he leaves; only \"after\" may follow.");
             else if (part.Contains('@')) fire = GroupReader.ReadFire(part);
             else gift = GroupReader.ReadGift(part);
         }
-        if (species is not null) return Placed.Of(species, difficult, delay, fire, gift, [.. places]);
-        bestiary.NeedInTable(id);
-        return new Placed(id, difficult, delay, [.. places], null);
+        if (species is null) bestiary.NeedInTable(id);
+        var placed = species is null
+            ? new Placed(id, difficult, delay, [.. places], null)
+            : Placed.Of(species, difficult, delay, fire, gift, [.. places]);
+        WaveRules.Check(placed, species);
+        return placed;
     }
 }
