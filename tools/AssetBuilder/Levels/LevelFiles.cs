@@ -138,7 +138,7 @@ public sealed class LevelFiles
             }
             if (After("guests ", line) is { } guests)
                 level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Need(x).Id));
-            else if (After("tough ", line) is { } tough) level.Tough = Words.OnlyNumber(tough, "how much tougher all are", 0.1f, 10f);
+            else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new Words(tough));
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
@@ -158,6 +158,14 @@ public sealed class LevelFiles
 
     private Wave NewWave(string line) =>
         line[1..].Trim() is { Length: > 0 } name ? new Wave(name, here) : throw new SlipException("A wave begins with # and its name.");
+
+    private static (float First, float Last) ReadTough(Words words)
+    {
+        var first = words.Number("how much tougher all are", 0.1f, 10f);
+        var last = words.IsOver ? first : words.Number("how much tougher they are in the last wave", 0.1f, 10f);
+        words.End();
+        return (first, last);
+    }
 
     private void ReadInto(Wave wave, string line)
     {
