@@ -19,7 +19,7 @@ public sealed class LevelNotationTests : IDisposable
         Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
-        Write("Levels/Enemies.txt", "hit points 1,10 5,14\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
+        Write("Levels/Enemies.txt", "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
         string[] known = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1"];
         Write("Database/Enemy Table.json", $"[{string.Join(", ", known.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");

@@ -26,8 +26,8 @@ public sealed class Bestiary
         if (TableOf(source) is [var file]) inTable = ReadIds(file);
     }
 
-    /// <summary>Gun levels that each wave gives for sure: in an ordinary level, and in one with a boss or a mini boss.</summary>
-    public (int AWave, int BeforeBoss) GunLevels { get; private set; }
+    /// <summary>Gun levels that each wave gives for sure: in an ordinary level, and in one with a boss or a mini boss. None until they are read.</summary>
+    public (int AWave, int BeforeBoss)? GunLevels { get; private set; }
 
     /// <summary>The enemy table, if there is one.</summary>
     public static string[] TableOf(string source) => Path.Combine(source, Table) is var file && File.Exists(file) ? [file] : [];

@@ -23,7 +23,7 @@ public sealed class Extras(Bestiary bestiary)
     public void AddTo(Level level)
     {
         InviteGuests(level);
-        var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels.BeforeBoss : bestiary.GunLevels.AWave;
+        var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
         foreach (var wave in level.Waves.Where(x => !x.HasBossOrMini)) Arm(wave, gunLevels);
     }
 

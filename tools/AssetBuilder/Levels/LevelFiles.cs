@@ -46,6 +46,8 @@ public sealed class LevelFiles
         var folder = Path.Combine(source, Folder);
         if (!Directory.Exists(folder)) return files;
         files.ReadLines(Path.Combine(folder, EnemiesFile), files.bestiary.Add);
+        if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
+            files.Fault(Path.Combine(folder, EnemiesFile), "There is no line such as \"gun levels 2 3\": how many each wave gives, and each before a boss.");
         // One slip here would come up again wherever it is used.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;
