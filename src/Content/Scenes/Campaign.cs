@@ -26,9 +26,8 @@ public static class Campaign
         };
         return
         [
-            .. BattleWorld.Build(Space.Build((layers, mix, pictures) =>
-                new CampaignBackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures })),
-            .. BattleRules.Build(isLate: GlobalVariable.campaignLevelSelected >= BattleRules.FirstDarkLevel),
+            .. BattleWorld.Build(Skies.Build(GlobalVariable.campaignLevelSelected)),
+            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(GlobalVariable.campaignLevelSelected))),
             .. screen.Build(battle),
             new SceneObject("campaign") { spawner, battle },
             new SceneObject("finds")

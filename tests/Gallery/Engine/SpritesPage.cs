@@ -4,7 +4,7 @@ namespace Vantoria.Gallery;
 /// <summary>What can be done with a picture, and what light does where it overlaps.</summary>
 public static class SpritesPage
 {
-    [Scene("Gallery/sprites"), Tile("background/planet_2", GalleryPart.Engine)]
+    [Scene("Gallery/sprites"), Tile("sky/doorstep_world", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")
@@ -89,7 +89,7 @@ public static class SpritesPage
 
     private static void CutSheet()
     {
-        var whole = Art.Sprite("background/planet_2");
+        var whole = Art.Sprite("sky/doorstep_world");
         var parts = whole.Cut(4, 4);
         Expect.Equal(16, parts.Length, "the number of frames");
         Expect.That(Vector2.Distance(parts[0].Size * 4f, whole.Size) < 0.001f, "four frames to be as wide as the sheet");
@@ -104,7 +104,7 @@ public static class SpritesPage
 
         protected override void OnWake()
         {
-            foreach (var piece in Art.Sprite("background/planet_2").Cut(Side, Side))
+            foreach (var piece in Art.Sprite("sky/doorstep_world").Cut(Side, Side))
                 Object.Add(Drawn(new() { Sprite = piece, Size = new Vector2(PieceSize) }, 0f, 0f));
         }
 

@@ -26,8 +26,15 @@ public sealed class LevelFiles
     /// <summary>As a gift's bonus.</summary>
     private const int GunLevel = 1;
 
-    /// <summary>Where the guests of the harder difficulties wait, in turn.</summary>
-    private static readonly Vector2[] GuestPlaces = [new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f)];
+    /// <summary>Where the guests of the harder difficulties wait, in turn, or further on where nobody else is.</summary>
+    private static readonly Vector2[] GuestPlaces =
+    [
+        new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f), new(3f, 5.7f), new(-3f, 3.7f), new(3f, 3f), new(-3f, 2.4f),
+        new(0f, 2f),
+    ];
+
+    /// <summary>Whoever has so much room to the next one does not touch him.</summary>
+    private const float Room = 0.9f;
 
     private readonly Bestiary bestiary = new();
     private readonly HashSet<string> bosses = [];
@@ -350,7 +357,16 @@ public sealed class LevelFiles
         void Invite(Wave wave, string difficult, int turn)
         {
             var species = bestiary.Need(level.Guests[turn % level.Guests.Count]);
-            wave.Placed.Add(Place(species, difficult, 2f + turn % 2, species.Usual, null, GuestPlaces[turn % GuestPlaces.Length]));
+            wave.Placed.Add(Place(species, difficult, 2f + turn % 2, species.Usual, null, FreePlace(wave, difficult, turn)));
         }
+    }
+
+    /// <summary>Those who fly on and on need no room.</summary>
+    private static Vector2 FreePlace(Wave wave, string difficult, int turn)
+    {
+        var taken = wave.Enemies.Where(x => x.Flight is { Loops: false, FallSpeed: 0f }).Select(x => x.Flight.Path[^1])
+            .Concat(wave.Placed.Where(x => x.Difficult is null || x.Difficult == difficult).SelectMany(x => x.Places)).ToList();
+        float RoomAt(Vector2 place) => taken.Select(x => Vector2.Distance(x, place)).Append(Room).Min();
+        return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
     }
 }

@@ -5,8 +5,6 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
 {
     private const float FadeSeconds = 0.5f;
 
-    private static readonly string[] Skies = ["indigo", "teal", "violet", "blue", "indigo", "crimson", "blue", "teal", "violet", "crimson"];
-
     private readonly Image before = new() { TakesTouches = false };
     private readonly Image now = new();
 
@@ -26,7 +24,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
         var chapter = Chapters.Of(Math.Max(below, 0) + 1);
         if (chapter == Chapter) return;
         before.Sprite = now.Sprite;
-        now.Sprite = Art.Sprite($"background/space_{Skies[(chapter - 1) % Skies.Length]}");
+        now.Sprite = Skies.SpaceOf(chapter);
         now.Alpha = Chapter == 0 ? 1f : 0f;
         if (Chapter != 0) now.DoFade(1f, FadeSeconds).SetUnscaled();
         Chapter = chapter;
@@ -62,8 +60,6 @@ internal sealed class Scenery(List<Vector2> places) : Component
     /// <summary>The part of the map's way that they stay behind.</summary>
     private const float Lag = 0.35f;
 
-    private static readonly string[] Worlds = ["background/planet_3", "background/planet_1", "background/planet_2", "background/moon_1"];
-
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
 
     protected override void OnWake()
@@ -72,12 +68,12 @@ internal sealed class Scenery(List<Vector2> places) : Component
         {
             var chapter = first / Chapters.Levels;
             var side = chapter % 2 == 0 ? 1f : -1f;
-            Add(Worlds[chapter % Worlds.Length], places[first].Y + 640f, side * 300f, 520f, 0.6f);
-            Add(Worlds[(chapter + 3) % Worlds.Length], places[first].Y + 1450f, side * -290f, 170f, 0.5f);
+            Add(Skies.WorldOf(chapter + 1), places[first].Y + 640f, side * 300f, 640f, 0.75f);
+            Add(Art.Sprite("background/moon_1"), places[first].Y + 1450f, side * -290f, 170f, 0.5f);
             for (var i = 0; i < 5; i++)
             {
                 var where = (chapter * 5 + i) * 0.618f % 1f;
-                Add($"enemy/rock_{i % 4 + 1}", places[first].Y + i * 420f + where * 200f, (where - 0.5f) * 680f, 34f + 60f * where, 0.55f);
+                Add(Art.Sprite($"enemy/rock_{i % 4 + 1}"), places[first].Y + i * 420f + where * 200f, (where - 0.5f) * 680f, 34f + 60f * where, 0.55f);
             }
         }
     }
@@ -88,7 +84,7 @@ internal sealed class Scenery(List<Vector2> places) : Component
         Object.Rect!.AnchoredPosition = new Vector2(0f, Lag * middle);
     }
 
-    private void Add(string art, float y, float x, float size, float alpha)
+    private void Add(Sprite art, float y, float x, float size, float alpha)
     {
         var at = new UiRect { Anchor = new Vector2(0.5f, 0f), AnchoredPosition = new Vector2(x, y * (1f - Lag)), Size = new Vector2(size) };
         Object.Add(Kit.Picture(art, at, Color.White.WithAlpha(alpha)));

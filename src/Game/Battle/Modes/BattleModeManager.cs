@@ -38,6 +38,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public int GetTotalWave() => listWave.Count;
 
+    /// <summary>The waves were made for weaker ships, which take longer to clear the sky.</summary>
+    protected virtual bool SkipsEmptySeconds => false;
+
     /// <summary>In the order in which they come; one that does not exist is left out.</summary>
     protected abstract IEnumerable<Template?> ChooseWaves();
 
@@ -147,6 +150,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Scenes.Current.Add(wave);
         var spawner = wave.Need<WaveSpawner>();
         spawner.autoStartSpawnOnStart = false;
+        spawner.skipsEmptySeconds = SkipsEmptySeconds;
         spawner.onSpawnEnemy += OnSpawnEnemy;
         spawner.onStartAdditionEnemy += OnStartAdditionEnemy;
         listWave.Add(wave);
