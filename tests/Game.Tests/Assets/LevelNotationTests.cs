@@ -21,6 +21,7 @@ public sealed class LevelNotationTests : IDisposable
         Write("Texts/Localization.json", "{}");
         Write("Levels/Enemies.txt", "hit points 1,10 5,14\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
+        Write("Database/Enemy Table.json", """[{"enemyId": "boss_1"}]""");
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -110,7 +111,6 @@ public sealed class LevelNotationTests : IDisposable
     [Fact]
     public void A_campaign_without_holes_whose_waves_all_have_somebody()
     {
-        Write("Database/Enemy Table.json", """[{"enemyId": "boss_1"}]""");
         Write("Levels/One.txt", "level 1\n# Boss\n@boss_1 0 4\n# Late\nuse Row\nlevel 3\n# Nobody\nhard: @turret 0 4\nlevel 4");
         string[] expected = ["One.txt(2): error ASSET: The boss", "One.txt(6): error ASSET: There is no level 2", "One.txt(7): error ASSET: Nobody", "One.txt(9): error ASSET: Level 4 has no waves"];
         var errors = Build();

@@ -37,9 +37,11 @@ public sealed class LevelFiles
     private const float Room = 0.9f;
 
     private readonly Bestiary bestiary = new();
-    private readonly HashSet<string> bosses = [];
     private readonly GroupReader groups;
     private readonly Dictionary<string, Wave> formations = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>None when their list cannot be read: the step that copies the tables says why.</summary>
+    private HashSet<string>? bosses;
 
     /// <summary>The file and line that is read.</summary>
     private string here = "";
@@ -76,12 +78,12 @@ public sealed class LevelFiles
         if (!File.Exists(file)) return;
         try
         {
-            foreach (var row in JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).EnumerateArray())
-                if (row.TryGetProperty("enemyId", out var id)) bosses.Add(id.ToString());
+            var rows = JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).EnumerateArray();
+            bosses = [.. rows.Select(row => row.Need("enemyId").ToString())];
         }
-        catch (JsonException)
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
-            // The step that copies the tables names the slip.
+            bosses = null;
         }
     }
 
@@ -206,7 +208,7 @@ public sealed class LevelFiles
         if (places.Count == 0) throw new SlipException($"\"{parts[0]}\" needs a place.");
 
         var species = Bestiary.IsBoss(id) ? null : bestiary.Need(id);
-        if (species is null && !bosses.Contains(id)) throw new SlipException($"There is no boss \"{id}\"; \"Database/Enemy Table\" lists all.");
+        if (species is null && bosses?.Contains(id) == false) throw new SlipException($"There is no boss \"{id}\"; \"Database/Enemy Table\" lists all.");
         if (species is null && parts.Skip(1).Any(x => !x.StartsWith("after ", StringComparison.Ordinal)))
             throw new SlipException($"\"{id}\" fires and gives as he likes; only \"after\" can be said of him.");
         var (delay, fire, gift) = (0f, species?.Usual, (Gift?)null);
