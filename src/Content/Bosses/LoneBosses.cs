@@ -23,8 +23,8 @@ public static class LoneBosses
     /// <summary>The same for the best ship of a typical player, stage by stage.</summary>
     private static readonly float[] EndlessDamage =
     [
-        200f, 215f, 260f, 440f, 470f, 490f, 490f, 500f, 500f, 520f,
-        850f, 850f, 870f, 870f, 1350f, 1400f, 1500f, 1600f, 1800f, 2100f,
+        200f, 215f, 260f, 440f, 440f, 490f, 490f, 490f, 460f, 420f,
+        850f, 850f, 850f, 850f, 1050f, 1400f, 1500f, 1600f, 1600f, 1600f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>
