@@ -31,6 +31,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     public bool IsMini { get; init; }
 
+    /// <summary>How many times his hit points he has on each difficulty: who tries the harder ones has a better ship by then.</summary>
+    public float[] Toughness { get; init; } = [1f, 1.35f, 2f];
+
     /// <summary>Hit points on the lowest difficulty.</summary>
     public float HpAt(int level)
     {
@@ -48,9 +51,6 @@ public sealed partial class BossBody
 {
     /// <summary>From the first sign of an attack to its first ball.</summary>
     public const float WindUp = 0.7f;
-
-    /// <summary>By difficulty: who tries the harder ones has a better ship by then.</summary>
-    private static readonly float[] Toughness = [1f, 1.35f, 2f];
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
@@ -135,6 +135,9 @@ public sealed partial class BossBody
     /// <summary>How he moves, for attacks that lead him elsewhere.</summary>
     public EnemyMovement Movement => movement;
 
+    /// <summary>Tells when he falls.</summary>
+    public EnemyDead Death => manner.death;
+
     public Transform Transform => root.Transform;
 
     /// <summary>His picture, for attacks that shake it.</summary>
@@ -168,6 +171,8 @@ public sealed partial class BossBody
         });
         return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
     }
+
+    private float[] Toughness => plan.Toughness;
 
     /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
     /// <param name="difficult">None for the chosen one.</param>

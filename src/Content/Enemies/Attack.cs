@@ -9,6 +9,9 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <summary>Turns to the ship before it fires; the others fire straight down.</summary>
     public bool Aims { get; init; }
 
+    /// <summary>Seconds until a shot is gone that has met nothing.</summary>
+    public float FizzlesAfter { get; init; } = 10f;
+
     /// <summary>The light before the shot.</summary>
     public Color Light { get; init; } = Color.Hex("#b6ff3a");
 
@@ -35,10 +38,16 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
 
     public GunBulletNormal BuildGun(ObjectAttribute shooter)
     {
-        var gun = GunKinds.Enemy.Normal(shooter, Bullet, muzzle: 0.7f);
+        var gun = Aims ? Seeking(shooter) : GunKinds.Enemy.Normal(shooter, Bullet, muzzle: 0.7f);
         gun.listBulletData = [.. Balls.Select(ball => new BulletData { posX = ball.X, angleZ = ball.Angle, physicDamage = 1f, speed = 3f })];
         return gun;
     }
+
+    /// <summary>Its shots know the ship, so that those which stop or turn on their way can go for it.</summary>
+    private GunHomingBullet Seeking(ObjectAttribute shooter) => GunKinds.Enemy.Equip(new GunHomingBullet
+    {
+        objectAttribute = shooter, bulletTemplate = Bullet, targetLayer = LayerLibrary.PlayerMask, bulletTimeOut = FizzlesAfter,
+    });
 
     private static (float X, float Angle)[] Spokes(int count, float apart) =>
         [.. Enumerable.Range(0, count).Select(i => (0f, (i - (count - 1) / 2f) * apart))];

@@ -17,6 +17,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private bool isShipBurning;
 
+    /// <summary>From its death until it flies again, also while the player thinks about a revive.</summary>
+    private bool isShipLost;
+
     public required ShipSpawner shipSpawner;
     public required IPopupWin popupWin;
     public required IPopupPause popupPause;
@@ -81,7 +84,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     public void WinLevel()
     {
         m_won = true;
-        if (battleState != BattleState.Null) return;
+        if (isShipLost || battleState != BattleState.Null) return;
         battleState = BattleState.Win;
         StartRoutine(WinTimeline());
     }
@@ -101,6 +104,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Log.Info("Revive");
         ship!.Need<ShipReviver>().Revive();
         ship!.Need<ShipManager>().StartCombatCurrentShip();
+        isShipLost = false;
         if (m_won) WinLevel();
     }
 
@@ -208,7 +212,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         if (battleState != BattleState.Null) yield break;
         // Nothing wins or loses the battle while the wreck burns.
         battleState = BattleState.Lose;
-        isShipBurning = true;
+        isShipBurning = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);
         battleState = BattleState.Null;
         isShipBurning = false;
