@@ -12,9 +12,9 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        50, 38, 50, 30, 72, 72, 30, 38, 39, 51,
-        30, 72, 30, 30, 44, 41, 72, 72, 39, 72,
-        72, 30, 41, 72, 72, 72, 54, 70, 30, 65,
+        50, 45, 50, 21, 70, 50, 40, 36, 38, 42,
+        32, 60, 36, 31, 46, 45, 72, 50, 42, 66,
+        62, 22, 26, 72, 62, 72, 62, 70, 22, 70,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
@@ -23,8 +23,8 @@ public static class LoneBosses
     /// <summary>The same for the best ship of a typical player, stage by stage.</summary>
     private static readonly float[] EndlessDamage =
     [
-        200f, 215f, 260f, 440f, 440f, 490f, 490f, 490f, 460f, 420f,
-        850f, 850f, 850f, 850f, 1050f, 1400f, 1500f, 1600f, 1600f, 1600f,
+        200f, 240f, 380f, 520f, 620f, 620f, 570f, 680f, 540f, 650f,
+        850f, 720f, 720f, 900f, 750f, 1200f, 1500f, 1600f, 1300f, 2100f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>
