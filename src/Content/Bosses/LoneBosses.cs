@@ -20,11 +20,11 @@ public static class LoneBosses
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
     private static readonly float[] HuntDamage = [150f, 185f, 235f, 450f];
 
-    /// <summary>The same for the best ship of a typical player, stage by stage.</summary>
+    /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
     [
-        200f, 240f, 380f, 520f, 620f, 620f, 570f, 680f, 540f, 650f,
-        850f, 720f, 720f, 900f, 750f, 1200f, 1500f, 1600f, 1300f, 2100f,
+        200f, 290f, 500f, 680f, 680f, 680f, 620f, 800f, 700f, 650f,
+        850f, 720f, 620f, 750f, 720f, 1000f, 1500f, 1600f, 1300f, 1700f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>
