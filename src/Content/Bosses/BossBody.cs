@@ -135,6 +135,9 @@ public sealed partial class BossBody
     /// <summary>How he moves, for attacks that lead him elsewhere.</summary>
     public EnemyMovement Movement => movement;
 
+    /// <summary>Tells when he falls.</summary>
+    public EnemyDead Death => manner.death;
+
     public Transform Transform => root.Transform;
 
     /// <summary>His picture, for attacks that shake it.</summary>

@@ -16,7 +16,7 @@ public sealed class BattleDataStep() : Step("BattleData")
         foreach (var level in files.Levels)
         foreach (var (i, wave) in level.Waves.Index())
         {
-            var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number) * level.Tough);
+            var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number) * level.ToughIn(i));
             Write("MoveData", name, wave.Enemies.Select(WaveRecords.Move));
             Write("StatData", name, wave.Enemies.Select(enemy => WaveRecords.Stat(enemy, hitPoints)));
             Write("CombatData", name, wave.Enemies.Select(WaveRecords.Combat));

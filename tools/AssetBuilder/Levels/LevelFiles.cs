@@ -166,7 +166,7 @@ public sealed class LevelFiles
             if (line.StartsWith("guests ", StringComparison.Ordinal))
                 level.Guests.AddRange(line[7..].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Need(x).Id));
             else if (line.StartsWith("tough ", StringComparison.Ordinal))
-                level.Tough = Words.OnlyNumber(line[6..], "how much tougher all are", 0.1f, 10f);
+                level.Tough = ReadTough(new Words(line[6..]));
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
@@ -175,6 +175,14 @@ public sealed class LevelFiles
 
     private Wave NewWave(string line) =>
         line[1..].Trim() is { Length: > 0 } name ? new Wave(name, here) : throw new SlipException("A wave begins with # and its name.");
+
+    private static (float First, float Last) ReadTough(Words words)
+    {
+        var first = words.Number("how much tougher all are", 0.1f, 10f);
+        var last = words.IsOver ? first : words.Number("how much tougher they are in the last wave", 0.1f, 10f);
+        words.End();
+        return (first, last);
+    }
 
     private void ReadInto(Wave wave, string line)
     {
