@@ -203,6 +203,13 @@ internal sealed class StolenStars : Component
     private void LetGo()
     {
         Dim(0f, DawnSeconds);
+        var dawn = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/glow"), Size = new Vector2(22f, 15f), Material = Material.Additive, Color = Glow.Amber.Middle, Alpha = 0f,
+            Order = BattleOrder.Smoke - 4,
+        };
+        Scenes.Current.Add(new SceneObject("dawn") { dawn }.Placed(0f, -7.5f));
+        Tweens.To(dawn, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.6f, DawnSeconds).SetTarget(dawn);
         Scenes.Current.Add(new SceneObject("stars") { new StarsGoHome { from = Transform.Position } });
     }
 
@@ -237,7 +244,7 @@ internal sealed class StarsGoHome : Component
         // A golden turn from one to the next spreads them evenly.
         var way = new Vector2(0f, MathF.Sqrt((number + 1f) / Count)).Turned(number * 137.5f);
         var home = new Vector2(way.X * 3.4f, way.Y * 6f);
-        var size = 0.3f + number % 3 * 0.12f;
+        var size = 0.5f + number % 3 * 0.17f;
         var star = new SceneObject("star")
         {
             new Trail { Width = 0.22f, Seconds = 0.5f, Color = Glow.Amber.Soft, Order = BattleOrder.Effect },
@@ -248,7 +255,7 @@ internal sealed class StarsGoHome : Component
                 new SpriteRenderer { Sprite = Art.Sprite("boss/boss_30_star"), Order = BattleOrder.Effect + 1 },
             },
         };
-        (star.At, star.Transform.LocalScale) = (from, new Vector2(size * 2f));
+        (star.At, star.Transform.LocalScale) = (from, new Vector2(size * 1.5f));
         Object.Add(star);
         star.Transform.DoMove(home, FlightSeconds).SetEase(Ease.OutCubic);
         star.Transform.DoScale(size, FlightSeconds);
