@@ -5,7 +5,9 @@ namespace Vantoria.AssetBuilder.Levels;
 /// <summary>Turns the levels that designers write into the files of each wave.</summary>
 public sealed class BattleDataStep() : Step("BattleData")
 {
-    protected override IEnumerable<string> Inputs(string source) => FilesBelow(source, LevelFiles.Folder);
+    protected override IEnumerable<string> Inputs(string source) =>
+        FilesBelow(source, LevelFiles.Folder)
+            .Concat(FilesBelow(source, "Database").Where(x => x.EndsWith(LevelFiles.BossList, StringComparison.Ordinal)));
 
     protected override void Build(string source, string into)
     {

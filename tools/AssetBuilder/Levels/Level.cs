@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>A level as its file describes it.</summary>
-public sealed record Level(int Number, string Name)
+/// <param name="Place">The file and line where it begins, for who must mend it.</param>
+public sealed record Level(int Number, string Place)
 {
     public List<Wave> Waves { get; } = [];
 
@@ -18,7 +19,8 @@ public sealed record Level(int Number, string Name)
     public string FileOfWave(int wave) => $"campaign_{Number}_{wave}";
 }
 
-public sealed record Wave(string Name)
+/// <param name="Place">The file and line where it begins.</param>
+public sealed record Wave(string Name, string Place)
 {
     public List<Enemy> Enemies { get; } = [];
     public List<Placed> Placed { get; } = [];
