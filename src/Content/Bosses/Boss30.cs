@@ -19,7 +19,7 @@ public static class Boss30
     private const int Laps = 2;
 
     /// <summary>For all laps.</summary>
-    private const float LampSeconds = 6f * Laps;
+    private const float LampSeconds = 7f * Laps;
 
     [Template("Boss/Look/boss_30")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
@@ -44,7 +44,7 @@ public static class Boss30
     });
 
     // She alone stands in mid-sky: one can fly all the way round her.
-    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 125f)
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 112f)
     {
         Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
