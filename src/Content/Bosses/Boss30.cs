@@ -57,8 +57,8 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16, 3, "shell", BossBody.Slow, 1.1f),
-            boss.Rings(16, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
+        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
+            boss.Rings(16 - boss.More, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
         var (line, beam) = boss.Beam();
         var pivot = new SceneObject("night lamp");
         boss.Attack(new Boss30_Attack2
@@ -68,7 +68,7 @@ public static class Boss30
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
-        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5 - boss.More, lamp, 17f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(5, "head", 36f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
