@@ -80,7 +80,8 @@ public static class Boss30
         var goingOut = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, death = boss.Death, stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
+            stats = boss.Stats, death = boss.Death,
+            stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
         });
     });
 
@@ -251,7 +252,10 @@ internal sealed class StarsGoHome : Component
             new SceneObject("light")
             {
                 new Pulse { amount = 0.25f, rate = 0.7f + number % 5 * 0.2f },
-                new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Glow.Amber.Middle, Order = BattleOrder.Effect },
+                new SpriteRenderer
+                {
+                    Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Glow.Amber.Middle, Order = BattleOrder.Effect,
+                },
                 new SpriteRenderer { Sprite = Art.Sprite("boss/boss_30_star"), Order = BattleOrder.Effect + 1 },
             },
         };
