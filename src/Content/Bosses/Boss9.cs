@@ -50,7 +50,7 @@ public static class Boss9
             {
                 sensor = boss.Sensor, listGunAim = [boss.Bite(3, tip)], listGunNoAim = [boss.Fan(4, "corset", 16f)],
             });
-            boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip, balls: 9)] });
+            boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip, balls: 9, speed: 5.6f)] });
             boss.Attack(new Boss9_Attack5
             {
                 ownerTransform = boss.Transform, restTimeBetweenWave = 0.6f,
