@@ -42,7 +42,10 @@ public static class Boss13
 
     [Template("Enemy/boss_13")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 72f) { Loses = ["icicle left", "icicle right"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 56f)
+        {
+            Loses = ["icicle left", "icicle right"], Radius = 0.8f, Toughness = [1f, 1f, 4.5f],
+        }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);
             boss.Attack(new Boss13_Attack1
@@ -50,7 +53,7 @@ public static class Boss13
                 objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => GlowWhereItComes(shout, to),
             });
             boss.Attack(new Boss13_Attack2 { listGun = [boss.Comb(5, "tongue", 1.6f, rows: 2)] });
-            boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(6, "tongue")] });
+            boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(5, "tongue", 28f)] });
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
             // Ding! Whatever else he does.

@@ -24,14 +24,15 @@ public static class Boss15
 
     [Template("Enemy/boss_15")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_15", Look, Level: 60, Seconds: 69f) { Loses = LeftSister, Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_15", Look, Level: 60, Seconds: 69f) { Loses = LeftSister, Radius = 0.85f, Toughness = [1f, 1.35f, 3f] }, boss =>
         {
             Spot left = (-1.6f, -0.6f), right = (1.6f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Losing(boss.Fan(5, left, times: 3)), boss.Fan(5, right, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Losing(boss.Spiral(3, left)), boss.Spiral(3, right, turns: -0.8f)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Losing(boss.Crystals(3, left)), boss.Crystals(3, right)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Losing(Inward(left, 16f)), Inward(right, -16f)] });
-            boss.Attack(new Boss15_Attack5 { listGun = [boss.Losing(boss.Comb(3, left)), boss.Comb(3, right)] });
+            // As far apart as the sisters are: both fire along the same lanes.
+            boss.Attack(new Boss15_Attack5 { listGun = [boss.Losing(boss.Comb(3, left, 1.6f)), boss.Comb(3, right, 1.6f)] });
             // Half of it belongs to each, and the hole is where they meet.
             var wall = boss.Wall(times: 2);
             wall.holeBelow = true;

@@ -29,10 +29,14 @@ public static class Boss16
 
     [Template("Enemy/boss_16")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_16", Look, Level: 64, Seconds: 69f) { Loses = ["hat", "tusk left"], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_16", Look, Level: 64, Seconds: 56f)
+        {
+            Loses = ["hat", "tusk left"], Radius = 0.85f, Toughness = [1f, 1.3f, 3f],
+        }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);
-            boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, swings: 4)] });
+            // As many balls on every difficulty, or there is no way through.
+            boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, swings: 4, balls: 14 - 2 * boss.More)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);
             peanuts.bulletTemplate = EnemyBullets.OrbAmber;

@@ -30,6 +30,11 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Stopper =
         Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.StopAndAim);
 
+    /// <summary>A stopper that hangs for a while: one has to remember it.</summary>
+    [Template("Bullet/enemy/light")]
+    public static readonly Template<Bullet> Light =
+        Of(new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.15f, Scale = 0.7f }, Flight.HangAndAim);
+
     [Template("Bullet/enemy/sine")]
     public static readonly Template<Bullet> Sine = Of(new("enemy_sine", HitEffects.HostileSplash), Flight.Sine);
 

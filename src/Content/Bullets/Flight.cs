@@ -38,6 +38,15 @@ public static class Flight
         multiBulletSpeedAfterAim = 1.3f,
     };
 
+    /// <summary>Flies, hangs there for a good while, and only then flies at its target.</summary>
+    public static BulletNormal HangAndAim(Body body, Side side) => new AimBulletV2
+    {
+        rigidbody2D = body,
+        aimDelay = side.Seconds(0.3f),
+        idleAfterAimDelayDuration = side.Seconds(0.9f),
+        multiBulletSpeedAfterAim = 1.2f,
+    };
+
     public static BulletNormal Sine(Body body, Side side) => new BulletSine { rigidbody2D = body, frequency = side.PerSecond(15f), startAngle = 50f };
 
     public static Func<Body, Side, BulletNormal> Braid(float frequency, float startAngle) =>

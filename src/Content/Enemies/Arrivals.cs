@@ -19,15 +19,11 @@ internal static class Arrivals
 
     /// <summary>Shows for a second where somebody is about to pop up.</summary>
     [Template("Effect/enemy mark")]
-    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () =>
-    [
-        new ParticleEmitter
-        {
-            Sprites = [Art.Sprite("fx/target")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.1f, Speed = 0f, Size = 1.3f, Spin = 90f,
-            SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f),
-            Color = new Gradient(Glow.Amber.Middle.WithAlpha(0f), Glow.Amber.Middle, Glow.Amber.Middle, Glow.Pink.Middle),
-        },
-    ]);
+    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Amber.Middle, Glow.Pink.Middle)]);
+
+    /// <summary>Shows where a leap will end, for as long as it takes.</summary>
+    [Template("Effect/enemy landing")]
+    public static readonly Template<ParticleEmitter> Landing = Effect("enemy landing", () => [Target(1.5f, Glow.Pink.Middle, Glow.Pink.Middle)]);
 
     [Template("Effect/rubble")]
     public static readonly Template<ParticleEmitter> RubbleEffect = Effect("rubble", () =>
@@ -43,4 +39,11 @@ internal static class Arrivals
     ]);
 
     public static readonly Explosion Rubble = new(RubbleEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
+
+    private static ParticleEmitter Target(float seconds, Color first, Color last) => new()
+    {
+        Sprites = [Art.Sprite("fx/target")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f, Size = 1.3f, Spin = 90f,
+        SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f),
+        Color = new Gradient(first.WithAlpha(0f), first, first, last),
+    };
 }

@@ -21,6 +21,7 @@ internal sealed record Monster(string Id)
     {
         windUp = CrouchSeconds, returnHeight = ReturnHeight,
         teleVfxTemplate = Arrivals.Flash, teleVfxLiteTemplate = Arrivals.Glimmer, popMarkTemplate = Arrivals.Mark,
+        leapMarkTemplate = Arrivals.Landing,
     });
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
@@ -35,6 +36,12 @@ internal sealed record Monster(string Id)
         var movement = move();
         var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
         enemy.Add(new Rocking { body = body.Picture.Transform, degrees = Rocks });
+        if (movement is EnemyMovementClassic flight)
+            body.Damageable.Events.OnTakeDamage.Add(result =>
+            {
+                if (result.resultType == DamageResultType.Damaged) flight.TakeHit();
+            });
+        if (movement is EnemyMovementClassic) enemy.Add(new Looming { picture = body.Picture.Need<SpriteRenderer>() });
         var telegraph = new Telegraph { body = body.Picture.Transform, movement = movement };
         if (Attack is { } attack)
         {

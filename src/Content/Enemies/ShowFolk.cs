@@ -17,5 +17,5 @@ internal static class ShowFolk
 
     [Template("Enemy/magician")]
     public static readonly Template<EnemyInfo> Magician =
-        new Monster("magician") { Attack = Attack.At(EnemyBullets.Homing), Eyes = -0.15f, Rocks = 3f }.Flies;
+        new Monster("magician") { Attack = Attack.At(EnemyBullets.Homing) with { FizzlesAfter = 4f }, Eyes = -0.15f, Rocks = 3f }.Flies;
 }

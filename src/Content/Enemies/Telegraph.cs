@@ -59,6 +59,18 @@ internal sealed class Rocking : Component
     protected override void OnUpdate() => body.LocalRotation = degrees * MathF.Sin(phase + Time.Now * 2.6f);
 }
 
+/// <summary>Whoever pops up comes from right before the screen, and must not hide the shots there: the larger it is, the fainter.</summary>
+internal sealed class Looming : Component
+{
+    private const float WaitsBeyond = 20f;
+
+    public required SpriteRenderer picture;
+
+    /// <summary>Whoever still waits far outside is not seen in his first frame, before he is fainter.</summary>
+    protected override void OnUpdate() =>
+        picture.Alpha = Transform.LocalPosition.X > WaitsBeyond ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
+}
+
 /// <summary>Turns over and over.</summary>
 internal sealed class Tumbling : Component
 {

@@ -12,8 +12,10 @@ public static class BattleRules
 
     private const float AboveScreen = 8f;
 
-    /// <param name="isLate">The story grows darker, and so does its music.</param>
-    public static SceneObject[] Build(bool isLate = false) =>
+    private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
+
+    /// <param name="tune">Alone, or all that belong to no chapter take turns.</param>
+    public static SceneObject[] Build(string? tune = null) =>
     [
         new SceneObject("drops")
         {
@@ -29,7 +31,7 @@ public static class BattleRules
         Intro(),
         new SceneObject("music")
         {
-            new BgMusicInGameController { listSoundData = [new("Music", isLate ? "Battle Late" : "Battle"), new("Music", "Battle 2")] },
+            new BgMusicInGameController { listSoundData = [.. (tune is null ? Tunes : [tune]).Select(x => new SoundData("Music", x))] },
             new ResultsMusic(),
             new MuteAllSfxWhenPause(),
         },

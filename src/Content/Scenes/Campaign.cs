@@ -27,7 +27,7 @@ public static class Campaign
         return
         [
             .. BattleWorld.Build(Skies.Build(GlobalVariable.campaignLevelSelected)),
-            .. BattleRules.Build(isLate: GlobalVariable.campaignLevelSelected >= BattleRules.FirstDarkLevel),
+            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(GlobalVariable.campaignLevelSelected))),
             .. screen.Build(battle),
             new SceneObject("campaign") { spawner, battle },
             new SceneObject("finds")

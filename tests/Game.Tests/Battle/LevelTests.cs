@@ -29,9 +29,9 @@ public class LevelTests
     public void Whoever_stands_in_a_template_comes_down_to_his_place()
     {
         using var run = new LevelRun();
-        // Two turrets at the sides, one of them a little later.
+        // Behind some gnats come two turrets at the sides, one of them a little later.
         var wave = CampaignBattleTable.GetWave(14, 1)!.WaveTemplate!.CreateObject().Need<WaveSpawner>();
-        run.Wait(6f);
+        run.Wait(8.5f);
         var places = wave.ListEnemySpawned.Where(x => x.Name == "turret").Select(x => x.Transform.Position).OrderBy(x => x.X).ToList();
         Assert.Equal([-2.6f, 2.6f], places.Select(x => x.X));
         Assert.All(places, x => Assert.InRange(x.Y, 4.1f, 4.8f));

@@ -41,6 +41,9 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     /// <summary>Marks the spot where one is about to pop up.</summary>
     public Template<ParticleEmitter>? popMarkTemplate;
 
+    /// <summary>Marks the spot where a leap is about to end.</summary>
+    public Template<ParticleEmitter>? leapMarkTemplate;
+
     public override bool SetMoveData(EnemyMoveData? data)
     {
         if (!base.SetMoveData(data)) return false;
@@ -194,8 +197,9 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void Jump(EnemyMoveDataClassic data)
     {
-        var start = Owner.LocalPosition;
-        currentTween = Owner.DoLocalJump(ShipPlace(), start.Y + 1f, 1, data.durationHit).SetEase(Ease.OutSine).OnComplete(() =>
+        var (start, goal) = (Owner.LocalPosition, ShipPlace());
+        leapMarkTemplate?.PlayAt(goal, seconds: data.durationHit + 0.5f);
+        currentTween = Owner.DoLocalJump(goal, start.Y + 1f, 1, data.durationHit).SetEase(Ease.OutSine).OnComplete(() =>
             currentTween = Owner.DoLocalMove(start, 1f).SetEase(Ease.Linear).OnComplete(() =>
             {
                 isMoving = false;
