@@ -30,7 +30,7 @@ public static class Boss12
 
     [Template("Enemy/boss_12")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_12", Look, Level: 48, Seconds: 50f) { Loses = ["hut"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_12", Look, Level: 48, Seconds: 46f) { Loses = ["hut"], Radius = 0.8f }, boss =>
         {
             boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
             boss.Attack(new Boss12_Attack2 { listGun = [boss.Rain(3, "whale", apart: 50f, speed: 2.6f)] });
@@ -38,7 +38,7 @@ public static class Boss12
             boss.Attack(new Boss12_Attack4 { listGun = [boss.Rings(14, 4, "whale", speed: 2.6f, pause: 0.9f)] });
             boss.Attack(new Boss12_Attack5 { listGun = [boss.Bite(6, new("gun", 0f, -0.3f), times: 2)] });
             boss.Attack(new Boss12_Attack6 { listGun = [boss.Bubbles(3, "gun", speed: 2.3f)] });
-            boss.Attack(new Boss12_Attack7 { listGun = [boss.Hose("red lamp", balls: 5)] });
+            boss.Attack(new Boss12_Attack7 { listGun = [boss.Hose("red lamp", balls: 5, speed: 6f)] });
         });
 
     private static List<Clip> Clips =>

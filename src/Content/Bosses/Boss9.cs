@@ -32,7 +32,7 @@ public static class Boss9
 
     [Template("Enemy/boss_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_9", Look, Level: 36, Seconds: 47f) { Loses = ["crown"], Radius = 0.75f }, boss =>
+        BossBody.Fighter(new("boss_9", Look, Level: 36, Seconds: 41f) { Loses = ["crown"], Radius = 0.75f }, boss =>
         {
             Spot tip = new("belly", 0f, -2.2f);
             boss.Attack(new Boss9_Attack1
@@ -50,7 +50,7 @@ public static class Boss9
             {
                 sensor = boss.Sensor, listGunAim = [boss.Bite(3, tip)], listGunNoAim = [boss.Fan(4, "corset", 16f)],
             });
-            boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip, balls: 9)] });
+            boss.Attack(new Boss9_Attack4 { listGun = [boss.Hose(tip, balls: 9, speed: 5.6f)] });
             boss.Attack(new Boss9_Attack5
             {
                 ownerTransform = boss.Transform, restTimeBetweenWave = 0.6f,
