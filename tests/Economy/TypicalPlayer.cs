@@ -19,6 +19,7 @@ public sealed class TypicalPlayer
     private readonly HashSet<(int Level, DifficultType Difficult)> won = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> wonBosses = [];
     private readonly Dictionary<(int Level, DifficultType Difficult), Owned> met = [];
+    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> metBosses = [];
     private readonly Dictionary<string, int> nextChestDay = [];
     private double luck = 0.5;
     private int missionLevel = 1;
@@ -60,6 +61,13 @@ public sealed class TypicalPlayer
     {
         played ??= Play(days: 90);
         return played.met.GetValueOrDefault((level, difficult)) ?? played.Now;
+    }
+
+    /// <summary>What he owns when he first hunts that boss.</summary>
+    public static Owned AtBoss(int level, DifficultType difficult)
+    {
+        played ??= Play(days: 90);
+        return played.metBosses.GetValueOrDefault((level, difficult)) ?? played.Now;
     }
 
     /// <summary>What he owns at the end of that day.</summary>
@@ -127,6 +135,7 @@ public sealed class TypicalPlayer
     private double FightBoss(int level, DifficultType difficult)
     {
         const double minutes = 1.3;
+        metBosses.TryAdd((level, difficult), Now);
         if (!Wins(0.6)) return minutes * 0.6;
         wonBosses.Add((level, difficult));
         Get(GameItemIdCommon.coin, level * ((int)difficult + 1) * 1000);

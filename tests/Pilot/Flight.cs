@@ -46,7 +46,6 @@ public static class Flight
     /// <summary>The level of the campaign at which a typical player comes to this battle.</summary>
     public static int CampaignLevel(Order order) => order.Mode switch
     {
-        Mode.Boss => Math.Min(order.Level * 4 + 1, 120),
         Mode.Arena => order.Level * 4,
         Mode.Endless => Math.Min(order.Level * 6 + 1, 120),
         _ => order.Level,
@@ -54,9 +53,12 @@ public static class Flight
 
     private static void Enter(Order order)
     {
-        var owned = order.Day > 0
-            ? TypicalPlayer.OnDay(order.Day)
-            : TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy);
+        var owned = order switch
+        {
+            { Day: > 0 } => TypicalPlayer.OnDay(order.Day),
+            { Mode: Mode.Boss } => TypicalPlayer.AtBoss(order.Level, order.Difficult),
+            _ => TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy),
+        };
         CampaignTrial.Grant(owned);
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([order.Mode == Mode.Boss ? GlobalVariable.StarterShip : owned.Ship.Id]);

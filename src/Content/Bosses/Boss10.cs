@@ -33,16 +33,28 @@ public static class Boss10
 
     [Template("Enemy/boss_10")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 41f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 46f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
         {
-            boss.Attack(new Boss10_Attack1 { listGun = [boss.Comb(3, "bell", 2.3f, BossBody.Slow, rows: 1, ball: EnemyBullets.Sine)] });
-            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 8)] });
+            boss.Attack(new Boss10_Attack1 { listGun = [Waving()] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 8, speed: 5.5f)] });
             boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
             boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
             var hat = boss.Boomerangs(1, "hat", apart: 50f);
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
+
+            // Strings of balls that swing like his arms: the gaps move, and one drifts along.
+            GunOneForAll Waving()
+            {
+                var gun = boss.Comb(3, "bell", 2.4f, BossBody.Slow, rows: 9);
+                gun.barrelConfig.rotateConfig = new GunRotateConfig
+                {
+                    rotateMode = GunRotateMode.InverseSequence, fromAngle = -7f, toAngle = 7f, rotateEase = Curve.EaseInOut,
+                };
+                gun.waveConfig = new WaveConfig { numberWave = 2 };
+                return gun;
+            }
         });
 
     private static List<Clip> Clips =>

@@ -37,14 +37,14 @@ public static class Boss11
 
     [Template("Enemy/boss_11")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_11", Look, Level: 44, Seconds: 60f) { Loses = ["link 4"], Scale = 0.58f, Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_11", Look, Level: 44, Seconds: 44f) { Loses = ["link 4"], Scale = 0.58f, Radius = 0.85f }, boss =>
         {
             Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);
-            boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 7), boss.Hose(red, balls: 7)] });
+            boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 6, speed: 5.5f), boss.Hose(red, balls: 6, speed: 5.5f)] });
             boss.Attack(new Boss11_Attack2 { listGun = [boss.Fan(5, blue, times: 2), boss.Fan(5, red, times: 2)] });
             boss.Attack(new Boss11_Attack3 { listGun = [boss.Spiral(2, blue, balls: 18), boss.Spiral(2, red, balls: 18, turns: -0.8f)] });
             boss.Attack(new Boss11_Attack4 { listGun = [boss.Wall("link 4")] });
-            boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(5, "link 4").Times(2, 0.9f)] });
+            boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(4, "link 4", speed: 3.6f).Times(2, 1.4f)] });
             boss.Attack(new Boss11_Attack6 { listGun = [AtTheOther(blue, 1f), AtTheOther(red, -1f)] });
 
             // They only mean each other, but it rains below.

@@ -30,9 +30,9 @@ public static class Boss12
 
     [Template("Enemy/boss_12")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_12", Look, Level: 48, Seconds: 62f) { Loses = ["hut"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_12", Look, Level: 48, Seconds: 50f) { Loses = ["hut"], Radius = 0.8f }, boss =>
         {
-            boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp", balls: 7)] });
+            boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
             boss.Attack(new Boss12_Attack2 { listGun = [boss.Rain(3, "whale", apart: 50f, speed: 2.6f)] });
             boss.Attack(new Boss12_Attack3 { listGun = [boss.Wall("whale")] });
             boss.Attack(new Boss12_Attack4 { listGun = [boss.Rings(14, 4, "whale", speed: 2.6f, pause: 0.9f)] });

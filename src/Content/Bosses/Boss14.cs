@@ -26,7 +26,7 @@ public static class Boss14
 
     [Template("Enemy/boss_14")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 47f) { Loses = ["tusk left"], Radius = 0.85f, Toughness = [1f, 1.2f, 2f] }, boss =>
+        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 42f) { Loses = ["tusk left"], Radius = 0.85f, Toughness = [1f, 1.2f, 2f] }, boss =>
         {
             // There is room between the two, however thick they are.
             var side = 2.4f + 0.7f * boss.More;
@@ -36,7 +36,7 @@ public static class Boss14
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
             boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });
 
-            GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 3, ball: EnemyBullets.Big);
+            GunOneForAll Thick(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 2, ball: EnemyBullets.Big);
         });
 
     private static List<Clip> Clips =>

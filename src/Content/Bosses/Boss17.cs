@@ -46,9 +46,16 @@ public static class Boss17
             boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: -1.2f)] }, Ride);
             boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 7, speed: 5.5f)] });
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
-            var horses = boss.Boomerangs(3, (0f, -0.6f), apart: 42f);
-            horses.bulletTemplate = Horse;
-            boss.Attack(new Boss17_Attack5 { listGun = [horses] }, LetGo);
+            boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
+            // On the harder difficulties some will not wait for their turn.
+            if (boss.More > 0) boss.Beside(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f - 2f * boss.More);
+
+            GunOneForAllReverse Horses(int count)
+            {
+                var horses = boss.Boomerangs(count, (0f, -0.6f), apart: 42f);
+                horses.bulletTemplate = Horse;
+                return horses;
+            }
         });
 
     private static List<Clip> Clips =>

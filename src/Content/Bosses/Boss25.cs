@@ -25,7 +25,7 @@ public static class Boss25
             .AddPair("eye", "boss/boss_25_eye", 4, 0.22f, -0.04f),
     });
 
-    private static readonly BossPlan Plan = new("boss_25", Look, Level: 100, Seconds: 77f)
+    private static readonly BossPlan Plan = new("boss_25", Look, Level: 100, Seconds: 105f)
     {
         KeepsOrder = true, Loses = ["roof"], Radius = 0.7f, Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };

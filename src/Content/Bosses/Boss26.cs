@@ -26,7 +26,7 @@ public static class Boss26
     });
 
     // He swings wide, and what hangs on him swings along.
-    private static readonly BossPlan Plan = new("boss_26", Look, Level: 104, Seconds: 86f)
+    private static readonly BossPlan Plan = new("boss_26", Look, Level: 104, Seconds: 66f)
     {
         Loses = ["wig"], Radius = 0.7f, Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
     };

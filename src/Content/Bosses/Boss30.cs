@@ -1,3 +1,4 @@
+using System.Collections;
 using Boss;
 using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
@@ -43,7 +44,7 @@ public static class Boss30
     });
 
     // She alone stands in mid-sky: one can fly all the way round her.
-    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 69f)
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 125f)
     {
         Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -68,10 +69,10 @@ public static class Boss30
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
-        boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2), boss.Ring(12, "head", 2.2f)] });
+        boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(5, "head", 36f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
-        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(8, "shell", 36f)] });
+        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(8, "shell", 36f), boss.Ring(10, "head", 2.2f)] });
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
@@ -79,7 +80,7 @@ public static class Boss30
         var goingOut = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
+            stats = boss.Stats, death = boss.Death, stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
         });
     });
 
@@ -158,27 +159,98 @@ public static class Boss30
     private static Key[] Away => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
 }
 
-/// <summary>One goes out with each tenth of a life that is lost. The last one burns on: a night light.</summary>
+/// <summary>
+/// The stars above her crown: one goes out with each tenth of her life, and the sky darkens with it. In the end she lets all go, and they fly home.
+/// </summary>
 internal sealed class StolenStars : Component
 {
+    private const float Darkest = 0.82f, DuskSeconds = 1.2f, DawnSeconds = 2.6f;
+
     private static readonly Color Cold = Color.Hex("#4a3f86");
+
+    private readonly SpriteRenderer night =
+        new() { Sprite = Art.Sprite("fx/pixel"), Size = new Vector2(20f), Color = Color.Black, Alpha = 0f, Order = BattleOrder.Smoke - 5 };
     private int lit;
 
     public required ObjectAttribute stats;
+    public required EnemyDead death;
 
     /// <summary>Those that go out first stand last.</summary>
     public required List<SpriteRenderer> stars;
 
-    protected override void OnStart() => lit = stars.Count;
+    protected override void OnStart()
+    {
+        lit = stars.Count;
+        Scenes.Current.Add(new SceneObject("night") { night });
+        death.onDead.Add(_ => LetGo());
+        // The last battle is won in the ship that one came with.
+        DropItemManager.Instance?.OnlyDropShipId("");
+    }
 
     protected override void OnUpdate()
     {
         var left = Math.Max(1, (int)MathF.Ceiling(stats.ListAttribute.GetFillValueNormalized(AttributeId.Hp) * stars.Count));
+        if (lit <= left) return;
         while (lit > left)
         {
             var star = stars[--lit];
             star.Color = Cold;
             HitEffects.HostileAmber.PlayAt(star.Transform.Position, 1.6f);
         }
+        Dim(Darkest * (stars.Count - lit) / (stars.Count - 1), DuskSeconds);
+    }
+
+    private void LetGo()
+    {
+        Dim(0f, DawnSeconds);
+        Scenes.Current.Add(new SceneObject("stars") { new StarsGoHome { from = Transform.Position } });
+    }
+
+    private void Dim(float alpha, float seconds)
+    {
+        Tweens.Kill(night);
+        Tweens.To(night, static x => x.Alpha, static (x, v) => x.Alpha = v, alpha, seconds).SetTarget(night);
+    }
+}
+
+/// <summary>Three stars for each of the ten skies rise from where the thief fell, and stay where they belong.</summary>
+internal sealed class StarsGoHome : Component
+{
+    private const int Count = 30;
+    private const float BetweenStars = 0.06f, FlightSeconds = 1.3f;
+
+    public Vector2 from;
+
+    protected override void OnStart() => StartRoutine(Rise());
+
+    private IEnumerator Rise()
+    {
+        for (var i = 0; i < Count; i++)
+        {
+            Send(i);
+            yield return new WaitSeconds(BetweenStars);
+        }
+    }
+
+    private void Send(int number)
+    {
+        // A golden turn from one to the next spreads them evenly.
+        var way = new Vector2(0f, MathF.Sqrt((number + 1f) / Count)).Turned(number * 137.5f);
+        var home = new Vector2(way.X * 3.4f, way.Y * 6f);
+        var size = 0.3f + number % 3 * 0.12f;
+        var star = new SceneObject("star")
+        {
+            new Trail { Width = 0.22f, Seconds = 0.5f, Color = Glow.Amber.Soft, Order = BattleOrder.Effect },
+            new SceneObject("light")
+            {
+                new Pulse { amount = 0.25f, rate = 0.7f + number % 5 * 0.2f },
+                new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Glow.Amber.Middle, Order = BattleOrder.Effect },
+                new SpriteRenderer { Sprite = Art.Sprite("boss/boss_30_star"), Order = BattleOrder.Effect + 1 },
+            },
+        };
+        (star.At, star.Transform.LocalScale) = (from, new Vector2(size * 2f));
+        Object.Add(star);
+        star.Transform.DoMove(home, FlightSeconds).SetEase(Ease.OutCubic);
+        star.Transform.DoScale(size, FlightSeconds);
     }
 }

@@ -27,7 +27,7 @@ public static class Boss4
         BossBody.Fighter(new("boss_4", Look, Level: 16, Seconds: 43f) { Loses = ["hook left"] }, boss =>
         {
             Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
-            Gun Rivets(Spot from) => boss.Comb(3, from, 0.8f, rows: 2);
+            Gun Rivets(Spot from) => boss.Comb(3, from, 1.5f, rows: 2);
             EnemyCombat[] attacks =
             [
                 boss.Attack(new Boss4_Attack1 { listGun = [Rivets(left), Rivets("jaw"), Rivets(right)], restTimeBetweenGuns = 0.6f }),
@@ -35,7 +35,7 @@ public static class Boss4
                 boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp", balls: 10)] }),
                 boss.Attack(new Boss4_Attack4
                 {
-                    gunRadiate1 = boss.Ring(10, left), gunRadiate2 = boss.Ring(10, right), gunCenter = boss.Volley(3, "jaw"),
+                    gunRadiate1 = boss.Ring(8, left), gunRadiate2 = boss.Ring(8, right), gunCenter = boss.Volley(3, "jaw"),
                     fireRate = 2.5f, gunCenterStepAngle = 24f,
                 }),
                 boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),

@@ -55,7 +55,7 @@ public sealed partial class BossBody
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
     /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
-    private static (DifficultType? Difficult, int? Level) order;
+    private static (DifficultType? Difficult, int? Level, float? Hp) order;
 
     private readonly BossPlan plan;
     private readonly SceneObject root;
@@ -73,7 +73,7 @@ public sealed partial class BossBody
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
         Level = order.Level ?? plan.Level;
         // A battle itself makes all but the bosses tougher.
-        var hp = HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
+        var hp = order.Hp ?? HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -135,6 +135,9 @@ public sealed partial class BossBody
     /// <summary>How he moves, for attacks that lead him elsewhere.</summary>
     public EnemyMovement Movement => movement;
 
+    /// <summary>Tells when he falls.</summary>
+    public EnemyDead Death => manner.death;
+
     public Transform Transform => root.Transform;
 
     /// <summary>His picture, for attacks that shake it.</summary>
@@ -173,9 +176,10 @@ public sealed partial class BossBody
 
     /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
     /// <param name="difficult">None for the chosen one.</param>
-    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null)
+    /// <param name="hp">His hit points, where the campaign's do not fit.</param>
+    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null)
     {
-        order = (difficult, level);
+        order = (difficult, level, hp);
         try
         {
             return boss.Build();
@@ -187,11 +191,11 @@ public sealed partial class BossBody
     }
 
     /// <summary>A boss as he stands in a wave: one of him for each difficulty, of whom the right one stays.</summary>
-    public static SceneObject Choice(int level, Template boss, Vector2 place)
+    public static SceneObject Choice(int level, Template boss, Vector2 place, Func<DifficultType, float>? hp = null)
     {
         SceneObject For(DifficultType difficult)
         {
-            var one = BuildFor(level, boss, difficult);
+            var one = BuildFor(level, boss, difficult, hp?.Invoke(difficult));
             (one.At, one.Active) = (place, false);
             return one;
         }

@@ -11,6 +11,8 @@ public static class BossMode
     [Scene("BossMode")]
     public static readonly SceneTemplate Scene = new(() =>
     {
+        // He is hunted at home.
+        var home = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.CampaignLevelRequire ?? 1;
         var screen = new BattleScreen();
         var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
         var battle = new BossModeManager
@@ -27,8 +29,8 @@ public static class BossMode
         };
         return
         [
-            .. BattleWorld.Build(Space.Build()),
-            .. BattleRules.Build(),
+            .. BattleWorld.Build(Skies.Build(home)),
+            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(home))),
             .. screen.Build(battle),
             new SceneObject("boss mode") { spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
         ];

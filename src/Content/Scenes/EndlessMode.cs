@@ -10,6 +10,7 @@ public static class EndlessMode
     [Scene("EndlessMode")]
     public static readonly SceneTemplate Scene = new(() =>
     {
+        var level = EndlessStageTable.GetRowById(GlobalVariable.endlessStageSelected)?.MinCampaignLevel ?? 1;
         var screen = new BattleScreen();
         var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
         var battle = new EndlessModeManager
@@ -24,8 +25,8 @@ public static class EndlessMode
         };
         return
         [
-            .. BattleWorld.Build(Space.Build()),
-            .. BattleRules.Build(),
+            .. BattleWorld.Build(Skies.Build(level)),
+            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(level))),
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {

@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
@@ -8,6 +9,7 @@ namespace Vantoria.Content;
 public static class Skies
 {
     private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.6f;
+    private const int StormChapter = 7;
 
     private static readonly (string Art, string Tune)[] Names =
     [
@@ -21,12 +23,13 @@ public static class Skies
 
     public static string TuneOf(int chapter) => Of(chapter).Tune;
 
-    /// <summary>What lies behind a campaign battle. Where a boss waits it is darker.</summary>
+    /// <summary>What lies behind a battle of this level. Where a boss waits it is darker.</summary>
     public static SceneObject Build(int level)
     {
         var shade = level % 4 == 0 ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
-            new CampaignBackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, shade);
+            new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, shade);
+        if (Chapters.Of(level) == StormChapter) sky.Add(Lightning.Build());
         return sky.With(new SceneObject("world")
         {
             new FarWorld { side = level % 2 == 0 ? 1f : -1f, size = FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels) },
@@ -49,5 +52,41 @@ public static class Skies
         protected override void OnStart() => (Transform.Position, Transform.LocalScale) = (new Vector2(side * 2.1f, 3.6f), new Vector2(size));
 
         protected override void OnUpdate() => Transform.Position -= new Vector2(0f, Speed * Time.Delta);
+    }
+
+    /// <summary>Sheet lightning behind the clouds: two faint flashes, and a pause.</summary>
+    private sealed class Lightning : Component
+    {
+        private const float Brightness = 0.22f, FadeSeconds = 0.45f, SecondAfter = 0.17f;
+
+        public static SceneObject Build() => new("lightning")
+        {
+            new Lightning(),
+            new SpriteRenderer
+            {
+                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(13f, 9f), Order = Space.WorldOrder, Material = Material.Additive, Color = Color.Clear,
+            },
+        };
+
+        protected override void OnStart() => StartRoutine(Flash());
+
+        private IEnumerator Flash()
+        {
+            var light = Object.Need<SpriteRenderer>();
+            while (true)
+            {
+                yield return new WaitSeconds(Rng.Range(4f, 9f));
+                Transform.Position = new Vector2(Rng.Range(-3f, 3f), Rng.Range(0f, 5f));
+                for (var turn = 0; turn < 2; turn++)
+                {
+                    for (var passed = 0f; passed < (turn == 0 ? SecondAfter : FadeSeconds); passed += Time.Delta)
+                    {
+                        light.Color = new Color(0.7f, 0.8f, 1f, Brightness * (1f - passed / FadeSeconds));
+                        yield return null;
+                    }
+                }
+                light.Color = Color.Clear;
+            }
+        }
     }
 }

@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Ships;
 using Vantoria.Content.UI;
@@ -7,10 +8,15 @@ namespace Vantoria.Content;
 /// <summary>The scene where a ship or a drone is tried.</summary>
 public static class TryMode
 {
+    /// <summary>Both have few hit points in a try; with less armour they would be gone before the player has seen what his guns can do.</summary>
+    private const float Armour1 = 0.85f, Armour2 = 0.8f;
+
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var screen = new BattleScreen();
+        // What flew so well can be had there.
+        screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
         var battle = new TryModeManager
         {
@@ -20,8 +26,8 @@ public static class TryMode
             buttonPause = screen.ButtonPause,
             shipDisplays = screen.ShipDisplays,
             chargeSfx = BattleSounds.Charge,
-            waveBoss1 = BossWaves.Of("boss_1"),
-            waveBoss2 = BossWaves.Of("boss_2"),
+            waveBoss1 = BossWaves.Of("boss_1", Armour1),
+            waveBoss2 = BossWaves.Of("boss_2", Armour2),
         };
         return
         [

@@ -29,6 +29,12 @@ public sealed class LevelNotationTests : IDisposable
     public void A_wave_becomes_the_three_files_its_template_and_a_row()
     {
         Write("Levels/One.txt", """
+            level 1 Before
+            # Wave
+            use Row
+            level 2 Before
+            # Wave
+            use Row
             level 3 First
             guests gnat
             # Start
@@ -58,7 +64,7 @@ public sealed class LevelNotationTests : IDisposable
         Assert.Contains("\"dropBonusEnemy\":2", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
         // A gnat has no gun, whatever the formation says.
         Assert.DoesNotContain("isFire", Read("BattleData/CombatData/campaign_3_2")[0].GetRawText());
-        Assert.Equal([1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));
+        Assert.Equal([1, 1, 1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));
     }
 
     [Fact]
@@ -92,6 +98,9 @@ public sealed class LevelNotationTests : IDisposable
             ("3 scout!4 | row -2 2 4", "there are only 3"),
             ("3 scout | row -2 2 4 | tpo 2", "\"tpo\" is no entry"),
             ("3 scout | row -2 2 4 | top soon", "\"soon\" is no number"),
+            ("3 scout | row -2 2 NaN", "\"NaN\" is no number"),
+            ("3 scout | row -2 2 4 | top 2 | 0 + 0.4", "\"+\" is too much"),
+            ("3 scout | row -2 2 4 | top 2 | 0 | dive 2 0", "the seconds until the next time should be 1 to 60"),
             ("3 scout | row -2 2 -4", "outside of"),
             ("3 scout | row -2 2 4 | | | | 0.2@3", "more often than once a second"),
             ("3 scout | row -2 2 4 | | | run 1", "1.8 seconds or more"),
@@ -101,7 +110,12 @@ public sealed class LevelNotationTests : IDisposable
             ("2 scout | | loop -9,4 -8,4 5", "never in sight"),
             ("use Rwo", "There is no formation \"Rwo\""),
             ("use Row | mirorr", "\"mirorr\" is no change"),
+            ("use Row | gnat=scout", "There is no \"gnat\" to be changed"),
+            ("use Row | pace 0", "how much faster should be 0.2 to 5"),
             ("hrad: @turret 1 2", "none of easy, medium and hard"),
+            ("@turret 1 9", "outside of"),
+            ("@boss_99 0 4", "There is no boss \"boss_99\""),
+            ("Tough 2", "\"Tough\" begins no line"),
         ];
         Write("Levels/One.txt", "level 1\n# Wave\n" + string.Join("\n", slips.Select(x => x.Line)));
         var errors = Build();
@@ -111,6 +125,17 @@ public sealed class LevelNotationTests : IDisposable
             Assert.Contains($"One.txt({i + 3}): error ASSET: ", errors[i]);
             Assert.Contains(why, errors[i]);
         }
+    }
+
+    [Fact]
+    public void A_campaign_without_holes_whose_waves_all_have_somebody()
+    {
+        Write("Database/Enemy Table.json", """[{"enemyId": "boss_1"}]""");
+        Write("Levels/One.txt", "level 1\n# Boss\n@boss_1 0 4\n# Late\nuse Row\nlevel 3\n# Nobody\nhard: @turret 0 4\nlevel 4");
+        string[] expected = ["One.txt(2): error ASSET: The boss", "One.txt(6): error ASSET: There is no level 2", "One.txt(7): error ASSET: Nobody", "One.txt(9): error ASSET: Level 4 has no waves"];
+        var errors = Build();
+        Assert.Equal(expected.Length, errors.Count);
+        foreach (var (part, error) in expected.Zip(errors)) Assert.Contains(part, error);
     }
 
     private JsonElement Read(string path) => JsonElement.Parse(File.ReadAllText(Path.Combine(folder, "built", path + ".json")));

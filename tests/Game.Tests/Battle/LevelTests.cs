@@ -1,3 +1,5 @@
+using Vantoria.Economy;
+
 namespace Game.Tests.Battle;
 
 public class LevelTests
@@ -13,7 +15,7 @@ public class LevelTests
         foreach (var level in levels.Where(x => CampaignBattleTable.GetWave(x, 1) is not null))
         {
             var waves = CampaignBattleTable.GetListRowById(level);
-            var results = waves.ConvertAll(wave => run.Play(level, wave.Wave, FirePower(level, wave.Wave)));
+            var results = waves.ConvertAll(wave => run.Play(level, wave.Wave, FirePower(level)));
             faults.AddRange(results.Index().Where(x => x.Item.Left.Length > 0)
                 .Select(x => $"Level {level}, wave {x.Index + 1} does not end: {x.Item.Left}"));
             if (asked is not null)
@@ -27,14 +29,18 @@ public class LevelTests
     public void Whoever_stands_in_a_template_comes_down_to_his_place()
     {
         using var run = new LevelRun();
-        // Two turrets at the sides, one of them a little later.
+        // Behind some gnats come two turrets at the sides, one of them a little later.
         var wave = CampaignBattleTable.GetWave(14, 1)!.WaveTemplate!.CreateObject().Need<WaveSpawner>();
-        run.Wait(6f);
+        run.Wait(8.5f);
         var places = wave.ListEnemySpawned.Where(x => x.Name == "turret").Select(x => x.Transform.Position).OrderBy(x => x.X).ToList();
         Assert.Equal([-2.6f, 2.6f], places.Select(x => x.X));
         Assert.All(places, x => Assert.InRange(x.Y, 4.1f, 4.8f));
     }
 
-    /// <summary>Of a typical player, who finds some bullet levels on the way.</summary>
-    private static float FirePower(int level, int wave) => 27f * MathF.Pow(1.035f, level - 1) * (1f + 0.25f * wave);
+    /// <summary>Of a typical player, who comes to the hardest difficulty when his ship is ready for it.</summary>
+    private static float FirePower(int level)
+    {
+        var ship = TypicalPlayer.At(level, DifficultType.Hard).Ship;
+        return Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power);
+    }
 }

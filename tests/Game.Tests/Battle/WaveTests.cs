@@ -26,9 +26,12 @@ public sealed class WaveTests : IDisposable
     ];
 
     /// <summary>A wave that begins at once.</summary>
-    private WaveSpawner Begin(string name = "wave", string dataName = "", params SceneObject[] placed)
+    private WaveSpawner Begin(string name = "wave", string dataName = "", bool skipsEmptySeconds = false, params SceneObject[] placed)
     {
-        var spawner = new WaveSpawnerByDataName { dataName = dataName, delayStartSpawn = 0f, listAdditionalEnemy = [.. placed] };
+        var spawner = new WaveSpawnerByDataName
+        {
+            dataName = dataName, delayStartSpawn = 0f, listAdditionalEnemy = [.. placed], skipsEmptySeconds = skipsEmptySeconds,
+        };
         host.Add(new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } }.With([.. placed]));
         host.Frame();
         return spawner;
@@ -62,6 +65,23 @@ public sealed class WaveTests : IDisposable
         wave.ListEnemySpawned.Single(x => x.IsAlive()).Need<EnemyDead>().DeadSilent(null);
         Assert.True(Ends(wave, 0.5f));
         Assert.Equal(["wave starts", "wave ends"], heard);
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Whoever_clears_the_sky_need_not_wait_for_the_next_ones()
+    {
+        using var files = TestFiles.AmongTheGames(Files(("scout", 0f), ("scout", 9f), ("scout", 11f)));
+        var wave = Begin(dataName: "w", skipsEmptySeconds: true);
+        host.Run(3);
+        Assert.Single(wave.ListEnemySpawned).Need<EnemyDead>().DeadSilent(null);
+        host.Run(1);
+        Assert.Equal(2, wave.ListEnemySpawned.Count);
+        // The third keeps his distance as long as somebody is left to fight.
+        host.Run(1);
+        Assert.Equal(2, wave.ListEnemySpawned.Count);
+        host.Run(1);
+        Assert.Equal(3, wave.ListEnemySpawned.Count);
         Assert.Empty(host.Errors);
     }
 

@@ -5,7 +5,9 @@ namespace Vantoria.AssetBuilder.Levels;
 /// <summary>Turns the levels that designers write into the files of each wave.</summary>
 public sealed class BattleDataStep() : Step("BattleData")
 {
-    protected override IEnumerable<string> Inputs(string source) => FilesBelow(source, LevelFiles.Folder);
+    protected override IEnumerable<string> Inputs(string source) =>
+        FilesBelow(source, LevelFiles.Folder)
+            .Concat(FilesBelow(source, "Database").Where(x => x.EndsWith(LevelFiles.BossList, StringComparison.Ordinal)));
 
     protected override void Build(string source, string into)
     {
@@ -14,7 +16,7 @@ public sealed class BattleDataStep() : Step("BattleData")
         foreach (var level in files.Levels)
         foreach (var (i, wave) in level.Waves.Index())
         {
-            var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number) * level.Tough);
+            var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number) * level.ToughIn(i));
             Write("MoveData", name, wave.Enemies.Select(WaveRecords.Move));
             Write("StatData", name, wave.Enemies.Select(enemy => WaveRecords.Stat(enemy, hitPoints)));
             Write("CombatData", name, wave.Enemies.Select(WaveRecords.Combat));

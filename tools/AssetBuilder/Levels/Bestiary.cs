@@ -26,13 +26,16 @@ public sealed class Bestiary
     {
         if (line.StartsWith("hit points ", StringComparison.Ordinal))
         {
-            foreach (var point in new Words(line[11..]).Points()) hitPoints[(int)point.X] = point.Y;
+            var points = new Words(line[11..]);
+            foreach (var point in points.Points())
+                hitPoints[(int)point.X] = point.Y >= 1f ? point.Y : throw new SlipException($"Level {point.X} needs a hit point or more.");
+            points.End();
             return;
         }
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         var words = new Words(parts[0]);
         var id = words.Word("an id");
-        var toughness = words.Number("the toughness");
+        var toughness = words.Number("the toughness", 0.1f, 1000f);
         var name = words.Word("how it moves");
         if (!Enum.TryParse<Kind>(name, ignoreCase: true, out var kind))
             throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<Kind>()).ToLowerInvariant()}.");

@@ -20,8 +20,10 @@ public sealed class GroupReader(Bestiary bestiary)
         string Part(int i) => i < parts.Length ? parts[i] : "";
 
         var who = new Words(parts[0]);
-        var count = (int)who.Number("how many");
-        if (count is < 1 or > 200) throw new SlipException($"{count} enemies in one line are too few or too many.");
+        if (!char.IsAsciiDigit(line[0]) && line[0] != '-')
+            throw new SlipException(
+                $"\"{who.Word("")}\" begins no line; that do a count, @, use, sway, #, level, guests and tough, all in small letters.");
+        var count = who.Whole("how many", 1, 200);
         var (id, leader) = ReadLeader(who.Word("an enemy"), count);
         who.End();
         var species = bestiary.Need(id);
@@ -29,7 +31,7 @@ public sealed class GroupReader(Bestiary bestiary)
 
         var places = ReadPlaces(Part(1), count, species.Kind);
         var entry = Part(2).Length > 0 ? Part(2) : species.Kind == Kind.Falls ? "fall 2.5" : $"top {UsualEntry}";
-        var (start, step) = Part(3).Length > 0 ? new Words(Part(3)).Rising("the start") : (0f, 0f);
+        var (start, step) = Part(3).Length > 0 ? ReadStart(Part(3)) : (0f, 0f);
         var fire = Part(5).Length > 0 ? ReadFire(Part(5)) : null;
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
@@ -54,7 +56,7 @@ public sealed class GroupReader(Bestiary bestiary)
     public static Fire ReadFire(string text)
     {
         if (text.Split('@') is not [var every, var speed]) throw new SlipException($"\"{text}\" should say how often and how fast, as in 3@4.");
-        var fire = new Fire(new Words(every).Number("the seconds between shots"), new Words(speed).Number("the speed of a shot"));
+        var fire = new Fire(Words.OnlyNumber(every, "the seconds between shots", 0f, 60f), Words.OnlyNumber(speed, "the speed of a shot", 0f, 99f));
         if (fire.Every < 1f) throw new SlipException($"\"{text}\": nobody fires more often than once a second.");
         if (fire.Speed is < 1f or > 7f) throw new SlipException($"\"{text}\": shots fly 1 to 7 units a second.");
         return fire;
@@ -64,7 +66,7 @@ public sealed class GroupReader(Bestiary bestiary)
     {
         "level" => new Gift(0f, 1),
         "power" => new Gift(0f, 2),
-        _ when text.EndsWith('%') => new Gift(new Words(text[..^1]).Number("the chance"), 0),
+        _ when text.EndsWith('%') => new Gift(Words.OnlyNumber(text[..^1], "the chance", 0f, 100f), 0),
         _ => throw new SlipException($"\"{text}\" is no gift; there are level, power and a chance such as 8%."),
     };
 
@@ -78,8 +80,9 @@ public sealed class GroupReader(Bestiary bestiary)
             if (!Enum.TryParse<HabitKind>(name, ignoreCase: true, out var kind))
                 throw new SlipException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<HabitKind>()).ToLowerInvariant()}.");
             var (first, step) = kind == HabitKind.Sore ? (0f, 0f) : words.Rising("the seconds");
-            var again = kind is HabitKind.Dive or HabitKind.Dart ? words.Number("the seconds until the next time") : first;
+            var again = kind is HabitKind.Dive or HabitKind.Dart ? words.Number("the seconds until the next time", 1f, 60f) : first;
             words.End();
+            if (kind != HabitKind.Sore && (first < 1f || step < 0f)) throw new SlipException($"\"{part}\" begins after a second or more.");
             if (kind is HabitKind.Run or HabitKind.Chase && first < 1.8f)
                 throw new SlipException($"\"{part}\": a run takes 1.8 seconds or more, or nobody can step aside.");
             habits.Add(new Habit(kind, first + step * index, again));
@@ -87,11 +90,19 @@ public sealed class GroupReader(Bestiary bestiary)
         return habits;
     }
 
+    private static (float Start, float Step) ReadStart(string text)
+    {
+        var words = new Words(text);
+        var start = words.Rising("the start");
+        words.End();
+        return start;
+    }
+
     /// <summary>"scout!" means that the first one leads, "scout!3" the third, "scout!last" the last.</summary>
     private static (string Id, int Leader) ReadLeader(string word, int count)
     {
         if (word.Split('!') is not [var id, var which]) return (word, -1);
-        var leader = which switch { "" => 1, "last" => count, _ => (int)new Words(which).Number("the leader's place") };
+        var leader = which switch { "" => 1, "last" => count, _ => (int)Words.OnlyNumber(which, "the leader's place", 1f, 200f) };
         return leader >= 1 && leader <= count ? (id, leader - 1) : throw new SlipException($"\"{word}\": there are only {count}.");
     }
 
@@ -124,7 +135,7 @@ public sealed class GroupReader(Bestiary bestiary)
                 for (var i = 0; i < count; i++) places.Add(tip + new Vector2(i % 2 == 0 ? 1f : -1f, 0.8f) * ((i + 1) / 2) * 0.85f);
                 break;
             case "ring":
-                var (middle, radius) = (new Vector2(words.Number("x"), words.Number("y")), words.Number("the radius"));
+                var (middle, radius) = (new Vector2(words.Number("x"), words.Number("y")), words.Number("the radius", 0.1f, 9f));
                 for (var i = 0; i < count; i++) places.Add(middle + Around(i / (float)count) * radius);
                 break;
             case "at":
@@ -149,37 +160,39 @@ public sealed class GroupReader(Bestiary bestiary)
     private static Flight ReadEntry(string text, Vector2? place)
     {
         var words = new Words(text);
-        var way = words.Word("an entry");
-        Vector2 Goal() => place ?? throw new SlipException($"\"{text}\" needs places.");
+        var entry = words.Word("an entry");
+        Vector2 Goal() => place ?? throw new SlipException("The second part lacks the places, as in row -2 2 4.");
         Flight flight;
-        switch (way)
+        switch (entry)
         {
             case "top":
                 flight = new Flight { Path = [Goal() with { Y = Above }, Goal()] };
                 break;
             case "left" or "right":
-                flight = new Flight { Path = [Goal() with { X = way == "left" ? -Beside : Beside }, Goal()] };
+                flight = new Flight { Path = [Goal() with { X = entry == "left" ? -Beside : Beside }, Goal()] };
                 break;
             case "s":
                 var side = words.Take("left") ? -1f : 1f;
                 flight = new Flight { Path = [new(2.6f * side, Above), new(-2.3f * side, 4.6f), new(2.1f * side, 1.7f), Goal()], Curved = true };
                 break;
             case "via":
-                flight = new Flight { Path = [.. words.Points(), Goal()], Curved = true };
+                var stops = words.Points();
+                if (stops.Count == 0) throw new SlipException($"\"{text}\" needs points, as in via 3,7.4 -2,3 2.");
+                flight = new Flight { Path = [.. stops, Goal()], Curved = true };
                 break;
             case "loop":
                 var by = place ?? Vector2.Zero;
                 flight = new Flight { Path = [.. ReadLoop(words).Select(x => x + by)], Curved = true, Loops = true };
                 break;
             case "warp" or "pop":
-                flight = new Flight { Path = [Goal()], Appearance = way == "warp" ? Appearance.Warps : Appearance.Pops };
+                flight = new Flight { Path = [Goal()], Appearance = entry == "warp" ? Appearance.Warps : Appearance.Pops };
                 break;
             case "fall":
                 flight = new Flight { Path = [Goal()], FallSpeed = words.Number("the speed") };
                 words.End();
                 return flight;
             default:
-                throw new SlipException($"\"{way}\" is no entry; there are top, left, right, s, via, loop, warp, pop and fall.");
+                throw new SlipException($"\"{entry}\" is no entry; there are top, left, right, s, via, loop, warp, pop and fall.");
         }
         flight = flight with { Seconds = words.Number("the seconds") };
         words.End();

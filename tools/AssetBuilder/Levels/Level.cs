@@ -3,20 +3,24 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>A level as its file describes it.</summary>
-public sealed record Level(int Number, string Name)
+/// <param name="Place">The file and line where it begins, for who must mend it.</param>
+public sealed record Level(int Number, string Place)
 {
     public List<Wave> Waves { get; } = [];
 
     /// <summary>Who joins each wave on the harder difficulties, unless the wave says so itself.</summary>
     public List<string> Guests { get; } = [];
 
-    /// <summary>Everybody in this level has so many times his hit points.</summary>
-    public float Tough { get; set; } = 1f;
+    /// <summary>Everybody has so many times his hit points, in the first wave and in the last; in between on a straight line.</summary>
+    public (float First, float Last) Tough { get; set; } = (1f, 1f);
+
+    public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
 
     public string FileOfWave(int wave) => $"campaign_{Number}_{wave}";
 }
 
-public sealed record Wave(string Name)
+/// <param name="Place">The file and line where it begins.</param>
+public sealed record Wave(string Name, string Place)
 {
     public List<Enemy> Enemies { get; } = [];
     public List<Placed> Placed { get; } = [];

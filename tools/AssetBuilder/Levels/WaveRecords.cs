@@ -7,7 +7,7 @@ namespace Vantoria.AssetBuilder.Levels;
 public static class WaveRecords
 {
     private const int Classic = 0, FallDown = 1, Chase = 2;
-    private const float LeapSeconds = 1.5f, DartSeconds = 0.9f, ChaseRest = 1f;
+    private const float LeapSeconds = 1.5f, DartSeconds = 1.2f, ChaseRest = 1f;
 
     public static JsonObject Move(Enemy enemy)
     {

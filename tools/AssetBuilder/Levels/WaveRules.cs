@@ -10,11 +10,14 @@ public static class WaveRules
     /// <summary>Nobody waits in the ship's third of the screen.</summary>
     private const float Low = -2.1f;
 
+    private const float LatestStart = 60f;
+
     public static void Check(Enemy enemy, Species species)
     {
         var flight = enemy.Flight;
         if (enemy.Fire is not null && species.Usual is null) throw new SlipException($"\"{enemy.Id}\" cannot fire.");
         if (enemy.Delay < 0f) throw new SlipException($"\"{enemy.Id}\" starts before the wave.");
+        if (enemy.Delay > LatestStart) throw new SlipException($"\"{enemy.Id}\" starts after {enemy.Delay:0} seconds; nobody waits that long.");
         if (flight.FallSpeed > 0f != (species.Kind == Kind.Falls))
             throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Falls ? "can only fall" : "does not fall")}.");
         if (flight.Habits.Any(x => x.Kind == HabitKind.Chase) != (species.Kind == Kind.Chases))
@@ -22,6 +25,7 @@ public static class WaveRules
         if (flight.FallSpeed > 0f)
         {
             if (flight.FallSpeed is < 0.5f or > 9f) throw new SlipException($"\"{enemy.Id}\" falls 0.5 to 9 units a second.");
+            if (flight.Habits.Count > 0) throw new SlipException($"\"{enemy.Id}\" can only fall.");
             if (MathF.Abs(flight.Path[0].X) > Side) throw new SlipException($"\"{enemy.Id}\" falls beside the screen.");
             return;
         }
@@ -33,9 +37,23 @@ public static class WaveRules
                 throw new SlipException($"The loop of \"{enemy.Id}\" begins too low: it appears there.");
             return;
         }
-        var end = flight.Path[^1];
-        if (MathF.Abs(end.X) > Side || end.Y is < Low or > Top)
-            throw new SlipException($"\"{enemy.Id}\" ends at {end.X:0.#},{end.Y:0.#}, outside of -{Side},{Low} to {Side},{Top}.");
+        CheckPlace(enemy.Id, flight.Path[^1]);
+    }
+
+    /// <summary>Somebody who is placed, and all places of his patrol.</summary>
+    public static void Check(Placed placed, Species? species)
+    {
+        if (placed.Delay is < 0f or > LatestStart)
+            throw new SlipException($"\"{placed.Id}\" comes after {placed.Delay:0.#} seconds; 0 to {LatestStart} are possible.");
+        if (species is not null && species.Usual is null && placed.Enemy?.Fire is not null) throw new SlipException($"\"{placed.Id}\" cannot fire.");
+        // Whoever falls starts above the screen, however high.
+        foreach (var place in placed.Places) CheckPlace(placed.Id, species?.Kind == Kind.Falls ? place with { Y = 0f } : place);
+    }
+
+    private static void CheckPlace(string id, Vector2 place)
+    {
+        if (MathF.Abs(place.X) > Side || place.Y is < Low or > Top)
+            throw new SlipException($"\"{id}\" ends at {place.X:0.#},{place.Y:0.#}, outside of -{Side},{Low} to {Side},{Top}.");
     }
 
     private static bool IsEverInSight(Vector2[] path)

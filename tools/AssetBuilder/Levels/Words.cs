@@ -12,6 +12,15 @@ public sealed class Words(string text)
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     private int next;
 
+    /// <summary>One number and nothing else.</summary>
+    public static float OnlyNumber(string text, string what, float least, float most)
+    {
+        var words = new Words(text);
+        var number = words.Number(what, least, most);
+        words.End();
+        return number;
+    }
+
     public bool IsOver => next >= words.Length;
 
     private string Here => $"\"{text.Trim()}\"";
@@ -27,6 +36,18 @@ public sealed class Words(string text)
     }
 
     public float Number(string what) => ToNumber(Word(what), what);
+
+    public float Number(string what, float least, float most)
+    {
+        var number = Number(what);
+        return number >= least && number <= most ? number : throw new SlipException($"{Here}: {what} should be {least} to {most}.");
+    }
+
+    public int Whole(string what, int least, int most)
+    {
+        var number = Number(what, least, most);
+        return number == (int)number ? (int)number : throw new SlipException($"{Here}: {number} is no whole number for {what}.");
+    }
 
     /// <summary>As in "3,4.5".</summary>
     public bool TakePoint(out Vector2 point)
@@ -48,7 +69,9 @@ public sealed class Words(string text)
     /// <summary>As in "2+0.3": a first value, and what each next one adds.</summary>
     public (float First, float Step) Rising(string what)
     {
-        var parts = Word(what).Split('+');
+        var word = Word(what);
+        var parts = word.Split('+');
+        if (parts.Length > 2) throw new SlipException($"{Here}: \"{word}\" should be a number and a step, as in 2+0.3.");
         return (ToNumber(parts[0], what), parts.Length > 1 ? ToNumber(parts[1], what) : 0f);
     }
 
@@ -58,6 +81,6 @@ public sealed class Words(string text)
     }
 
     private float ToNumber(string word, string what) =>
-        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number
             : throw new SlipException($"{Here}: \"{word}\" is no number for {what}.");
 }

@@ -17,6 +17,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private bool isShipBurning;
 
+    /// <summary>From its death until it flies again, also while the player thinks about a revive.</summary>
+    private bool isShipLost;
+
     public required ShipSpawner shipSpawner;
     public required IPopupWin popupWin;
     public required IPopupPause popupPause;
@@ -34,6 +37,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     public int GetCurrentWaveIndex() => currentWaveIndex;
 
     public int GetTotalWave() => listWave.Count;
+
+    /// <summary>The waves were made for weaker ships, which take longer to clear the sky.</summary>
+    protected virtual bool SkipsEmptySeconds => false;
 
     /// <summary>In the order in which they come; one that does not exist is left out.</summary>
     protected abstract IEnumerable<Template?> ChooseWaves();
@@ -78,7 +84,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     public void WinLevel()
     {
         m_won = true;
-        if (battleState != BattleState.Null) return;
+        if (isShipLost || battleState != BattleState.Null) return;
         battleState = BattleState.Win;
         StartRoutine(WinTimeline());
     }
@@ -98,6 +104,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Log.Info("Revive");
         ship!.Need<ShipReviver>().Revive();
         ship!.Need<ShipManager>().StartCombatCurrentShip();
+        isShipLost = false;
         if (m_won) WinLevel();
     }
 
@@ -143,6 +150,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Scenes.Current.Add(wave);
         var spawner = wave.Need<WaveSpawner>();
         spawner.autoStartSpawnOnStart = false;
+        spawner.skipsEmptySeconds = SkipsEmptySeconds;
         spawner.onSpawnEnemy += OnSpawnEnemy;
         spawner.onStartAdditionEnemy += OnStartAdditionEnemy;
         listWave.Add(wave);
@@ -204,7 +212,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         if (battleState != BattleState.Null) yield break;
         // Nothing wins or loses the battle while the wreck burns.
         battleState = BattleState.Lose;
-        isShipBurning = true;
+        isShipBurning = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);
         battleState = BattleState.Null;
         isShipBurning = false;

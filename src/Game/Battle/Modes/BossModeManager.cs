@@ -19,6 +19,7 @@ public sealed class BossModeManager : ProgressModeManager
     protected override int Level => GlobalVariable.bossLevelSelected;
     protected override int LevelCount => BossModeTable.Rows.Count;
     protected override string HistoryEvent => "start_boss";
+    protected override string WayToSelector => "back to boss mode selector";
     protected override float Progress => 1f - bossHpBarUI.hpRemainingNormalized;
 
     protected override IEnumerable<Template?> ChooseWaves() => [BossModeTable.GetWaveTemplate(Level)];

@@ -18,6 +18,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override int Level => m_currentStage;
     protected override int LevelCount => EndlessStageTable.Rows.Count;
     protected override string HistoryEvent => "start_endless";
+    protected override bool SkipsEmptySeconds => true;
 
     /// <summary>The last wave is on, or over.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();

@@ -25,6 +25,9 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Under which such battles are counted in the player's history.</summary>
     protected abstract string HistoryEvent { get; }
 
+    /// <summary>What an ad on the way on is reported with, where each way on leads back to the choice of battles.</summary>
+    protected virtual string? WayToSelector => null;
+
     /// <summary>How much of the battle is done, from 0 to 1.</summary>
     protected virtual float Progress => (float)currentWaveIndex / Math.Max(GetTotalWave(), 1);
 
@@ -45,12 +48,12 @@ public abstract class ProgressModeManager : BattleModeManager
     protected override void OnWake()
     {
         base.OnWake();
-        popupWin.nextLevel += () => Exit("next level", NextLevel);
-        popupWin.replay += () => Exit("replay level", ReplayLevel);
+        popupWin.nextLevel += () => Exit(WayToSelector ?? "next level", NextLevel);
+        popupWin.replay += Replay;
         popupWin.returnToMainMenu += () => Exit("back to main menu", GoHome);
-        popupLose.replayLevel += () => Exit("replay level", ReplayLevel);
+        popupLose.replayLevel += Replay;
         popupLose.returnToMainMenu += () => Exit("back to main menu", GoHome);
-        popupPause.replay += () => Exit("replay level", ReplayLevel);
+        popupPause.replay += Replay;
         popupPause.returnToMainMenu += LeaveRunningBattle;
     }
 
@@ -141,7 +144,7 @@ public abstract class ProgressModeManager : BattleModeManager
         else Leave();
     }
 
-    private void ReplayLevel() => Prepare(Level);
+    private void Replay() => Exit(WayToSelector ?? "replay level", () => Prepare(Level));
 
     private void Prepare(int level) => BattleExits.prepare?.Invoke(Mode, level);
 

@@ -30,6 +30,8 @@ public sealed class TryModeManager : BattleModeManager
     /// <summary>Seconds until a ship's guns are awake.</summary>
     public float chargeTime = 2f;
 
+    protected override bool SkipsEmptySeconds => true;
+
     private ListAttribute ShipStats => ship!.Need<ObjectAttribute>().ListAttribute;
 
     public static void TryShip(string shipId) => Fly(TryModeType.Ship, shipId);

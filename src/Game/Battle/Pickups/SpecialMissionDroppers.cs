@@ -99,14 +99,11 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        var count = wave.ListEnemy.Count;
-        foreach (var child in wave.WaveTemplate?.PrototypeObject.Children ?? [])
-        {
-            if (child.Get<EnemyInfo>() is not null) count++;
-            // The first one that is no enemy itself holds the others; what comes after it is scenery.
-            else return count + child.GetAllInChildren<EnemyInfo>(includeInactive: true).Count;
-        }
-        return count;
+        var children = wave.WaveTemplate?.PrototypeObject.Children ?? [];
+        // The first one that is no enemy itself holds others.
+        var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);
+        return wave.ListEnemy.Count + children.Count(x => x.Get<EnemyInfo>() is not null)
+            + (group?.GetAllInChildren<EnemyInfo>(includeInactive: true).Count ?? 0);
     }
 }
 

@@ -11,6 +11,9 @@ public abstract class WaveSpawner : Component
     /// <summary>Seconds before the first enemy, for a start that asks for them.</summary>
     public float delayStartSpawn = 2f;
 
+    /// <summary>Whoever comes next comes at once when nobody is in sight, and all others as long after him as ever.</summary>
+    public bool skipsEmptySeconds;
+
     /// <summary>For who reads the template.</summary>
     public string description = "";
 

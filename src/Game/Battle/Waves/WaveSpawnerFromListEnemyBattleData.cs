@@ -5,10 +5,19 @@ namespace Vantoria.Battle;
 /// <summary>Each enemy comes when its own time is there.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
+    /// <summary>Seconds between two who come to an empty sky.</summary>
+    private const float Breath = 0.5f;
+
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
     private int listEnemyBattleDataCount;
     private Routine? crSpawn;
     private Routine? crStartAdditionalEnemy;
+    private Routine? crSkipEmptySeconds;
+    private List<EnemyBattleData> waitingData = [];
+    private List<SceneObject> waitingAdditional = [];
+
+    /// <summary>When the first ones could come; earlier after empty seconds were skipped.</summary>
+    private float begin;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
 
@@ -29,26 +38,28 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         ExecuteStopSpawn();
         crSpawn = StartRoutine(SpawnAll(useDelayStartSpawn));
         crStartAdditionalEnemy = StartRoutine(StartAllAdditional(useDelayStartSpawn));
+        if (skipsEmptySeconds) crSkipEmptySeconds = StartRoutine(SkipEmptySeconds());
     }
 
     protected override void ExecuteStopSpawn()
     {
         crSpawn?.Stop();
         crStartAdditionalEnemy?.Stop();
+        crSkipEmptySeconds?.Stop();
     }
 
     private IEnumerator SpawnAll(bool useDelayStartSpawn)
     {
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        var start = Time.Now;
-        var waiting = m_listEnemyBattleDataCached.ToList();
-        while (waiting.Count > 0)
+        begin = Time.Now;
+        waitingData = [.. m_listEnemyBattleDataCached];
+        while (waitingData.Count > 0)
         {
-            for (var i = 0; i < waiting.Count; i++)
+            for (var i = 0; i < waitingData.Count; i++)
             {
-                var data = waiting[i];
-                if ((data.moveData?.delayStart ?? 0f) >= Time.Now - start) continue;
-                waiting.RemoveAt(i--);
+                var data = waitingData[i];
+                if (DelayOf(data) >= Time.Now - begin) continue;
+                waitingData.RemoveAt(i--);
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
                 // Whoever never came cannot leave.
                 else listEnemyBattleDataCount--;
@@ -57,7 +68,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    private SceneObject? SpawnEnemy(EnemyBattleData data)
+    /// <summary>Brings one now. The wave waits for his end only when he is added to its own.</summary>
+    public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
         if (EnemyTable.GetTemplate(id) is not { } template)
@@ -94,21 +106,40 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         foreach (var info in InfosOf(enemy))
             if (info.statData is { } stats) info.SetStatData(stats);
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        var start = Time.Now;
-        var waiting = listAdditionalEnemy.FindAll(x => x.IsAlive());
-        while (waiting.Count > 0)
+        begin = Time.Now;
+        waitingAdditional = listAdditionalEnemy.FindAll(x => x.IsAlive());
+        while (waitingAdditional.Count > 0)
         {
-            for (var i = 0; i < waiting.Count; i++)
+            for (var i = 0; i < waitingAdditional.Count; i++)
             {
-                var movement = waiting[i].IsAlive() ? waiting[i].GetInChildren<EnemyMovement>() : null;
-                if (movement?.moveDataOriginal is { } data && data.delayStart >= Time.Now - start) continue;
-                var enemy = waiting[i];
-                waiting.RemoveAt(i--);
-                if (enemy.IsAlive()) StartAdditionEnemy(enemy, movement);
+                var enemy = waitingAdditional[i];
+                if (DelayOf(enemy) >= Time.Now - begin) continue;
+                waitingAdditional.RemoveAt(i--);
+                if (enemy.IsAlive()) StartAdditionEnemy(enemy, enemy.GetInChildren<EnemyMovement>());
             }
             yield return WaitEndOfFrame.Instance;
         }
     }
+
+    private IEnumerator SkipEmptySeconds()
+    {
+        var inSight = new List<Collider>();
+        while (!HasReleasedAll)
+        {
+            yield return null;
+            if (waitingData.Count + waitingAdditional.Count == 0) continue;
+            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, inSight);
+            if (inSight.Count > 0) continue;
+            var next = waitingData.Select(DelayOf).Concat(waitingAdditional.Select(DelayOf)).Min();
+            begin = MathF.Min(begin, Time.Now + Breath - next);
+        }
+    }
+
+    private static float DelayOf(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
+
+    /// <summary>Whoever has no way of his own does not wait.</summary>
+    private static float DelayOf(SceneObject enemy) =>
+        enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
     private void StartAdditionEnemy(SceneObject enemy, EnemyMovement? movement)
     {

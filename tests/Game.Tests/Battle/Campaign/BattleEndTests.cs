@@ -50,6 +50,19 @@ public sealed class BattleEndTests
         Assert.Equal((1, false, BattleState.Win), (wins, fight.Revive.IsWaitingDecide, fight.Battle.battleState));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_last_wave_that_ends_beside_the_wreck_is_won_only_by_whoever_flies_on(bool fliesOn)
+    {
+        using var fight = new CampaignFight();
+        fight.Strike();
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+        fight.Battle.WinLevel();
+        (fliesOn ? fight.Revive.buttonReviveFree : fight.Revive.buttonClose).Click();
+        fight.Until(() => fliesOn ? fight.Win.IsOpened : fight.Lose.viewAnim.IsOpened, "the battle ends");
+    }
+
     [Fact]
     public void A_life_more_goes_first_and_leaves_the_ship_safe_for_a_moment()
     {

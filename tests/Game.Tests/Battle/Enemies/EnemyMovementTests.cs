@@ -101,6 +101,20 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_sore_leaps_only_when_he_is_hit()
+    {
+        var drill = arena.Add("drill");
+        var data = Arriving();
+        (data.hitToFly, data.durationHit) = (true, 0.5f);
+        var movement = drill.Object.Need<EnemyMovement>();
+        movement.SetMoveData(data);
+        movement.StartMove(useDelayStart: false);
+        Near(new(0f, 4f), PlaceAfter(movement, 4f));
+        arena.Hit(drill, 1f);
+        Assert.True(arena.Host.RunUntil(() => movement.Transform.Position.Y < 0f, 2f));
+    }
+
+    [Fact]
     public void What_falls_is_gone_below_the_screen_and_the_battle_hears_of_it()
     {
         var rock = arena.Add("rock_1");

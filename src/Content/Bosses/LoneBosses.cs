@@ -1,0 +1,49 @@
+namespace Vantoria.Content.Bosses;
+
+/// <summary>
+/// How tough bosses are who come without a crowd, in the hunt and in the endless flight. The campaign's hit points do not fit there: everybody hunts
+/// in the first ship, which is as good as it gets when its owner has met four bosses, and in the endless flight each life that is lost takes half
+/// of the guns with it.
+/// </summary>
+public static class LoneBosses
+{
+    private const int LongestInEndless = 45;
+
+    /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
+    private static readonly int[] Seconds =
+    [
+        50, 38, 50, 30, 72, 72, 30, 38, 39, 51,
+        30, 72, 30, 30, 44, 41, 72, 72, 39, 72,
+        72, 30, 41, 72, 72, 72, 54, 70, 30, 65,
+    ];
+
+    /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
+    private static readonly float[] HuntDamage = [150f, 185f, 235f, 450f];
+
+    /// <summary>The same for the best ship of a typical player, stage by stage.</summary>
+    private static readonly float[] EndlessDamage =
+    [
+        200f, 215f, 260f, 440f, 470f, 490f, 490f, 500f, 500f, 520f,
+        850f, 850f, 870f, 870f, 1350f, 1400f, 1500f, 1600f, 1800f, 2100f,
+    ];
+
+    /// <summary>By difficulty; the harder attacks do the rest.</summary>
+    private static readonly float[] Toughness = [1f, 1.1f, 1.2f];
+
+    /// <param name="number">Of the boss, from 1.</param>
+    public static float HpInHunt(int number, DifficultType difficult)
+    {
+        // Who comes back for a harder fight has a better ship by then.
+        var damage = At(HuntDamage, number + 2 * (int)difficult);
+        return MathF.Round(At(Seconds, number) * damage * Toughness[(int)difficult]);
+    }
+
+    /// <inheritdoc cref="HpInHunt"/>
+    public static float HpInEndless(int number, int stage) => Math.Min(At(Seconds, number), LongestInEndless) * At(EndlessDamage, stage);
+
+    /// <summary>A moment's fire, also for a ship that has lost most of its guns.</summary>
+    public static float PostmanHp(int stage) => 0.1f * At(EndlessDamage, stage);
+
+    /// <summary>Who comes after the last one is like him.</summary>
+    private static T At<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
+}
