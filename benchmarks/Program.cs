@@ -6,6 +6,7 @@ using Vantoria.Benchmarks;
 IBenchmark[] all =
 [
     new TableLoading(),
+    new BattleLoading(),
     new ContactsAgainstPeer(),
     new BulletFrame(),
     new SpritesAgainstBare(),

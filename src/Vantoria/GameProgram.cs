@@ -71,7 +71,7 @@ internal static class GameProgram
         Advertising.Need().Initialize();
         GalleryFrame.Install();
         Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
-        if (LevelNamed(options.Gallery) is { } level) App.LoadHooks.Add(() => CampaignTrial.Play(level));
+        if (BattleNamed(options.Gallery) is { } battle) App.LoadHooks.Add(battle);
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
@@ -116,13 +116,32 @@ internal static class GameProgram
         }
     }
 
-    /// <summary>"level 12" is the campaign's page and, at once, that battle.</summary>
-    private static int? LevelNamed(string? page) =>
-        page?.Split(' ') is ["level", var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? level : null;
+    /// <summary>"level 12", "level 12 hard" or "level 12 hard wave 3" is the campaign's page and, at once, that battle.</summary>
+    private static Action? BattleNamed(string? page)
+    {
+        if (page?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["level", var number, .. var more]) return null;
+        var difficult = DifficultType.Easy;
+        if (more is [var name, ..] && Enum.TryParse(name, ignoreCase: true, out difficult)) more = more[1..];
+        var wave = more switch
+        {
+            [] => 1,
+            ["wave", var first] when int.TryParse(first, CultureInfo.InvariantCulture, out var known) => known,
+            _ => 0,
+        };
+        var waves = int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? CampaignBattleTable.GetListRowById(level).Count : 0;
+        if (waves == 0) throw new StartException($"There is no level {number}; the files in assets/Levels hold all.");
+        if (wave < 1 || wave > waves)
+            throw new StartException($"\"{page}\" is no battle; ask for \"level {level}\", \"level {level} hard\" or \"level {level} hard wave {waves}\".");
+        return () =>
+        {
+            CampaignTrial.difficult = difficult;
+            CampaignTrial.Play(level, wave);
+        };
+    }
 
     private static string PageNamed(string part)
     {
-        if (LevelNamed(part) is not null) return CampaignPage.SceneName;
+        if (BattleNamed(part) is not null) return CampaignPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))

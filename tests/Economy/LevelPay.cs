@@ -16,7 +16,7 @@ public sealed class LevelPay
     }
 
     public int Level => row.Level;
-    public bool HasBoss => Level % 4 == 0;
+    public bool HasBoss => row.BossRewardAmount > 0;
     public int Waves { get; }
     public int Kills { get; }
 

@@ -20,7 +20,8 @@ foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 
 Console.WriteLine();
 Write(["level", "day", "first win", "replay", "next power", "ship", "drones", .. stock, "battles", "gains", "longest wait"]);
-foreach (var level in Enumerable.Range(1, 120).Where(x => x <= 20 || x % 4 == 0))
+var lastLevel = CampaignLevelTable.Rows.Count;
+foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4 == 0))
 {
     var (owned, pay) = (TypicalPlayer.At(level), new LevelPay(level));
     // The way here from four levels before.
@@ -38,7 +39,7 @@ foreach (var kind in player.Gains.GroupBy(KindOf)) Write(kind.Key, kind.Count(),
 Console.WriteLine();
 Write("battles in a row without anything new", "times until the last level", "times after it");
 foreach (var wait in player.Waits.GroupBy(x => x.Battles).OrderBy(x => x.Key))
-    Write(wait.Key, wait.Count(x => x.Level < 120), wait.Count(x => x.Level == 120));
+    Write(wait.Key, wait.Count(x => x.Level < lastLevel), wait.Count(x => x.Level == lastLevel));
 
 if (args.Contains("gains"))
     foreach (var gain in player.Gains) Write(gain.Day, gain.Battle, gain.Level, gain.Name);

@@ -4,11 +4,21 @@ namespace Vantoria.Economy;
 /// A player who plays half an hour a day, never pays real money and watches no ad. Chance gives him exactly its average, so that every
 /// run is the same. Daily missions, achievements and gifts come on top of what he earns here.
 /// </summary>
-public sealed class TypicalPlayer
+public sealed partial class TypicalPlayer
 {
     private const double MinutesPerDay = 30;
     private const double MinutesBetweenBattles = 1.2;
-    private const int Levels = 120;
+    private const double BossMinutes = 1.3, BossChance = 0.6;
+
+    /// <summary>A lost battle lasts so much of a won one.</summary>
+    private const double LostPart = 0.6;
+
+    /// <summary>That he has each morning; one more comes every minute.</summary>
+    private const double FullEnergy = 100;
+
+    /// <summary>Special missions begin there.</summary>
+    private const int FirstMissionLevel = 10;
+
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static TypicalPlayer? played;
@@ -85,7 +95,7 @@ public sealed class TypicalPlayer
         Day++;
         Get(DailyRewardTable.Rows[(Day - 1) % DailyRewardTable.Rows.Count].Item);
         Spin();
-        var energy = 100 + MinutesPerDay;
+        var energy = FullEnergy + MinutesPerDay;
         for (var minutes = 0.0; minutes < MinutesPerDay;)
         {
             var cost = CampaignLevelDI.GetEnergyOfLevel(MaxLevel + 1);
@@ -102,7 +112,7 @@ public sealed class TypicalPlayer
         Battles++;
         turn++;
         if (turn % 10 == 9 && NextBoss() is { } boss) return FightBoss(boss.Level, boss.Difficult);
-        if (MaxLevel < Levels && (turn % 3 != 0 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
+        if (MaxLevel < CampaignLevelTable.Rows.Count && (turn % 3 != 0 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
         return NextStar() is { } star ? Fight(star.Level, star.Difficult) : Fight(MaxLevel, DifficultType.Easy);
     }
 
@@ -113,10 +123,10 @@ public sealed class TypicalPlayer
         var ship = (won.Contains((level, difficult)) ? Farming : Flown).Id;
         PayTicket(ship);
         var minutes = 1.5 + level / 120.0;
-        if (!Wins(Chance(pay, difficult))) return minutes * 0.6;
+        if (!Wins(Chance(pay, difficult))) return minutes * LostPart;
 
         DropStones(pay, ship);
-        if (level >= 10) CollectMissionItems(level);
+        if (level >= FirstMissionLevel) CollectMissionItems(level);
         if (won.Add((level, difficult)))
         {
             Get(GameItemIdCommon.coin, pay.FirstWin(difficult));
@@ -134,15 +144,14 @@ public sealed class TypicalPlayer
 
     private double FightBoss(int level, DifficultType difficult)
     {
-        const double minutes = 1.3;
         metBosses.TryAdd((level, difficult), Now);
-        if (!Wins(0.6)) return minutes * 0.6;
+        if (!Wins(BossChance)) return BossMinutes * LostPart;
         wonBosses.Add((level, difficult));
         Get(GameItemIdCommon.coin, level * ((int)difficult + 1) * 1000);
         Get(BossModeTable.GetReward(level, difficult)!);
         var row = BossModeTable.GetRowById(level)!;
         Get(GameItemIdCommon.gem, row.GemPerDrop * row.GetDropRate(difficult) / 100.0);
-        return minutes;
+        return BossMinutes;
     }
 
     private static double Chance(LevelPay pay, DifficultType difficult) => difficult switch
@@ -238,106 +247,6 @@ public sealed class TypicalPlayer
                 break;
         }
     }
-
-    private bool CanPay(List<GameItem> price) => price.TrueForAll(x => items.GetValueOrDefault(x.id) >= x.amount);
-
-    private bool Pay(List<GameItem> price)
-    {
-        if (!CanPay(price)) return false;
-        foreach (var item in price) items[item.id] -= item.amount;
-        return true;
-    }
-
-    /// <summary>Buys what he wants most, as long as there is enough; for a new ship he saves.</summary>
-    private void Buy()
-    {
-        while (true)
-        {
-            var wishes = Wishes().OrderBy(wish => wish.Rank).ThenBy(wish => wish.Prices[0][0].amount).ToList();
-            var next = wishes
-                .Select(wish => (wish, price: wish.Prices.FirstOrDefault(price => CanPay(price) && !IsSavedFor(price[0], wish, wishes))))
-                .FirstOrDefault(x => x.price is not null);
-            if (next.price is null) break;
-            Pay(next.price);
-            next.wish.Take();
-            Gain(next.wish.Name);
-        }
-        battlesSinceGain = Gains.Count > 0 && Gains[^1].Battle == Battles ? 0 : battlesSinceGain + 1;
-        Waits.Add((MaxLevel, battlesSinceGain));
-    }
-
-    /// <summary>Nobody spends on a trifle what alone is missing for a new ship or for the one that he is building.</summary>
-    private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
-        wishes.Exists(other => other.Rank < Math.Min(wish.Rank, 2) && Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..])));
-
-    /// <summary>Everything that he could buy now if he had the means.</summary>
-    private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
-
-    private IEnumerable<Wish> ShipWishes()
-    {
-        if (ShipTable.Rows.Find(row => !ships.ContainsKey(row.Id)) is { } next)
-        {
-            var prices = next.ListPriceData.Where(x => x.requiredLevel <= MaxLevel).Select(x => x.priceData)
-                .OfType<PriceData_GameItem>().Where(x => x.gameItemId == GameItemIdCommon.coin).Select(Price).ToArray();
-            if (prices.Length > 0) yield return new($"{next.Id}", 0, () => ships[next.Id] = new OwnedShip(next.Id), prices);
-        }
-        // The first ship's evolution shows what all are worth; then the newest comes first.
-        var main = ships[First].Evolution == 1 ? First : ships.Values.Last().Id;
-        foreach (var ship in ships.Values)
-        {
-            var rank = ship.Id == main ? 1 : 3;
-            if (ship is { IsComplete: true, Evolution: < 5 })
-            {
-                var evolved = ship with { Evolution = ship.Evolution + 1 };
-                yield return new($"{ship.Id} evolves to {evolved.Evolution}", rank, () => ships[ship.Id] = evolved,
-                    [[new(ShipTable.GetEvolutionStoneId(ship.Id)!, ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution))]]);
-            }
-            if (ShipUpgradePowerTable.GetRowById(ship.Id, ship.Power + 1) is { } power && power.RequiredCampaignLevel <= MaxLevel)
-            {
-                yield return new($"{ship.Id} power {power.PowerLevel}", rank, () => ships[ship.Id] = ship with { Power = power.PowerLevel },
-                    [Price(power.PriceDataGameItem!)]);
-            }
-            if (ShipUpgradeBulletTable.GetRowById(ship.Id, ship.BulletLevel + 1) is { } bullet && bullet.RequiredCampaignLevel <= MaxLevel)
-            {
-                var better = ship with { BulletLevel = bullet.BulletLevel };
-                yield return new($"{ship.Id} bullets {bullet.BulletLevel}", rank, () => ships[ship.Id] = better,
-                    [[.. Price(bullet.PriceDataGameItem!), new(ShipTable.GetEvolutionStoneId(ship.Id)!, bullet.EvolutionStone)]]);
-            }
-        }
-    }
-
-    private IEnumerable<Wish> DroneWishes()
-    {
-        if (DroneTable.Rows.Find(row => !drones.ContainsKey(row.Id)) is { } next)
-        {
-            yield return new(next.Id, 1, () => drones[next.Id] = new OwnedDrone(next.Id),
-                [CoinAndTicket(next.Coin, next.DroneTicket), Fragments(next.Fragment)]);
-        }
-        foreach (var drone in drones.Values.Where(drone => drone.Power < 10))
-        {
-            var price = DroneUpgradeTable.GetRowById(drone.Id)!;
-            yield return new($"{drone.Id} power {drone.Power + 1}", 2, () => drones[drone.Id] = drone with { Power = drone.Power + 1 },
-                [CoinAndTicket(price.Coin, price.DroneTicket), Fragments(price.Fragment)]);
-        }
-    }
-
-    /// <summary>What gems are for when nothing better asks for them.</summary>
-    private IEnumerable<Wish> ChestWishes() => GachaTable.Rows
-        .Where(chest => Day >= nextChestDay.GetValueOrDefault(chest.Id))
-        .Select(chest => new Wish(chest.Id, 4, () => Open(chest), [[new(GameItemIdCommon.gem, chest.PriceGem)]]));
-
-    private void Open(GachaRow chest)
-    {
-        nextChestDay[chest.Id] = Day + Math.Max(1, chest.LimitBuyInHours / 24);
-        Get(chest.Id, 1);
-    }
-
-    private static List<GameItem> Price(PriceData_GameItem price) => [new(price.gameItemId, price.amount)];
-
-    private static List<GameItem> CoinAndTicket(int coin, int ticket) =>
-        [new(GameItemIdCommon.coin, coin), new(GameItemIdCommon.droneTicket, ticket)];
-
-    private static List<GameItem> Fragments(int amount) => [new(GameItemIdCommon.fragment, amount)];
 
     private void Gain(string name) => Gains.Add((Battles, Day, MaxLevel, name));
 }

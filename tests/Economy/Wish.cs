@@ -1,5 +1,7 @@
 namespace Vantoria.Economy;
 
+/// <summary>What he wants, the dearest to him first.</summary>
+public enum Rank { NewShip, MainShip, Drones, OtherShips, Chests }
+
 /// <summary>Something that a player can buy for good, with its price in items; each list is one way to pay.</summary>
-/// <param name="Rank">Lower comes first.</param>
-public sealed record Wish(string Name, int Rank, Action Take, List<GameItem>[] Prices);
+public sealed record Wish(string Name, Rank Rank, Action Take, List<GameItem>[] Prices);

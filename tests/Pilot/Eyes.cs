@@ -16,9 +16,22 @@ internal sealed class Eyes(Skill skill, Random chance)
     /// <summary>Seconds between two looks.</summary>
     public const float Interval = 0.05f;
 
+    /// <summary>Looks that he remembers.</summary>
     private const int Memory = 16;
-    private const float NoticedAnyway = 1.5f, ShortestBeam = 8f, BeamRadius = 0.25f;
-    private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f, Respect = 0.3f, MineRespect = 1f;
+
+    /// <summary>So near even an overlooked thing is seen.</summary>
+    private const float NoticedAnyway = 1.5f;
+
+    /// <summary>Shorter lines are decoration.</summary>
+    private const float ShortestBeam = 8f;
+
+    private const float BeamRadius = 0.25f;
+
+    /// <summary>Units a second: slower counts as lying still, faster as rushing off. A rush lasts so many seconds.</summary>
+    private const float Rest = 1f, Rush = 2f, RushSeconds = 1.3f;
+
+    /// <summary>Room that he leaves around what may grow or swerve, and around what is about to burst.</summary>
+    private const float Respect = 0.3f, MineRespect = 1f;
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), 1, Memory - 2);
     private readonly Dictionary<Collider, Track> tracks = [];

@@ -3,7 +3,16 @@ namespace Vantoria.Pilot;
 /// <summary>Steers the ship: away from what comes, towards pickups, and otherwise below somebody to shoot at.</summary>
 internal sealed class Hand(Skill skill)
 {
-    private const float Step = 0.08f, Core = 0.16f, Tight = 0.15f, Margin = 0.4f, Home = -4.2f, Sway = 0.4f;
+    /// <summary>Seconds between two moments that he thinks through.</summary>
+    private const float Step = 0.08f;
+
+    /// <summary>Of the ship: the radius in which it is hit, and two gaps around it that he finds tight, or rather near.</summary>
+    private const float Core = 0.16f, Tight = 0.15f, Margin = 0.4f;
+
+    /// <summary>The height at which he likes to fly, and how far he swings there.</summary>
+    private const float Home = -4.2f, Sway = 0.4f;
+
+    /// <summary>What he minds: being hit, a tight gap, a near one, and each unit beside or above the place where he wants to be.</summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, WayCost = 0.35f, HeightCost = 0.25f;
 
     private static readonly Vector2[] Ways =

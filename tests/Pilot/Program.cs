@@ -25,7 +25,12 @@ var pilots = new Option<int>("--pilots")
 var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, day, difficulty, tries, seed, skill, pilots };
 command.SetAction(parsed =>
 {
-    var asked = parsed.GetValue(levels)!.Split(',').SelectMany(Range).ToList();
+    var last = Flight.Count(parsed.GetValue(mode));
+    if (LevelsIn(parsed.GetValue(levels)!, last) is not { } asked)
+    {
+        Console.Error.WriteLine($"\"{parsed.GetValue(levels)}\": ask for 1 to {last}, as in 1-12, 7 or 4,8,12.");
+        return 2;
+    }
     var count = parsed.GetValue(tries);
     var orders =
         from level in asked
@@ -53,8 +58,16 @@ command.SetAction(parsed =>
 });
 return command.Parse(args).Invoke();
 
-static IEnumerable<int> Range(string text)
+// None when there is anything else in the text, or a level that does not exist.
+static List<int>? LevelsIn(string text, int last)
 {
-    var ends = text.Split('-').Select(int.Parse).ToArray();
-    return Enumerable.Range(ends[0], ends[^1] - ends[0] + 1);
+    var levels = new List<int>();
+    foreach (var part in text.Split(','))
+    {
+        var ends = part.Split('-');
+        if (ends.Length > 2 || !int.TryParse(ends[0], out var from) || !int.TryParse(ends[^1], out var to)) return null;
+        if (from < 1 || to < from || to > last) return null;
+        levels.AddRange(Enumerable.Range(from, to - from + 1));
+    }
+    return levels;
 }

@@ -34,10 +34,11 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>How many times his hit points he has on each difficulty: who tries the harder ones has a better ship by then.</summary>
     public float[] Toughness { get; init; } = [1f, 1.35f, 2f];
 
-    /// <summary>Hit points on the lowest difficulty.</summary>
+    /// <summary>Hit points on the lowest difficulty; after the last measured level they grow no more.</summary>
     public float HpAt(int level)
     {
         var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
+        if (above < 0) return MathF.Round(FirePower[^1].Damage * Seconds);
         var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
         return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
     }

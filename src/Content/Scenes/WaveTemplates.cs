@@ -24,10 +24,13 @@ public static class WaveTemplates
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
-    private static Template? Find(string name) =>
-        Resources.Load<Plan>($"{CampaignBattleRow.waveTemplateFolder}/{name}") is { } plan
-            ? new Template<WaveSpawner>(() => Build(name, plan))
-            : null;
+    /// <summary>None for a damaged file either: the battle goes on without that wave.</summary>
+    private static Template? Find(string name)
+    {
+        Plan? plan = null;
+        Guard.Run(() => plan = Resources.Load<Plan>($"{CampaignBattleRow.waveTemplateFolder}/{name}"));
+        return plan is null ? null : new Template<WaveSpawner>(() => Build(name, plan));
+    }
 
     private static SceneObject Build(string name, Plan plan)
     {

@@ -20,7 +20,9 @@ public static class Resources
     };
 
     private static readonly Dictionary<(Type, string), object> Cache = [];
-    private static Dictionary<string, List<string>>? index;
+
+    /// <summary>By top folder, which is read when something in it is asked for: the game starts without its thousands of battle files.</summary>
+    private static readonly Dictionary<string, Dictionary<string, List<string>>> Index = [];
 
     /// <summary>For data files: fields count, names are as in the file, and comments are welcome.</summary>
     public static JsonSerializerOptions Json { get; } = new()
@@ -42,7 +44,7 @@ public static class Resources
             lock (Cache)
             {
                 field = value;
-                index = null;
+                Index.Clear();
                 Cache.Clear();
             }
         }
@@ -64,8 +66,8 @@ public static class Resources
     {
         lock (Cache)
         {
-            var start = folder.Length == 0 || folder.EndsWith('/') ? folder : folder + "/";
-            return Index.Keys.Where(path => path.StartsWith(start, StringComparison.Ordinal)).Order(StringComparer.Ordinal).ToList();
+            var start = folder.TrimEnd('/') + "/";
+            return FilesBeside(start).Keys.Where(path => path.StartsWith(start, StringComparison.Ordinal)).Order(StringComparer.Ordinal).ToList();
         }
     }
 
@@ -85,8 +87,6 @@ public static class Resources
         return beside;
     }
 
-    private static Dictionary<string, List<string>> Index => index ??= BuildIndex();
-
     private static T? LoadJson<T>(string path) where T : class
     {
         if (Read(path, ".json") is not { } file) return null;
@@ -102,18 +102,28 @@ public static class Resources
 
     private static string? Read(string path, params ReadOnlySpan<string> extensions)
     {
-        if (!Index.TryGetValue(path, out var files)) return null;
+        if (!FilesBeside(path).TryGetValue(path, out var files)) return null;
         foreach (var extension in extensions)
             foreach (var file in files)
                 if (file.EndsWith(extension, StringComparison.Ordinal)) return file;
         return null;
     }
 
-    private static Dictionary<string, List<string>> BuildIndex()
+    /// <summary>All files in the top folder of this path, by their own paths.</summary>
+    private static Dictionary<string, List<string>> FilesBeside(string path)
+    {
+        var folder = path.IndexOf('/') is > 0 and var end ? path[..end] : "";
+        if (!Index.TryGetValue(folder, out var files)) Index[folder] = files = ReadFolder(folder);
+        return files;
+    }
+
+    private static Dictionary<string, List<string>> ReadFolder(string name)
     {
         var found = new Dictionary<string, List<string>>(StringComparer.Ordinal);
-        if (!Directory.Exists(Root)) return found;
-        foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories))
+        var folder = Path.Combine(Root, name);
+        if (!Directory.Exists(folder)) return found;
+        var depth = name.Length > 0 ? SearchOption.AllDirectories : SearchOption.TopDirectoryOnly;
+        foreach (var file in Directory.EnumerateFiles(folder, "*", depth))
         {
             var path = Path.ChangeExtension(Path.GetRelativePath(Root, file), null).Replace('\\', '/');
             if (!found.TryGetValue(path, out var files)) found[path] = files = [];

@@ -10,6 +10,10 @@ namespace Vantoria.Gallery;
 public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
+
+    /// <summary>What a ship finds at least in each wave.</summary>
+    private const int GunLevelsAWave = 2;
+
     private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
     private bool hasBegun;
 
@@ -19,8 +23,10 @@ public sealed class CampaignTrial : Component
     public static DifficultType difficult { get; set; }
 
     /// <summary>Starts a battle of this level with what a typical player owns then.</summary>
-    public static void Play(int level)
+    /// <param name="firstWave">For whoever wants to see a late wave at once: from now on this level has none before it.</param>
+    public static void Play(int level, int firstWave = 1)
     {
+        if (firstWave > 1) CampaignBattleTable.InitTable(CampaignBattleTable.Rows.FindAll(x => x.Level != level || x.Wave >= firstWave));
         if (Scenes.Find<CampaignTrial>() is null) Scenes.Kept.Add(new SceneObject("campaign trial") { new CampaignTrial() });
         var owned = TypicalPlayer.At(level, difficult);
         Grant(owned);
@@ -38,6 +44,7 @@ public sealed class CampaignTrial : Component
         BattleExits.prepare = (_, level) => Play(level);
         BattleExits.leave = (_, _) => SceneTransitioner.Default.LoadSceneAsync(CampaignPage.SceneName);
         Scenes.Loaded += EndOutsideBattles;
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => FindGunsLeftOut(), this);
     }
 
     protected override void OnDestroyed()
@@ -45,6 +52,15 @@ public sealed class CampaignTrial : Component
         Scenes.Loaded -= EndOutsideBattles;
         (BattleExits.prepare, BattleExits.leave) = game;
         SaveGame.Logout(PlayerId);
+    }
+
+    private static void FindGunsLeftOut()
+    {
+        if (Scenes.Find<BattleModeManager>()?.GetCurrentWaveIndex() != 0) return;
+        var wavesLeftOut = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
+        var stats = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute;
+        var found = stats.GetFillValue(AttributeId.BulletLevel) + wavesLeftOut * GunLevelsAWave;
+        stats.SetFillValue(AttributeId.BulletLevel, MathF.Min(found, stats.GetValue(AttributeId.BulletLevel)));
     }
 
     private void EndOutsideBattles(Scene scene)

@@ -19,8 +19,10 @@ public sealed class LevelNotationTests : IDisposable
         Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
-        Write("Levels/Enemies.txt", "hit points 1,10 5,14\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
+        Write("Levels/Enemies.txt", "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
+        string[] known = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1"];
+        Write("Database/Enemy Table.json", $"[{string.Join(", ", known.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -110,11 +112,13 @@ public sealed class LevelNotationTests : IDisposable
             ("2 scout | | loop -9,4 -8,4 5", "never in sight"),
             ("use Rwo", "There is no formation \"Rwo\""),
             ("use Row | mirorr", "\"mirorr\" is no change"),
-            ("use Row | gnat=scout", "There is no \"gnat\" to be changed"),
+            ("use Row | gnat=scout", "There is no \"gnat\" in \"Row\", only scout, turret"),
+            ("use Row | scout=turret", "stands and cannot fly"),
             ("use Row | pace 0", "how much faster should be 0.2 to 5"),
             ("hrad: @turret 1 2", "none of easy, medium and hard"),
             ("@turret 1 9", "outside of"),
-            ("@boss_99 0 4", "There is no boss \"boss_99\""),
+            ("@boss_99 0 4", "There is no \"boss_99\" in Database/Enemy Table.json"),
+            ("@mini_1 0 4 | 3@3", "knows himself how he fights"),
             ("Tough 2", "\"Tough\" begins no line"),
         ];
         Write("Levels/One.txt", "level 1\n# Wave\n" + string.Join("\n", slips.Select(x => x.Line)));
@@ -130,9 +134,25 @@ public sealed class LevelNotationTests : IDisposable
     [Fact]
     public void A_campaign_without_holes_whose_waves_all_have_somebody()
     {
-        Write("Database/Enemy Table.json", """[{"enemyId": "boss_1"}]""");
-        Write("Levels/One.txt", "level 1\n# Boss\n@boss_1 0 4\n# Late\nuse Row\nlevel 3\n# Nobody\nhard: @turret 0 4\nlevel 4");
-        string[] expected = ["One.txt(2): error ASSET: The boss", "One.txt(6): error ASSET: There is no level 2", "One.txt(7): error ASSET: Nobody", "One.txt(9): error ASSET: Level 4 has no waves"];
+        Write("Levels/One.txt", """
+            level 1
+            # Too early
+            @boss_1 0 4
+            level 3
+            # Nobody
+            hard: @turret 0 4
+            level 4
+            # Boss
+            @boss_1 0 4
+            # Late
+            use Row
+            level 5
+            """);
+        string[] expected =
+        [
+            "One.txt(2): error ASSET: The bosses end the levels 4", "One.txt(4): error ASSET: There is no level 2", "One.txt(5): error ASSET: Nobody",
+            "One.txt(8): error ASSET: The boss of level 4", "One.txt(12): error ASSET: Level 5 has no waves",
+        ];
         var errors = Build();
         Assert.Equal(expected.Length, errors.Count);
         foreach (var (part, error) in expected.Zip(errors)) Assert.Contains(part, error);

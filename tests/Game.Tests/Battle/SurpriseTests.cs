@@ -12,14 +12,15 @@ public sealed class SurpriseTests : IDisposable
     public void Dispose() => battle.Dispose();
 
     [Theory]
-    [InlineData(5, 6, 3, true)]
-    [InlineData(5, 6, 2, false)]
-    [InlineData(6, 6, 3, false)]
-    [InlineData(6, 7, 3, false)]
+    [InlineData(-1, 0, 3, true)]
+    [InlineData(-1, 0, 2, false)]
+    [InlineData(0, 0, 3, false)]
+    [InlineData(0, 1, 3, false)]
     public void The_last_wave_of_a_new_level_brings_the_ship_that_it_opens(int completed, int level, int wave, bool comes)
     {
-        CampaignLevelDI.MaxLevelCompleted = completed;
-        GlobalVariable.campaignLevelSelected = level;
+        var opens = ShipTable.GetRequiredCampaignLevelToUnlock("ship_4");
+        CampaignLevelDI.MaxLevelCompleted = opens + completed;
+        GlobalVariable.campaignLevelSelected = opens + level;
         Host.Add(new SceneObject("teaser") { new AdvertiseNewShipCanUnlock { waveInfoProvider = new Waves(wave - 1, 3) } });
         Host.Frame();
         GlobalStream.Battle.onWaveStart.Emit(null!);

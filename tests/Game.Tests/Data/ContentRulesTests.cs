@@ -108,12 +108,15 @@ public sealed class ContentRulesTests : ContentCheck
 
     private void LevelsAndBosses()
     {
-        Same("CampaignLevelTable", "levels", Enumerable.Range(1, 120), CampaignLevelTable.Rows.Select(x => x.Level));
+        var written = CampaignBattleTable.Rows.Select(x => x.Level).Distinct().Order().ToList();
+        Same("Levels", "numbers", Enumerable.Range(1, written[^1]), written);
+        Same("CampaignLevelTable", "levels", written, CampaignLevelTable.Rows.Select(x => x.Level));
         foreach (var row in CampaignLevelTable.Rows)
         {
             Rule(row.MediumRequiredStar <= row.HardRequiredStar, $"CampaignLevelTable, {row.Level}: Hard opens before Medium.");
-            var hasBoss = row.Level % 4 == 0;
-            Rule(row.BossRewardAmount > 0 == hasBoss, $"CampaignLevelTable, {row.Level}, bossRewardAmount: every fourth level has a boss, and only those.");
+            var boss = BossOf(row.Level);
+            Rule(boss is not null == (row.Level % 4 == 0), $"Level {row.Level}: every fourth level ends with a boss, and only those.");
+            Rule(boss is not null == row.BossRewardAmount > 0, $"CampaignLevelTable, {row.Level}, bossRewardAmount: pays for a boss, and only for one.");
             var pay = new LevelPay(row.Level);
             foreach (var difficult in Enum.GetValues<DifficultType>())
             {
@@ -121,11 +124,16 @@ public sealed class ContentRulesTests : ContentCheck
                 Rule(first > replay, $"CampaignLevelTable, {row.Level}: the first win on {difficult} pays {first}, a replay {replay}.");
             }
         }
-        Same("BossModeTable", "levels", Enumerable.Range(1, 30), BossModeTable.Rows.Select(x => x.Level));
+        Same("BossModeTable", "levels", Enumerable.Range(1, BossModeTable.Rows.Count), BossModeTable.Rows.Select(x => x.Level));
         foreach (var row in BossModeTable.Rows)
-            Rule(row.CampaignLevelRequire == row.Level * 4, $"BossModeTable, {row.Level}, campaignLevelRequire: the boss waits on level {row.Level * 4}.");
+            Rule(BossOf(row.CampaignLevelRequire) == row.BossId,
+                $"BossModeTable, {row.Level}, campaignLevelRequire: on level {row.CampaignLevelRequire} waits \"{BossOf(row.CampaignLevelRequire)}\".");
         Same("SpecialMissionTable", "levels", Enumerable.Range(1, SpecialMissionTable.Rows.Count), SpecialMissionTable.Rows.Select(x => x.Level));
     }
+
+    /// <summary>Who ends the level.</summary>
+    private static string? BossOf(int level) => CampaignBattleTable.GetListRowById(level)?.LastOrDefault()?.WaveTemplate?.PrototypeObject
+        .GetAllInChildren<EnemyInfo>(includeInactive: true).Find(x => x.Object.Tag == TagLibrary.Boss)?.Id;
 
     private void Vip()
     {

@@ -137,13 +137,13 @@ public sealed class ContentTests : ContentCheck
         select sprite;
 
     [Fact]
-    public void Every_picture_exists() => Run(() => AllExist(typeof(Sprite)));
+    public void Every_picture_exists() => Run(() => AllExist(typeof(Sprite), " in assets/Art"));
 
     [Fact]
     public void Every_template_exists() => Run(() =>
     {
         Host.StartGame();
-        AllExist(typeof(Template));
+        AllExist(typeof(Template), "; src/Content/README.md says how to add one");
         // The packs' popups and banners come with the shop.
         Faults.RemoveAll(fault => fault.StartsWith("ShopPack", StringComparison.Ordinal));
     });
@@ -182,13 +182,18 @@ public sealed class ContentTests : ContentCheck
     // A missing text is no error to the game, but it is one to its authors.
     private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
 
-    private void AllExist(Type kind)
+    private void AllExist(Type kind, string wayOut)
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
         foreach (var property in row.GetType().GetProperties(OfRow))
             if (property.PropertyType == kind && property.GetValue(row) is null)
-                Faults.Add($"{where}, {property.Name}: there is none.");
+                Faults.Add($"{where}, {property.Name}: there is no \"{NameIn(row, property)}\"{wayOut}.");
     }
+
+    /// <summary>The cell that names what the property finds: "linkIcon" for Icon, "uiPreviewPath" for UIPreviewTemplate.</summary>
+    private static object? NameIn(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
+        .FirstOrDefault(x => x.PropertyType == typeof(string) && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
+            && x.Name.Contains(property.Name.Replace("Template", ""), StringComparison.OrdinalIgnoreCase))?.GetValue(row);
 
     /// <summary>Checks what a derived cell refers to.</summary>
     private static void Check(PropertyInfo property, object? value)

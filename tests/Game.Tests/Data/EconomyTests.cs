@@ -10,15 +10,15 @@ public sealed class EconomyTests : ContentCheck
     {
         var player = TypicalPlayer.Play(days: 60);
 
-        var campaign = player.Waits.Where(x => x.Level < 120).ToList();
+        var campaign = player.Waits.Where(x => x.Level < CampaignLevelTable.Rows.Count).ToList();
         var slow = campaign.FindAll(x => x.Battles > 3);
         var levels = string.Join(", ", slow.Select(x => x.Level).Distinct());
         Assert.True(slow.Count < campaign.Count * 0.05, $"More than 3 battles without anything new after the levels {levels}.");
         Assert.True(slow.TrueForAll(x => x.Battles <= 6), "More than 6 battles without anything new.");
-        Assert.InRange(player.Gains.Find(x => x.Name == "ship_1 evolves to 2").Level, 15, 20);
-        // The best ship and the best drone are for patient players too.
-        Assert.True(player.Now.Ships.Single(ship => ship.Id == "ship_10").IsComplete);
-        Assert.Equal(10, player.Now.Drones.Single(drone => drone.Id == "drone_10").Power);
+        var evolves = player.Gains.Find(x => x.Name == "ship_1 evolves to 2").Level;
+        Assert.True(evolves is >= 15 and <= 20, $"The first ship evolves on level {evolves}, not between 15 and 20: its upgrades or stones are too cheap or too dear.");
+        var (ship, drone) = (player.Now.Ships.Single(x => x.Id == "ship_10"), player.Now.Drones.Single(x => x.Id == "drone_10"));
+        Assert.True(ship.IsComplete && drone.Power == 10, $"The best ship and the best drone are for patient players too, but after 60 days he has {ship} and {drone}.");
         Assert.Empty(Host.Errors);
     }
 }

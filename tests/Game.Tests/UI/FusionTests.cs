@@ -64,7 +64,7 @@ public sealed class FusionTests : IDisposable
         var effect = PopupFusionEffect.GetView()!;
         Assert.True(host.RunUntil(() => effect.effectCompleted, 2));
         host.Frame();
-        Assert.Equal((9500f, 0f), (MoneyDI.Coin, GameItemDI.GetAmount("fragment")));
+        Assert.Equal((10_000f - EvolutionStoneFusionTable.GetPrice("evolution_stone_1"), 0f), (MoneyDI.Coin, GameItemDI.GetAmount("fragment")));
         var stones = GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone).Sum(row => GameItemDI.GetAmount(row.Id));
         Assert.Equal(effect.successPanel.Active ? 5f : 4f, stones);
         effect.Back();

@@ -43,14 +43,15 @@ public sealed class HangarTests : IDisposable
         MoneyDI.PlusGem(1000f);
         button.Click();
         Assert.Equal((1000f, 10, false), (MoneyDI.Gem, Ship("ship_1").maxBulletLevel, button.Interactable));
-        Assert.Equal("Needs 1", panel.textRequiredEvolutionStone.textComponent.Text);
+        var (next, afterIt) = (ShipUpgradeBulletTable.GetRowById("ship_1", 11)!, ShipUpgradeBulletTable.GetRowById("ship_1", 12)!);
+        Assert.Equal($"Needs {next.EvolutionStone}", panel.textRequiredEvolutionStone.textComponent.Text);
 
-        GameItemDI.PlusItem("evolution_stone_1", 1f);
+        GameItemDI.PlusItem("evolution_stone_1", next.EvolutionStone);
         Assert.True(button.Interactable);
         button.Click();
-        Assert.Equal((982f, 0f, 11), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_1"), Ship("ship_1").maxBulletLevel));
+        Assert.Equal((1000f - next.PriceDataGameItem!.amount, 0f, 11), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_1"), Ship("ship_1").maxBulletLevel));
         // The level after it is sold for fragments.
-        Assert.Equal((false, true, "0/9"),
+        Assert.Equal((false, true, $"0/{afterIt.PriceDataGameItem!.amount}"),
             (button.Object.Active, panel.buttonUpgradeWithFragment.Object.Active, panel.buttonUpgradeWithFragment.textPrice.Text));
     }
 
@@ -73,11 +74,13 @@ public sealed class HangarTests : IDisposable
     [Fact]
     public void A_locked_ship_asks_for_levels_and_money()
     {
+        var price = ShipTable.GetRowById("ship_4")!.ListPriceData.Select(x => x.priceData).OfType<PriceData_GameItem>()
+            .First(x => x.gameItemId == GameItemIdCommon.gem).amount;
         var screen = OpenShips();
         screen.SelectShip("ship_4");
         var unlock = screen.unlockShipUI;
         var (coins, gems, fragments) = (unlock.buttonBuyWithCoin, unlock.buttonBuyWithGem, unlock.buttonBuyWithFragment);
-        Assert.Equal("Clear level 6", coins.textRequireLevel.textComponent.Text);
+        Assert.Equal($"Clear level {ShipTable.GetRequiredCampaignLevelToUnlock("ship_4")}", coins.textRequireLevel.textComponent.Text);
         Assert.Equal((false, true, false),
             (coins.ButtonAttached.Interactable, gems.ButtonAttached.Interactable, fragments.ButtonAttached.Interactable));
         gems.ButtonAttached.Click();
@@ -85,7 +88,7 @@ public sealed class HangarTests : IDisposable
         host.Frame();
         Assert.Equal("Not enough gems", Assert.Single(Scenes.FindAll<ToastView>()).Object.Label().Text);
 
-        MoneyDI.PlusGem(120f);
+        MoneyDI.PlusGem(price);
         gems.ButtonAttached.Click();
         Assert.Equal((true, 0f), (ShipDI.IsShipUnlocked("ship_4"), MoneyDI.Gem));
         Assert.Equal((false, true), (screen.unlockShipUI.Object.Active, screen.shipUpgradePowerUI.Object.Active));
@@ -108,7 +111,7 @@ public sealed class HangarTests : IDisposable
         host.Run(0.3);
         screen.shipEvolutionUI.buttonEvolve.Click();
         Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
-        GameItemDI.PlusItem("evolution_stone_1", 7f);
+        GameItemDI.PlusItem("evolution_stone_1", ShipEvolutionLevelTable.GetEvolutionStoneRequired("ship_1", 1) + 1f);
         screen.shipEvolutionUI.buttonEvolve.Click();
         Assert.Equal((2, 1f), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1")));
         Assert.Equal([true, false, false, false], screen.shipEvolutionUI.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
@@ -119,18 +122,19 @@ public sealed class HangarTests : IDisposable
     [Fact]
     public void A_drone_waits_for_the_one_before_it()
     {
-        GameItemDI.PlusItem("fragment", 40f);
+        var (first, second) = (DroneTable.GetRowById("drone_1")!.Fragment, DroneTable.GetRowById("drone_2")!.Fragment);
+        GameItemDI.PlusItem("fragment", first + second);
         var screen = Open<UpgradeDroneViewManager>("upgrade drone");
         screen.SelectDrone("drone_2");
         var unlock = screen.unlockDroneUI;
-        Assert.Equal(("Unlock Firefly first", "40/25", false),
+        Assert.Equal(("Unlock Firefly first", $"{first + second}/{second}", false),
             (unlock.textRequiredPrevDrone.textComponent.Text, unlock.textPriceFragment.Text,
                 unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable));
         screen.SelectDrone("drone_1");
         unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Click();
-        Assert.Equal((true, 25f), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
+        Assert.Equal((true, (float)second), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
         var price = DroneUpgradeTable.GetRowById("drone_1")!.Fragment;
-        Assert.Equal((true, $"{price}/25"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
+        Assert.Equal((true, $"{price}/{second}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
         screen.SelectDrone("drone_2");
         Assert.True(unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable);
     }

@@ -170,7 +170,8 @@ public sealed class MenuTests : IDisposable
     {
         Start();
         var map = Find<CampaignLevelSelectorManager>();
-        foreach (var (won, stars) in new[] { (0, "0/360"), (1, "1/360") })
+        var allStars = CampaignLevelTable.Rows.Count * 3;
+        foreach (var (won, stars) in new[] { (0, $"0/{allStars}"), (1, $"1/{allStars}") })
         {
             Win(won);
             Find<HomeViewManager>().OpenGameModeView();
@@ -284,15 +285,14 @@ public sealed class MenuTests : IDisposable
             foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
         var popup = Prepare(2);
         popup.buttonHard.ButtonAttached.Click();
-        Assert.Equal((DifficultType.Hard, "9/8"), (PopupPreCampaignBattleManager.difficultSelected, popup.buttonHard.textStar.Text));
+        Assert.Equal((DifficultType.Hard, $"9/{CampaignLevelTable.GetRowById(2)!.HardRequiredStar}"), (PopupPreCampaignBattleManager.difficultSelected, popup.buttonHard.textStar.Text));
         popup.Back();
         host.Run(0.5);
-        // Level 4 asks for 7 and 17 stars, level 12 for more than there are.
-        Prepare(4);
+        Prepare(CampaignLevelTable.Rows.First(x => x.Level > 3 && x.MediumRequiredStar <= 9 && x.HardRequiredStar > 9).Level);
         Assert.Equal((DifficultType.Medium, true), (PopupPreCampaignBattleManager.difficultSelected, popup.iconPlus.Active));
         popup.Back();
         host.Run(0.5);
-        Prepare(12);
+        Prepare(CampaignLevelTable.Rows.First(x => x.MediumRequiredStar > 9).Level);
         Assert.Equal(DifficultType.Easy, PopupPreCampaignBattleManager.difficultSelected);
     }
 
@@ -330,12 +330,13 @@ public sealed class MenuTests : IDisposable
     public void Items_are_locked_bought_and_remembered()
     {
         LocalizationManager.SetLanguage("en");
-        Win(3);
+        var opens = BoosterTable.GetCampaignLevelRequired("shield_hp");
+        Win(opens - 1);
         MoneyDI.Coin = 10000f;
         var popup = Prepare(1);
         Choose(popup, "shield_hp");
         host.Run(0.3);
-        Assert.Equal("Reach level 5 to use this item", Toasts);
+        Assert.Equal($"Reach level {opens + 1} to use this item", Toasts);
         Choose(popup, "boom");
         host.Run(0.5);
         Assert.Empty(popup.itemBoosterSelector.GetListSelected());

@@ -5,9 +5,7 @@ namespace Vantoria.AssetBuilder.Levels;
 /// <summary>Turns the levels that designers write into the files of each wave.</summary>
 public sealed class BattleDataStep() : Step("BattleData")
 {
-    protected override IEnumerable<string> Inputs(string source) =>
-        FilesBelow(source, LevelFiles.Folder)
-            .Concat(FilesBelow(source, "Database").Where(x => x.EndsWith(LevelFiles.BossList, StringComparison.Ordinal)));
+    protected override IEnumerable<string> Inputs(string source) => LevelFiles.Inputs(source);
 
     protected override void Build(string source, string into)
     {
@@ -37,7 +35,7 @@ public sealed class BattleDataStep() : Step("BattleData")
 /// <summary>The tables as they are, and the one that the levels make: the campaign's waves.</summary>
 public sealed class DatabaseStep() : CopyStep("Database")
 {
-    protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Concat(FilesBelow(source, LevelFiles.Folder));
+    protected override IEnumerable<string> Inputs(string source) => base.Inputs(source).Union(LevelFiles.Inputs(source));
 
     protected override void Build(string source, string into)
     {

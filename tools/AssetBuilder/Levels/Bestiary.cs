@@ -1,3 +1,6 @@
+using System.Text.Json;
+using Nimbrel.Engine;
+
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>Who can be in a wave: those who fly take any path, the others know only one way.</summary>
@@ -7,11 +10,27 @@ public enum Kind { Flies, Falls, Chases, Stands }
 /// <param name="Habits">What it does when it is placed alone.</param>
 public sealed record Species(string Id, float Toughness, Kind Kind, Fire? Usual, IReadOnlyList<Habit> Habits);
 
-/// <summary>The enemies by id. Each line: id toughness kind | fire | habits.</summary>
+/// <summary>What "Enemies.txt" says: the enemies by id, and how battles grow harder from level to level.</summary>
 public sealed class Bestiary
 {
+    private const string Table = "Database/Enemy Table.json";
+
     private readonly Dictionary<string, Species> known = [];
     private readonly SortedDictionary<int, float> hitPoints = [];
+
+    /// <summary>Whom the game knows; none without such a table.</summary>
+    private readonly HashSet<string?>? inTable;
+
+    public Bestiary(string source)
+    {
+        if (TableOf(source) is [var file]) inTable = ReadIds(file);
+    }
+
+    /// <summary>Gun levels that each wave gives for sure: in an ordinary level, and in one with a boss or a mini boss. None until they are read.</summary>
+    public (int AWave, int BeforeBoss)? GunLevels { get; private set; }
+
+    /// <summary>The enemy table, if there is one.</summary>
+    public static string[] TableOf(string source) => Path.Combine(source, Table) is var file && File.Exists(file) ? [file] : [];
 
     /// <summary>What one point of toughness is worth on a level: as written for some levels, and in between on a straight line.</summary>
     public float HitPointsAt(int level)
@@ -22,6 +41,7 @@ public sealed class Bestiary
         return above.Key == below.Key ? above.Value : float.Lerp(below.Value, above.Value, (level - below.Key) / (float)(above.Key - below.Key));
     }
 
+    /// <summary>Takes a line: "id toughness kind | fire | habits", "hit points 1,13 3,14" or "gun levels 2 3".</summary>
     public void Add(string line)
     {
         if (line.StartsWith("hit points ", StringComparison.Ordinal))
@@ -30,6 +50,13 @@ public sealed class Bestiary
             foreach (var point in points.Points())
                 hitPoints[(int)point.X] = point.Y >= 1f ? point.Y : throw new SlipException($"Level {point.X} needs a hit point or more.");
             points.End();
+            return;
+        }
+        if (line.StartsWith("gun levels ", StringComparison.Ordinal))
+        {
+            var numbers = new Words(line[11..]);
+            GunLevels = (numbers.Whole("how many a wave", 0, 20), numbers.Whole("how many a wave before a boss", 0, 20));
+            numbers.End();
             return;
         }
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
@@ -43,11 +70,33 @@ public sealed class Bestiary
         var usual = parts.Length > 1 && parts[1].Length > 0 ? GroupReader.ReadFire(parts[1]) : null;
         var habits = parts.Length > 2 ? GroupReader.ReadHabits(parts[2], 0) : [];
         if (!known.TryAdd(id, new Species(id, toughness, kind, usual, habits))) throw new SlipException($"\"{id}\" stands here twice.");
+        NeedInTable(id);
     }
 
     public Species Need(string id) => known.GetValueOrDefault(id)
         ?? throw new SlipException($"There is no enemy \"{id}\"; Levels/Enemies.txt lists all.");
 
-    /// <summary>Bosses are objects of their own, with hit points and ways of their own.</summary>
-    public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal) || id.StartsWith("mini_", StringComparison.Ordinal);
+    /// <summary>For bosses, who stand in no other list, and because nobody comes into a battle without his row.</summary>
+    public void NeedInTable(string id)
+    {
+        if (inTable?.Contains(id) == false) throw new SlipException($"There is no \"{id}\" in {Table}; each enemy and boss needs a row there.");
+    }
+
+    /// <summary>Bosses and mini bosses are objects of their own, with hit points and ways of their own.</summary>
+    public static bool IsBossOrMini(string id) => IsBoss(id) || id.StartsWith("mini_", StringComparison.Ordinal);
+
+    public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal);
+
+    /// <summary>None when the file cannot be read: the step that copies it says why.</summary>
+    private static HashSet<string?>? ReadIds(string file)
+    {
+        try
+        {
+            return [.. JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).EnumerateArray().Select(x => x.Need("enemyId").GetString())];
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
 }

@@ -25,6 +25,25 @@ public sealed record Wave(string Name, string Place)
     public List<Enemy> Enemies { get; } = [];
     public List<Placed> Placed { get; } = [];
     public Sway? Sway { get; set; }
+
+    /// <summary>Mini bosses may come in any wave, a boss only in the last one of his level.</summary>
+    public bool HasBoss => Placed.Exists(x => Bestiary.IsBoss(x.Id));
+
+    public bool HasBossOrMini => Placed.Exists(x => Bestiary.IsBossOrMini(x.Id));
+
+    /// <summary>The same wave with others in it.</summary>
+    public Wave With(IEnumerable<Enemy> enemies, IEnumerable<Placed> placed)
+    {
+        var wave = new Wave(Name, Place) { Sway = Sway };
+        wave.Add(enemies, placed);
+        return wave;
+    }
+
+    public void Add(IEnumerable<Enemy> enemies, IEnumerable<Placed> placed)
+    {
+        Enemies.AddRange(enemies);
+        Placed.AddRange(placed);
+    }
 }
 
 /// <summary>The whole wave swings this far along an axis, from one side to the other in so many seconds.</summary>
@@ -54,7 +73,36 @@ public sealed record Enemy(string Id)
 /// <param name="Difficult">Comes only then; none for always.</param>
 /// <param name="Places">Where it goes, or patrols.</param>
 /// <param name="Enemy">None for a boss, who knows his hit points and his ways himself.</param>
-public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy);
+public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy)
+{
+    /// <summary>Whoever is placed comes from here.</summary>
+    private const float WaitingHeight = 9f;
+
+    private const float ArrivalSeconds = 1.8f, FallSpeed = 2f;
+
+    public static Placed Of(Species species, string? difficult, float delay, Fire? fire, Gift? gift, params Vector2[] places)
+    {
+        var enemy = new Enemy(species.Id)
+        {
+            Toughness = species.Toughness,
+            Delay = delay,
+            Flight = new Flight
+            {
+                Path = PathTo(places), Seconds = ArrivalSeconds, FallSpeed = species.Kind == Kind.Falls ? FallSpeed : 0f, Habits = species.Habits,
+            },
+            Fire = fire,
+            Gift = gift,
+        };
+        return new Placed(species.Id, difficult, delay, places, enemy);
+    }
+
+    public Placed At(Vector2[] places) =>
+        this with { Places = places, Enemy = Enemy is null ? null : Enemy with { Flight = Enemy.Flight with { Path = PathTo(places) } } };
+
+    public Placed After(float delay) => this with { Delay = delay, Enemy = Enemy is null ? null : Enemy with { Delay = delay } };
+
+    private static Vector2[] PathTo(Vector2[] places) => [places[0] with { Y = WaitingHeight }, places[0]];
+}
 
 /// <summary>How an enemy comes, and what it does then.</summary>
 public sealed record Flight

@@ -75,6 +75,14 @@ public sealed class Words(string text)
         return (ToNumber(parts[0], what), parts.Length > 1 ? ToNumber(parts[1], what) : 0f);
     }
 
+    /// <summary>All that is left.</summary>
+    public string Rest()
+    {
+        var rest = string.Join(' ', words[next..]);
+        next = words.Length;
+        return rest;
+    }
+
     public void End()
     {
         if (!IsOver) throw new SlipException($"{Here}: \"{words[next]}\" is too much.");

@@ -7,6 +7,7 @@ namespace Vantoria.Battle;
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
+    private bool isPaid;
 
     public required IPopupLose popupLose;
     public required IPopupRevive popupRevive;
@@ -71,6 +72,12 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
+    /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
+    protected override void OnApplicationQuit()
+    {
+        if (battleState == BattleState.Win && !isPaid) PayRewards();
+    }
+
     public void LoseLevel()
     {
         if (!TryLose()) return;
@@ -124,6 +131,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override IEnumerator AfterWin()
     {
+        isPaid = true;
         var win = PayRewards();
         popupWin.SetInteractable(false);
         popupWin.Show(battleStatus);

@@ -95,7 +95,7 @@ public class AccidentTests
         return host;
     }
 
-    private static int CountAttacks(string path) => AttacksOf(Templates.Need(path).PrototypeObject).Count;
+    private static int CountAttacks(string path) => AttacksOf(Templates.Need(path).Build()).Count;
 
     private static List<EnemyCombat> AttacksOf(SceneObject boss) => boss.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
 

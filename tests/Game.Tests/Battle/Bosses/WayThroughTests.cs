@@ -28,7 +28,7 @@ public class WayThroughTests
         var narrow = new List<string>();
         foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
         {
-            var count = Templates.Need(path).PrototypeObject.GetAllInChildren<EnemyCombat>(includeInactive: true).Count;
+            var count = Templates.Need(path).Build().GetAllInChildren<EnemyCombat>(includeInactive: true).Count;
             for (var i = 1; i < count; i++)
             {
                 var (name, room) = Watch(host, Templates.Need(path), i);

@@ -50,6 +50,18 @@ public sealed class BattleEndTests
         Assert.Equal((1, false, BattleState.Win), (wins, fight.Revive.IsWaitingDecide, fight.Battle.battleState));
     }
 
+    [Fact]
+    public void Whoever_closes_the_window_right_after_the_last_hit_keeps_his_win()
+    {
+        using var fight = new CampaignFight(level: 2);
+        fight.Battle.WinLevel();
+        fight.Host.Run(1);
+        Assert.False(CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy));
+        App.SendQuit();
+        Assert.True(CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy));
+        Assert.Equal(CampaignLevelTable.GetRowByIdLog(2)!.EasyReward, (int)MoneyDI.Coin);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

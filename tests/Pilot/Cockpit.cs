@@ -1,0 +1,112 @@
+using System.Diagnostics;
+using Boss;
+
+namespace Vantoria.Pilot;
+
+/// <summary>
+/// Where the pilot sits: he flies, and notes what becomes of him. The ship flies on after each death, so that every battle is seen to its end and
+/// each wave tells how dangerous it is.
+/// </summary>
+internal sealed class Cockpit
+{
+    public const int FramesPerLook = 3;
+
+    /// <summary>Nobody was hit for so long: the battle stands still.</summary>
+    private const float Patience = 30f;
+
+    private const float LongestBattle = 900f;
+    private const int SpareLives = 1000;
+
+    private readonly Host host;
+    private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
+    private readonly Skill skill;
+    private readonly Eyes eyes;
+    private readonly Hand hand;
+
+    // What the outcome tells.
+    private readonly int[] deaths;
+    private readonly List<string> killers = [];
+    private readonly float[] begins;
+    private float guns;
+
+    private int frame;
+    private float nextThought;
+    private float lastHit;
+
+    public Cockpit(Host host, Order order)
+    {
+        this.host = host;
+        skill = new Skill(order.Skill);
+        (eyes, hand) = (new Eyes(skill, new Random(order.Seed)), new Hand(skill));
+        (deaths, begins) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
+        var ear = host.Add(new SceneObject("ear"));
+        GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
+        GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(_ => lastHit = Time.Now, ear);
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
+        DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(Hear, ear);
+    }
+
+    public Outcome Fly()
+    {
+        host.RunUntil(() => WaveSpawner.ListWaveStartedSpawn.Count > 0);
+        var stats = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute;
+        var lives = (int)stats.GetValue(AttributeId.Life);
+        stats.PlusBaseValueRoot(AttributeId.Life, SpareLives);
+        var (start, slowest, fault) = (Time.Now, 0.0, (string?)null);
+        while (battle.battleState != BattleState.Win && fault is null)
+        {
+            var begin = Stopwatch.GetTimestamp();
+            host.Frame();
+            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
+            Steer();
+            if (Time.Now - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
+            else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
+        }
+        var last = battle.GetCurrentWaveIndex();
+        begins[last + 1] = Time.Now;
+        var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? begins[wave + 1] - begins[wave] : 0f).ToArray();
+        // The coins come when the ship has flown out.
+        if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
+        host.Frame();
+        return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
+            fault ?? host.Errors.FirstOrDefault());
+    }
+
+    private void BeginWave()
+    {
+        begins[battle.GetCurrentWaveIndex()] = lastHit = Time.Now;
+        guns = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
+    }
+
+    private void Hear(AfterTakeDamageData data)
+    {
+        lastHit = Time.Now;
+        if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
+            killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
+    }
+
+    /// <summary>A boss has many ways; his latest attack tells more than the ball.</summary>
+    private static string? MeansOf(DamageMessage message) =>
+        Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime)?.GetType().Name
+        ?? (message.sender == message.owner ? null : message.sender?.Name);
+
+    private void Steer()
+    {
+        if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship) return;
+        if (ship.Need<PlayerShipInput>() is not { Enabled: true } input) return;
+        if (frame++ % FramesPerLook == 0)
+        {
+            eyes.Look(ship.Transform.Position, reach: 4f);
+            if (Time.Now >= nextThought)
+            {
+                nextThought = Time.Now + skill.Pause;
+                hand.Decide(ship.Transform.Position, eyes);
+            }
+        }
+        input.shipMovement.MoveToPos(ScreenInWorld.Instance.ClampPosInScreen(hand.Move(ship.Transform.Position, Time.Delta), input.shipSize));
+    }
+
+    private static string Left() => string.Join(", ",
+        Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}")
+            .DefaultIfEmpty("nobody is left"));
+}

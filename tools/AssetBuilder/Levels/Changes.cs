@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Vantoria.AssetBuilder.Levels;
+
+/// <summary>With what a level changes a formation that it uses: "use Good Morning | mirror | after 6".</summary>
+public sealed class Changes(Bestiary bestiary)
+{
+    public Wave Apply(Wave formation, IEnumerable<string> changes) => changes.Aggregate(formation, Apply);
+
+    private Wave Apply(Wave wave, string change)
+    {
+        if (change.Split('=', StringSplitOptions.TrimEntries) is [var old, var other]) return Replace(wave, old, other);
+        var words = new Words(change);
+        var changed = words.Word("a change") switch
+        {
+            "mirror" => Move(wave, x => x.Mirrored(), x => x with { X = -x.X }),
+            "shift" => Shift(wave, new Vector2(words.Number("x"), words.Number("y"))),
+            "after" => After(wave, words.Number("the seconds", 0f, 60f)),
+            "pace" => Pace(wave, words.Number("how much faster", 0.2f, 5f)),
+            "fire" => Fire(wave, words.Take("none") ? null : GroupReader.ReadFire(words.Word("how often and how fast"))),
+            "gift" => Gift(wave, words.Take("none") ? null : GroupReader.ReadGift(words.Word("a gift"))),
+            "then" => Then(wave, words.Rest()),
+            _ => throw new SlipException($"\"{change}\" is no change; there are mirror, shift, after, pace, fire, gift, then and old=new."),
+        };
+        words.End();
+        return changed;
+    }
+
+    private Wave Replace(Wave wave, string old, string other)
+    {
+        var ids = wave.Enemies.Select(x => x.Id).Concat(wave.Placed.Select(x => x.Id)).Distinct().ToList();
+        if (!ids.Contains(old)) throw new SlipException($"There is no \"{old}\" in \"{wave.Name}\", only {string.Join(", ", ids)}.");
+        var species = bestiary.Need(other);
+        if (species.Kind == Kind.Stands && wave.Enemies.Exists(x => x.Id == old))
+            throw new SlipException($"\"{other}\" stands and cannot fly as \"{old}\".");
+        Fire? FireOf(Enemy? enemy) => species.Usual is null ? null : enemy?.Fire;
+        return wave.With(
+            wave.Enemies.Select(x => x.Id == old ? x with { Id = other, Toughness = species.Toughness, Fire = FireOf(x) } : x),
+            wave.Placed.Select(x => x.Id == old ? Placed.Of(species, x.Difficult, x.Delay, FireOf(x.Enemy), x.Enemy?.Gift, x.Places) : x));
+    }
+
+    private static Wave Shift(Wave wave, Vector2 by) => Move(wave, x => x.Moved(by), x => x + by);
+
+    private static Wave Move(Wave wave, Func<Flight, Flight> flight, Func<Vector2, Vector2> place) => wave.With(
+        wave.Enemies.Select(x => x with { Flight = flight(x.Flight) }),
+        wave.Placed.Select(x => x.At(Array.ConvertAll(x.Places, y => place(y)))));
+
+    private static Wave After(Wave wave, float seconds) => wave.With(
+        wave.Enemies.Select(x => x with { Delay = x.Delay + seconds }),
+        wave.Placed.Select(x => x.After(x.Delay + seconds)));
+
+    private static Wave Pace(Wave wave, float pace) => wave.With(
+        wave.Enemies.Select(x => x with { Delay = x.Delay / pace, Flight = x.Flight.Faster(pace) }),
+        wave.Placed.Select(x => x.After(x.Delay / pace)));
+
+    private Wave Fire(Wave wave, Fire? fire) => Everybody(wave, x => x with { Fire = CanFire(x.Id) ? fire : null });
+
+    private static Wave Gift(Wave wave, Gift? gift) => Everybody(wave, x => x with { Gift = x.Gift is null ? null : gift });
+
+    private static Wave Then(Wave wave, string habits) => wave.With(
+        wave.Enemies.Select((x, i) => x with { Flight = x.Flight with { Habits = GroupReader.ReadHabits(habits, i) } }), wave.Placed);
+
+    private static Wave Everybody(Wave wave, Func<Enemy, Enemy> change) => wave.With(
+        wave.Enemies.Select(change),
+        wave.Placed.Select(x => x.Enemy is { } enemy ? x with { Enemy = change(enemy) } : x));
+
+    private bool CanFire(string id) => bestiary.Need(id).Usual is not null;
+}

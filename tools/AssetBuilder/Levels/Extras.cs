@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Vantoria.AssetBuilder.Levels;
+
+/// <summary>What a level gets without a word in its waves: guests on the harder difficulties, and gun levels.</summary>
+public sealed class Extras(Bestiary bestiary)
+{
+    /// <summary>As a gift's bonus.</summary>
+    private const int GunLevel = 1;
+
+    private const float GuestDelay = 2f;
+
+    /// <summary>Where guests wait, in turn, or further on where nobody else is.</summary>
+    private static readonly Vector2[] GuestPlaces =
+    [
+        new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f),
+        new(3f, 5.7f), new(-3f, 3.7f), new(3f, 3f), new(-3f, 2.4f), new(0f, 2f),
+    ];
+
+    /// <summary>Whoever has so much room to the next one does not touch him.</summary>
+    private const float Room = 0.9f;
+
+    public void AddTo(Level level)
+    {
+        InviteGuests(level);
+        var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
+        foreach (var wave in level.Waves.Where(x => !x.HasBossOrMini)) Arm(wave, gunLevels);
+    }
+
+    /// <summary>One joins each wave on Medium and two on Hard, from another side each time, unless the wave says itself who comes then.</summary>
+    private void InviteGuests(Level level)
+    {
+        if (level.Guests.Count == 0) return;
+        foreach (var (i, wave) in level.Waves.Index())
+        {
+            if (wave.HasBossOrMini || wave.Placed.Exists(x => x.Difficult is not null)) continue;
+            Invite(wave, "medium", i);
+            Invite(wave, "hard", i);
+            Invite(wave, "hard", i + 1);
+        }
+
+        void Invite(Wave wave, string difficult, int turn)
+        {
+            var species = bestiary.Need(level.Guests[turn % level.Guests.Count]);
+            wave.Placed.Add(Placed.Of(species, difficult, GuestDelay + turn % 2, species.Usual, null, FreePlace(wave, difficult, turn)));
+        }
+    }
+
+    /// <summary>Those who fly on and on need no room.</summary>
+    private static Vector2 FreePlace(Wave wave, string difficult, int turn)
+    {
+        var taken = wave.Enemies.Where(x => x.Flight is { Loops: false, FallSpeed: 0f }).Select(x => x.Flight.Path[^1])
+            .Concat(wave.Placed.Where(x => x.Difficult is null || x.Difficult == difficult).SelectMany(x => x.Places)).ToList();
+        float RoomAt(Vector2 place) => taken.Select(x => Vector2.Distance(x, place)).Append(Room).Min();
+        return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
+    }
+
+    /// <summary>Some of those who carry nothing give a gun level, evenly spread, until there are enough.</summary>
+    private static void Arm(Wave wave, int gunLevels)
+    {
+        var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == GunLevel);
+        var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null).ToList();
+        for (var i = 1; i <= Math.Min(missing, empty.Count); i++)
+        {
+            var place = empty[i * empty.Count / (Math.Min(missing, empty.Count) + 1)];
+            wave.Enemies[place] = wave.Enemies[place] with { Gift = new Gift(0f, GunLevel) };
+        }
+    }
+}
