@@ -42,7 +42,7 @@ public static class Boss13
 
     [Template("Enemy/boss_13")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 56f)
+        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 48f)
         {
             Loses = ["icicle left", "icicle right"], Radius = 0.8f, Toughness = [1f, 1f, 4.5f],
         }, boss =>
@@ -57,7 +57,7 @@ public static class Boss13
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
             // Ding! Whatever else he does.
-            boss.Own(dispatcher => new Boss13_Attack6 { combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 11f });
+            boss.Own(dispatcher => new Boss13_Attack6 { combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 13f });
         });
 
     /// <summary>The edge of the screen lights up where an echo will cross it.</summary>

@@ -39,7 +39,7 @@ public static class Boss17
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_17", Look, Level: 68, Seconds: 76f)
         {
-            Loses = ["flag", "near horse left"], Radius = 0.85f, Toughness = [1f, 5f, 5f],
+            Loses = ["flag", "near horse left"], Radius = 0.85f, Toughness = [1f, 5.3f, 5f],
         }, boss =>
         {
             boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);
@@ -48,7 +48,7 @@ public static class Boss17
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
             boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
             // On the harder difficulties some will not wait for their turn.
-            if (boss.More > 0) boss.Beside(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f - 2f * boss.More);
+            if (boss.More > 0) boss.Beside(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
 
             GunOneForAllReverse Horses(int count)
             {

@@ -37,13 +37,17 @@ public static class Boss29
     {
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
+        // From so many hands, they stay as many on every difficulty.
+        var spokes = 4 - boss.More;
         boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(18, "head")] }, Borrow);
-        boss.Attack(new Boss29_Attack2 { listGun = [boss.Fan(5 - boss.More, lowLeft, turned: 22f), boss.Fan(5 - boss.More, lowRight, turned: -22f)] }, Borrow);
+        boss.Attack(new Boss29_Attack2
+        {
+            listGun = [boss.Fan(spokes + 1, lowLeft, turned: 22f), boss.Fan(spokes + 1, lowRight, turned: -22f)],
+        }, Borrow);
         boss.Attack(Boss21.Nest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }), Borrow);
         boss.Attack(new Boss29_Attack4
         {
-            listGun = [boss.Fan(4 - boss.More, highLeft, 17f), boss.Fan(4 - boss.More, lowLeft, 17f), boss.Fan(4 - boss.More, lowRight, 17f), boss.Fan(4 - boss.More, highRight, 17f)],
-                restTimeBetweenGuns = 0.5f,
+            listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,
         }, Borrow);
         boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft), boss.Crystals(3, highRight)] }, Borrow);
         boss.Attack(new Boss29_Attack7

@@ -28,7 +28,7 @@ public static class Boss3
             // Steps of 15 degrees: however many arms there are, their balls take the same lanes.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(3, "eye", balls: 25, turns: 1f, pause: 0.15f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [boss.Bite(2, "turret left", times: 4), boss.Bite(2, "turret right", times: 4)] });
-            boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye")] });
+            boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 2)] });
         });
 
     private static List<Clip> Clips =>

@@ -19,7 +19,7 @@ public static class Boss30
     private const int Laps = 2;
 
     /// <summary>For all laps.</summary>
-    private const float LampSeconds = 6f * Laps;
+    private const float LampSeconds = 7f * Laps;
 
     [Template("Boss/Look/boss_30")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
@@ -44,7 +44,7 @@ public static class Boss30
     });
 
     // She alone stands in mid-sky: one can fly all the way round her.
-    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 125f)
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 112f)
     {
         Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -57,8 +57,8 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16, 3, "shell", BossBody.Slow, 1.1f),
-            boss.Rings(16, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
+        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
+            boss.Rings(16 - boss.More, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
         var (line, beam) = boss.Beam();
         var pivot = new SceneObject("night lamp");
         boss.Attack(new Boss30_Attack2
@@ -68,7 +68,7 @@ public static class Boss30
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
-        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5, lamp, 17f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5 - boss.More, lamp, 17f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(5, "head", 36f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
@@ -80,7 +80,8 @@ public static class Boss30
         var goingOut = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, death = boss.Death, stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
+            stats = boss.Stats, death = boss.Death,
+            stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
         });
     });
 
@@ -203,6 +204,13 @@ internal sealed class StolenStars : Component
     private void LetGo()
     {
         Dim(0f, DawnSeconds);
+        var dawn = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/glow"), Size = new Vector2(22f, 15f), Material = Material.Additive, Color = Glow.Amber.Middle, Alpha = 0f,
+            Order = BattleOrder.Smoke - 4,
+        };
+        Scenes.Current.Add(new SceneObject("dawn") { dawn }.Placed(0f, -7.5f));
+        Tweens.To(dawn, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.6f, DawnSeconds).SetTarget(dawn);
         Scenes.Current.Add(new SceneObject("stars") { new StarsGoHome { from = Transform.Position } });
     }
 
@@ -237,18 +245,21 @@ internal sealed class StarsGoHome : Component
         // A golden turn from one to the next spreads them evenly.
         var way = new Vector2(0f, MathF.Sqrt((number + 1f) / Count)).Turned(number * 137.5f);
         var home = new Vector2(way.X * 3.4f, way.Y * 6f);
-        var size = 0.3f + number % 3 * 0.12f;
+        var size = 0.5f + number % 3 * 0.17f;
         var star = new SceneObject("star")
         {
             new Trail { Width = 0.22f, Seconds = 0.5f, Color = Glow.Amber.Soft, Order = BattleOrder.Effect },
             new SceneObject("light")
             {
                 new Pulse { amount = 0.25f, rate = 0.7f + number % 5 * 0.2f },
-                new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Glow.Amber.Middle, Order = BattleOrder.Effect },
+                new SpriteRenderer
+                {
+                    Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Glow.Amber.Middle, Order = BattleOrder.Effect,
+                },
                 new SpriteRenderer { Sprite = Art.Sprite("boss/boss_30_star"), Order = BattleOrder.Effect + 1 },
             },
         };
-        (star.At, star.Transform.LocalScale) = (from, new Vector2(size * 2f));
+        (star.At, star.Transform.LocalScale) = (from, new Vector2(size * 1.5f));
         Object.Add(star);
         star.Transform.DoMove(home, FlightSeconds).SetEase(Ease.OutCubic);
         star.Transform.DoScale(size, FlightSeconds);

@@ -24,19 +24,19 @@ public static class Boss4
 
     [Template("Enemy/boss_4")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_4", Look, Level: 16, Seconds: 43f) { Loses = ["hook left"] }, boss =>
+        BossBody.Fighter(new("boss_4", Look, Level: 16, Seconds: 38f) { Loses = ["hook left"] }, boss =>
         {
             Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
             Gun Rivets(Spot from) => boss.Comb(3, from, 1.5f, rows: 2);
             EnemyCombat[] attacks =
             [
-                boss.Attack(new Boss4_Attack1 { listGun = [Rivets(left), Rivets("jaw"), Rivets(right)], restTimeBetweenGuns = 0.6f }),
-                boss.Attack(new Boss4_Attack2 { listGun = [boss.Bite(5, "jaw")] }),
+                boss.Attack(new Boss4_Attack1 { listGun = [Rivets(left), Rivets("jaw"), Rivets(right)], restTimeBetweenGuns = 0.8f }),
+                boss.Attack(new Boss4_Attack2 { listGun = [boss.Bite(4, "jaw")] }),
                 boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp", balls: 10)] }),
                 boss.Attack(new Boss4_Attack4
                 {
                     gunRadiate1 = boss.Ring(8, left), gunRadiate2 = boss.Ring(8, right), gunCenter = boss.Volley(3, "jaw"),
-                    fireRate = 2.5f, gunCenterStepAngle = 24f,
+                    fireRate = 2f, gunCenterStepAngle = 24f,
                 }),
                 boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
             ];

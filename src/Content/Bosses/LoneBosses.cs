@@ -12,19 +12,19 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        50, 38, 50, 30, 72, 72, 30, 38, 39, 51,
-        30, 72, 30, 30, 44, 41, 72, 72, 39, 72,
-        72, 30, 41, 72, 72, 72, 54, 70, 30, 65,
+        50, 45, 50, 21, 70, 50, 40, 36, 38, 42,
+        32, 60, 36, 31, 46, 45, 72, 50, 42, 66,
+        62, 22, 26, 72, 62, 72, 62, 70, 22, 70,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
     private static readonly float[] HuntDamage = [150f, 185f, 235f, 450f];
 
-    /// <summary>The same for the best ship of a typical player, stage by stage.</summary>
+    /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
     [
-        200f, 215f, 260f, 440f, 470f, 490f, 490f, 500f, 500f, 520f,
-        850f, 850f, 870f, 870f, 1350f, 1400f, 1500f, 1600f, 1800f, 2100f,
+        200f, 290f, 500f, 680f, 680f, 680f, 620f, 800f, 700f, 650f,
+        850f, 720f, 620f, 750f, 720f, 1000f, 1500f, 1600f, 1300f, 1700f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>

@@ -39,6 +39,7 @@ public sealed class LevelNotationTests : IDisposable
             use Row
             level 3 First
             guests gnat
+            tough 1 2
             # Start
             2 scout!last | at -1,4 1,3 | left 2 | 0+0.4 | dive 2+0.5 4 | 3@4 | 8%
             1 rock | at 2 | fall 2.5
@@ -64,6 +65,7 @@ public sealed class LevelNotationTests : IDisposable
         var changed = Read("BattleData/MoveData/campaign_3_2")[0];
         Assert.Equal((3f, 2f), (changed.GetProperty("delayStart").GetSingle(), changed.GetProperty("totalPaths")[1].GetProperty("x").GetSingle()));
         Assert.Contains("\"dropBonusEnemy\":2", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
+        Assert.Contains("\"hp\":48", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
         // A gnat has no gun, whatever the formation says.
         Assert.DoesNotContain("isFire", Read("BattleData/CombatData/campaign_3_2")[0].GetRawText());
         Assert.Equal([1, 1, 1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));

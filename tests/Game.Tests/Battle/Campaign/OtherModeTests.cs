@@ -77,6 +77,23 @@ public sealed class OtherModeTests
         Assert.Empty(fight.Host.Errors);
     }
 
+    [Fact]
+    public void Postmen_come_to_an_endless_boss_as_long_as_guns_are_missing()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 6 }]);
+        EndlessWaveBossTable.InitTable([new() { Stage = 1, Wave = 1, WaveTemplateName = "boss_1" }]);
+        fight.Enter("EndlessMode");
+        fight.Ship.Need<ObjectDamageable>().invulnerable = true;
+        static SceneObject? Postman() => Scenes.FindAll<EnemyInfo>().Find(x => x.Id == "postman")?.Object;
+        fight.Until(() => Postman() is not null, "a postman comes");
+        fight.Stats.SetFillValue(AttributeId.BulletLevel, fight.Stats.GetValue(AttributeId.BulletLevel));
+        Postman()!.Need<EnemyDead>().DeadSilent(null);
+        fight.Host.Run(12);
+        Assert.Null(Postman());
+        Assert.Null(fight.Host.Errors.FirstOrDefault());
+    }
+
     [Theory]
     [InlineData(TryModeType.Ship, "ship_7", 11f)]
     [InlineData(TryModeType.Drone, "drone_3", 5f)]
