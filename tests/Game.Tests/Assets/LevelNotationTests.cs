@@ -72,6 +72,26 @@ public sealed class LevelNotationTests : IDisposable
     }
 
     [Fact]
+    public void Guests_keep_off_the_places_of_others()
+    {
+        Write("Levels/One.txt", "level 1\nguests gnat\n# Full above\n9 scout | row -3.4 3.4 5.2\n@turret 2.7 4.4");
+        Assert.Equal([], Build());
+
+        var placed = Read("BattleData/WaveTemplate/campaign_1_1").GetProperty("placed").EnumerateArray().ToList();
+        var guests = placed.FindAll(x => x.TryGetProperty("difficult", out _)).ConvertAll(PlaceOf);
+        Assert.Equal(3, guests.Count);
+        Assert.All(guests, guest =>
+        {
+            Assert.True(guest.Y < 4.4f, $"{guest} is in the row.");
+            Assert.True(Vector2.Distance(guest, new Vector2(2.7f, 4.4f)) > 0.8f, $"{guest} is where the turret stands.");
+        });
+        Assert.NotEqual(guests[1], guests[2]);
+
+        static Vector2 PlaceOf(JsonElement one) =>
+            new(one.GetProperty("places")[0][0].GetSingle(), one.GetProperty("places")[0][1].GetSingle());
+    }
+
+    [Fact]
     public void Each_slip_is_one_line_with_its_place()
     {
         (string Line, string Why)[] slips =
