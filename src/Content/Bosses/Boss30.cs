@@ -184,8 +184,6 @@ internal sealed class StolenStars : Component
         lit = stars.Count;
         Scenes.Current.Add(new SceneObject("night") { night });
         death.onDead.Add(_ => LetGo());
-        // The last battle is won in the ship that one came with.
-        DropItemManager.Instance?.OnlyDropShipId("");
     }
 
     protected override void OnUpdate()

@@ -53,6 +53,9 @@ public sealed partial class BossBody
     /// <summary>From the first sign of an attack to its first ball.</summary>
     public const float WindUp = 0.7f;
 
+    /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones.</summary>
+    private const int LastLevelWithShips = 24;
+
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
     /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
@@ -105,7 +108,7 @@ public sealed partial class BossBody
             new EnemyDropBossClassic
             {
                 damageable = damageable,
-                dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = 10f },
+                dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = Level > LastLevelWithShips ? 0f : 10f },
             },
             new DamageOnTouch { objAttribute = Stats },
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },

@@ -10,6 +10,15 @@ public sealed class Extras(Bestiary bestiary)
 
     private const float GuestDelay = 2f;
 
+    /// <summary>Later a player has one good ship and many poor ones, and a strange ship would be a trap: super powers take their place.</summary>
+    private const int LastLevelWithShips = 24;
+
+    /// <summary>As a gift's only kind.</summary>
+    private const int SuperPower = 2;
+
+    /// <summary>From this chance on a gift is never a ship.</summary>
+    private const float Generous = 50f;
+
     /// <summary>Where guests wait, in turn, or further on where nobody else is.</summary>
     private static readonly Vector2[] GuestPlaces =
     [
@@ -23,8 +32,15 @@ public sealed class Extras(Bestiary bestiary)
     public void AddTo(Level level)
     {
         InviteGuests(level);
+        if (level.Number > LastLevelWithShips) level.Waves.ForEach(KeepShips);
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
         foreach (var wave in level.Waves.Where(x => !x.HasBossOrMini)) Arm(wave, gunLevels);
+    }
+
+    private static void KeepShips(Wave wave)
+    {
+        for (var i = 0; i < wave.Enemies.Count; i++)
+            if (wave.Enemies[i].Gift is { Percent: > 0f and < Generous } gift) wave.Enemies[i] = wave.Enemies[i] with { Gift = gift with { Only = SuperPower } };
     }
 
     /// <summary>One joins each wave on Medium and two on Hard, from another side each time, unless the wave says itself who comes then.</summary>

@@ -53,7 +53,8 @@ public sealed record Sway(char Axis, float Reach, float Seconds);
 public sealed record Fire(float Every, float Speed);
 
 /// <summary>A chance in percent, or a pickup for sure.</summary>
-public sealed record Gift(float Percent, int Bonus);
+/// <param name="Only">The chance is for this kind alone; 0 for any.</param>
+public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
 /// <summary>One that flies by the wave's data.</summary>
 public sealed record Enemy(string Id)

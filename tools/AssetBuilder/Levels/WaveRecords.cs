@@ -37,6 +37,7 @@ public static class WaveRecords
         var drop = new JsonObject();
         if (enemy.Gift is not null) drop["isDrop"] = true;
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
+        if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
         if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;
         var hp = enemy.Toughness * hitPoints * (enemy.IsLeader ? 2f : 1f);
         var record = new JsonObject { ["id"] = enemy.Id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
