@@ -8,7 +8,12 @@ public abstract class ContentCheck : IDisposable
     protected Host Host { get; } = new();
     protected List<string> Faults { get; } = [];
 
-    protected ContentCheck() => LocalizationManager.SetLanguage("vi");
+    protected ContentCheck()
+    {
+        // Waves and bosses are content, too.
+        Start.Install();
+        LocalizationManager.SetLanguage("vi");
+    }
 
     public void Dispose() => Host.Dispose();
 

@@ -124,7 +124,6 @@ public sealed class ContentTests : ContentCheck
     [Fact]
     public void Every_template_finds_its_pictures() => Run(() =>
     {
-        Start.Install();
         foreach (var path in Templates.Paths)
         foreach (var missing in PicturesOf(Templates.Need(path).Build()).Where(x => x.IsPlaceholder))
             Faults.Add($"The template \"{path}\": there is no picture \"{missing.Name}\".");
