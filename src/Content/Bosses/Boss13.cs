@@ -57,7 +57,10 @@ public static class Boss13
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
             // Ding! Whatever else he does.
-            boss.Own(dispatcher => new Boss13_Attack6 { combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 13f });
+            boss.Own(dispatcher => new Boss13_Attack6
+            {
+                combatDispatcher = dispatcher, listGun = [boss.Ring(6, "bell", ball: Chime)], restTime = 13f,
+            });
         });
 
     /// <summary>The edge of the screen lights up where an echo will cross it.</summary>

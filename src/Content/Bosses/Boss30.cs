@@ -208,14 +208,14 @@ internal sealed class StolenStars : Component
             Order = BattleOrder.Smoke - 4,
         };
         Scenes.Current.Add(new SceneObject("dawn") { dawn }.Placed(0f, -7.5f));
-        Tweens.To(dawn, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.6f, DawnSeconds).SetTarget(dawn);
+        dawn.DoFade(0.6f, DawnSeconds).SetTarget(dawn);
         Scenes.Current.Add(new SceneObject("stars") { new StarsGoHome { from = Transform.Position } });
     }
 
     private void Dim(float alpha, float seconds)
     {
         Tweens.Kill(night);
-        Tweens.To(night, static x => x.Alpha, static (x, v) => x.Alpha = v, alpha, seconds).SetTarget(night);
+        night.DoFade(alpha, seconds).SetTarget(night);
     }
 }
 

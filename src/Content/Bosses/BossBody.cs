@@ -56,6 +56,9 @@ public sealed partial class BossBody
     /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones.</summary>
     private const int LastLevelWithShips = 24;
 
+    /// <summary>Where the sixth chapter begins, and another march for the bosses.</summary>
+    private const int FirstDarkLevel = 61;
+
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
     /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
@@ -108,7 +111,10 @@ public sealed partial class BossBody
             new EnemyDropBossClassic
             {
                 damageable = damageable,
-                dropData = new EnemyDropDataBossClassic { dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = Level > LastLevelWithShips ? 0f : 10f },
+                dropData = new EnemyDropDataBossClassic
+                {
+                    dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = Level > LastLevelWithShips ? 0f : 10f,
+                },
             },
             new DamageOnTouch { objAttribute = Stats },
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
@@ -118,7 +124,7 @@ public sealed partial class BossBody
         if (!plan.IsMini)
         {
             var music = new BossMusic { damageable = damageable };
-            if (Level >= BattleRules.FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
+            if (Level >= FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
             root.Add(music);
             return;
         }

@@ -91,8 +91,7 @@ internal sealed class BossManner : Component
             if (!gun.IsAlive()) continue;
             charge.Transform.LocalScale = new Vector2(0.3f);
             charge.Transform.DoScale(1.3f, BossBody.WindUp).SetEase(Ease.InQuad);
-            Tweens.To(charge, static x => x.Alpha, static (x, v) => x.Alpha = v, 1f, BossBody.WindUp)
-                .OnComplete(() => Tweens.To(charge, static x => x.Alpha, static (x, v) => x.Alpha = v, 0f, 0.25f));
+            charge.DoFade(1f, BossBody.WindUp).OnComplete(() => charge.DoFade(0f, 0.25f));
         }
     }
 

@@ -31,10 +31,14 @@ public sealed class GiftPost : Component
 
     private EnemyBattleData Postman() => new()
     {
-        moveData = new EnemyMoveDataFallDown { moveDataType = EnemyMoveDataType.FallDown, appearPosX = Rng.Range(-Reach, Reach), fallSpeed = FallSpeed },
+        moveData = new EnemyMoveDataFallDown
+        {
+            moveDataType = EnemyMoveDataType.FallDown, appearPosX = Rng.Range(-Reach, Reach), fallSpeed = FallSpeed,
+        },
         statData = new EnemyStatData
         {
-            id = "postman", hp = hp, dropData = new EnemyDropDataClassic { dropDataType = EnemyDropDataType.Classic, isDrop = true, dropBonusEnemy = 1 },
+            id = "postman", hp = hp,
+            dropData = new EnemyDropDataClassic { dropDataType = EnemyDropDataType.Classic, isDrop = true, dropBonusEnemy = 1 },
         },
     };
 }

@@ -37,11 +37,13 @@ internal sealed record Monster(string Id)
         var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
         enemy.Add(new Rocking { body = body.Picture.Transform, degrees = Rocks });
         if (movement is EnemyMovementClassic flight)
+        {
+            enemy.Add(new Looming { picture = body.Picture.Need<SpriteRenderer>() });
             body.Damageable.Events.OnTakeDamage.Add(result =>
             {
                 if (result.resultType == DamageResultType.Damaged) flight.TakeHit();
             });
-        if (movement is EnemyMovementClassic) enemy.Add(new Looming { picture = body.Picture.Need<SpriteRenderer>() });
+        }
         var telegraph = new Telegraph { body = body.Picture.Transform, movement = movement };
         if (Attack is { } attack)
         {

@@ -34,8 +34,7 @@ internal sealed class Telegraph : Component
         if (flare is not { } light) return;
         light.Transform.LocalScale = new Vector2(0.1f);
         light.Transform.DoScale(0.42f, EnemyCombatClassic.WarningSeconds).SetEase(Ease.InQuad);
-        Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 1f, EnemyCombatClassic.WarningSeconds)
-            .OnComplete(() => Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0f, 0.12f));
+        light.DoFade(1f, EnemyCombatClassic.WarningSeconds).OnComplete(() => light.DoFade(0f, 0.12f));
     }
 
     /// <summary>Nobody shoots upward.</summary>
@@ -116,7 +115,6 @@ internal sealed class GlowingLane : Component
         };
         var lane = new SceneObject("lane") { light }.Placed(Transform.Position.X, screen.Center.Y);
         Scenes.Current.Add(lane);
-        Tweens.To(light, static x => x.Alpha, static (x, v) => x.Alpha = v, 0.45f, Seconds / 2f)
-            .SetLoops(2, LoopKind.BackAndForth).OnComplete(() => lane.Destroy());
+        light.DoFade(0.45f, Seconds / 2f).SetLoops(2, LoopKind.BackAndForth).OnComplete(() => lane.Destroy());
     }
 }

@@ -68,7 +68,7 @@ public static class Pickups
         }
     }
 
-    /// <summary>Shines gold round a ship that is stronger than the one that flies, and red round a weaker one, for nobody gets his own back.</summary>
+    /// <summary>Gold round a ship that is stronger than the one that flies, and red round a weaker one, for nobody gets his own back.</summary>
     private sealed class Worth : Component
     {
         private static readonly Color Better = new(1f, 0.8f, 0.25f, 0.6f), Worse = new(1f, 0.15f, 0.1f, 0.55f);

@@ -7,9 +7,6 @@ namespace Vantoria.Content;
 /// <summary>What every battle that counts has besides its world: pickups and music.</summary>
 public static class BattleRules
 {
-    /// <summary>Where the sixth chapter begins.</summary>
-    public const int FirstDarkLevel = 61;
-
     private const float AboveScreen = 8f;
 
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];

@@ -29,8 +29,7 @@ public static class BossMode
         };
         return
         [
-            .. BattleWorld.Build(Skies.Build(home)),
-            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(home))),
+            .. Skies.BuildBattle(home),
             .. screen.Build(battle),
             new SceneObject("boss mode") { spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
         ];

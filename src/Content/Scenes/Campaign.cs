@@ -26,8 +26,7 @@ public static class Campaign
         };
         return
         [
-            .. BattleWorld.Build(Skies.Build(GlobalVariable.campaignLevelSelected)),
-            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(GlobalVariable.campaignLevelSelected))),
+            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected),
             .. screen.Build(battle),
             new SceneObject("campaign") { spawner, battle },
             new SceneObject("finds")

@@ -25,8 +25,7 @@ public static class EndlessMode
         };
         return
         [
-            .. BattleWorld.Build(Skies.Build(level)),
-            .. BattleRules.Build(Skies.TuneOf(Chapters.Of(level))),
+            .. Skies.BuildBattle(level),
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {

@@ -21,10 +21,11 @@ public static class Skies
 
     public static Sprite WorldOf(int chapter) => Art.Sprite($"sky/{Of(chapter).Art}_world");
 
-    public static string TuneOf(int chapter) => Of(chapter).Tune;
+    /// <summary>Where a battle is fought that belongs to this level of the campaign, with its music.</summary>
+    public static SceneObject[] BuildBattle(int level) => [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(Of(Chapters.Of(level)).Tune)];
 
-    /// <summary>What lies behind a battle of this level. Where a boss waits it is darker.</summary>
-    public static SceneObject Build(int level)
+    /// <summary>Where a boss waits it is darker.</summary>
+    private static SceneObject Build(int level)
     {
         var shade = level % 4 == 0 ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
@@ -57,14 +58,18 @@ public static class Skies
     /// <summary>Sheet lightning behind the clouds: two faint flashes, and a pause.</summary>
     private sealed class Lightning : Component
     {
-        private const float Brightness = 0.22f, FadeSeconds = 0.45f, SecondAfter = 0.17f;
+        private const float Brightness = 0.22f;
+
+        /// <summary>The second one comes before the first has faded.</summary>
+        private static readonly (float Seconds, float End)[] Flashes = [(0.17f, 0.137f), (0.45f, 0f)];
 
         public static SceneObject Build() => new("lightning")
         {
             new Lightning(),
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(13f, 9f), Order = Space.WorldOrder, Material = Material.Additive, Color = Color.Clear,
+                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(13f, 9f), Order = Space.WorldOrder, Material = Material.Additive,
+                Color = new Color(0.7f, 0.8f, 1f, 0f),
             },
         };
 
@@ -77,15 +82,12 @@ public static class Skies
             {
                 yield return new WaitSeconds(Rng.Range(4f, 9f));
                 Transform.Position = new Vector2(Rng.Range(-3f, 3f), Rng.Range(0f, 5f));
-                for (var turn = 0; turn < 2; turn++)
+                foreach (var (seconds, end) in Flashes)
                 {
-                    for (var passed = 0f; passed < (turn == 0 ? SecondAfter : FadeSeconds); passed += Time.Delta)
-                    {
-                        light.Color = new Color(0.7f, 0.8f, 1f, Brightness * (1f - passed / FadeSeconds));
-                        yield return null;
-                    }
+                    light.Alpha = Brightness;
+                    light.DoFade(end, seconds).SetEase(Ease.Linear);
+                    yield return new WaitSeconds(seconds);
                 }
-                light.Color = Color.Clear;
             }
         }
     }

@@ -26,7 +26,7 @@ public sealed class Bestiary
         if (TableOf(source) is [var file]) inTable = ReadIds(file);
     }
 
-    /// <summary>Gun levels that each wave gives for sure: in an ordinary level, and in one with a boss or a mini boss. None until they are read.</summary>
+    /// <summary>Gun levels that each wave gives for sure, and that each wave before a boss or a mini boss gives. None until read.</summary>
     public (int AWave, int BeforeBoss)? GunLevels { get; private set; }
 
     /// <summary>The enemy table, if there is one.</summary>

@@ -40,7 +40,8 @@ public sealed class Extras(Bestiary bestiary)
     private static void KeepShips(Wave wave)
     {
         for (var i = 0; i < wave.Enemies.Count; i++)
-            if (wave.Enemies[i].Gift is { Percent: > 0f and < Generous } gift) wave.Enemies[i] = wave.Enemies[i] with { Gift = gift with { Only = SuperPower } };
+            if (wave.Enemies[i].Gift is { Percent: > 0f and < Generous } gift)
+                wave.Enemies[i] = wave.Enemies[i] with { Gift = gift with { Only = SuperPower } };
     }
 
     /// <summary>One joins each wave on Medium and two on Hard, from another side each time, unless the wave says itself who comes then.</summary>

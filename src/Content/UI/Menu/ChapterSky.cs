@@ -73,7 +73,8 @@ internal sealed class Scenery(List<Vector2> places) : Component
             for (var i = 0; i < 5; i++)
             {
                 var where = (chapter * 5 + i) * 0.618f % 1f;
-                Add(Art.Sprite($"enemy/rock_{i % 4 + 1}"), places[first].Y + i * 420f + where * 200f, (where - 0.5f) * 680f, 34f + 60f * where, 0.55f);
+                var rock = Art.Sprite($"enemy/rock_{i % 4 + 1}");
+                Add(rock, places[first].Y + i * 420f + where * 200f, (where - 0.5f) * 680f, 34f + 60f * where, 0.55f);
             }
         }
     }

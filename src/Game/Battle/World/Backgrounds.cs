@@ -66,11 +66,10 @@ public class BackgroundInGameSelector : Component
 /// <summary>Gives each campaign level its own space.</summary>
 public sealed class CampaignBackgroundInGameSelector : BackgroundInGameSelector
 {
-    /// <summary>None for the one that is played.</summary>
-    public int? level;
+    public int level = GlobalVariable.campaignLevelSelected;
 
     protected override BackgroundInGameRow SelectBackgroundRow() =>
-        BackgroundInGameTable.Rows[((level ?? GlobalVariable.campaignLevelSelected) - 1) % BackgroundInGameTable.Rows.Count];
+        BackgroundInGameTable.Rows[(level - 1) % BackgroundInGameTable.Rows.Count];
 }
 
 /// <summary>The stars race by when a battle begins, and slow down.</summary>
