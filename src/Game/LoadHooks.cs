@@ -9,6 +9,13 @@ public static class LoadHooks
     {
         // A gun that is only tried, without a player, opens no save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
+        DayChange.steps =
+        [
+            TimeOnlineDI.ResetTimeOnline,
+            OpenGameDI.IncreaseNumberOfDayOpenGame,
+            PriceAdsDI.ResetAllBuyWithAdsInfo,
+            EnergyDI.ResetNewDay,
+        ];
         MenuRoutes.Install();
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Diagnostics;
 using System.Globalization;
 using Nimbrel.Engine.Window;
-using Nimbrel.RemoteConfigSystem;
 using Nimbrel.SaveGameSystem;
 using Vantoria.Gallery;
 
@@ -65,9 +64,7 @@ internal static class GameProgram
             || options.Pictures is not null, Size = Size(options.Size) });
         using var sound = new RaylibSound();
         Sounds.Backend = sound;
-        Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
-        Scenes.Kept.Add(SaveNotice.Build());
-        Scenes.Kept.Add(GameServices.Create());
+        Residents.Install();
         Advertising.Need().Initialize();
         GalleryFrame.Install();
         Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });

@@ -1,5 +1,4 @@
 using System.Collections;
-using Vantoria.Content.Ships;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Pilot;
@@ -15,13 +14,8 @@ internal sealed class Duel : BattleModeManager
     public static SceneTemplate Scene(int number) => new(() =>
     {
         var screen = new BattleScreen();
-        var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
-        var duel = new Duel
-        {
-            shipSpawner = spawner, popupWin = screen.Win, popupPause = screen.Pause, buttonPause = screen.ButtonPause,
-            boss = BossWaves.Of($"boss_{number}"),
-        };
-        return [.. BattleWorld.Build(), .. BattleRules.Build(), .. screen.Build(duel), new SceneObject("duel") { spawner, duel }];
+        var duel = new Duel { parts = screen.Parts, boss = BossWaves.Of($"boss_{number}") };
+        return [.. BattleWorld.Build(), .. BattleRules.Build(), .. screen.Build(duel), new SceneObject("duel") { screen.Spawner, duel }];
     });
 
     protected override IEnumerable<Template?> ChooseWaves() => [boss];

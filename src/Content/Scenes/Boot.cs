@@ -1,5 +1,3 @@
-using Vantoria.Missions;
-
 namespace Vantoria.Content;
 
 /// <summary>The first scene: the game's name among the stars, for the moment until the menu is there.</summary>
@@ -10,8 +8,6 @@ public static class Boot
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     [
-        new SceneObject("energy") { new EnergyManager() },
-        new SceneObject("special mission") { new SpecialMissionManager() },
         new SceneObject("boot") { new BootGame() },
         new SceneObject("screen")
         {

@@ -1,6 +1,5 @@
 using Vantoria.Content.Effects;
 using Vantoria.Content.Pickups;
-using Vantoria.Content.Ships;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
@@ -14,16 +13,9 @@ public static class BossMode
         // He is hunted at home.
         var home = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.CampaignLevelRequire ?? 1;
         var screen = new BattleScreen();
-        var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
         var battle = new BossModeManager
         {
-            shipSpawner = spawner,
-            popupWin = screen.Win,
-            popupLose = screen.Lose,
-            popupRevive = screen.Revive,
-            popupPause = screen.Pause,
-            buttonPause = screen.ButtonPause,
-            shipDisplays = screen.ShipDisplays,
+            parts = screen.Parts,
             bossHpBarUI = screen.BossHp,
             chargeSfx = BattleSounds.Charge,
         };
@@ -31,7 +23,7 @@ public static class BossMode
         [
             .. Skies.BuildBattle(home),
             .. screen.Build(battle),
-            new SceneObject("boss mode") { spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
+            new SceneObject("boss mode") { screen.Spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
         ];
     });
 }

@@ -1,5 +1,4 @@
 using Vantoria.Content.Pickups;
-using Vantoria.Content.Ships;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
@@ -13,22 +12,12 @@ public static class Campaign
     public static readonly SceneTemplate Scene = new(() =>
     {
         var screen = new BattleScreen();
-        var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
-        var battle = new CampaignModeManager
-        {
-            shipSpawner = spawner,
-            popupWin = screen.Win,
-            popupLose = screen.Lose,
-            popupRevive = screen.Revive,
-            popupPause = screen.Pause,
-            buttonPause = screen.ButtonPause,
-            shipDisplays = screen.ShipDisplays,
-        };
+        var battle = new CampaignModeManager { parts = screen.Parts };
         return
         [
             .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected),
             .. screen.Build(battle),
-            new SceneObject("campaign") { spawner, battle },
+            new SceneObject("campaign") { screen.Spawner, battle },
             new SceneObject("finds")
             {
                 new AdvertiseNewShipCanUnlock { waveInfoProvider = battle },

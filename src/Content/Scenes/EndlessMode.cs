@@ -1,5 +1,4 @@
 using Vantoria.Content.Pickups;
-using Vantoria.Content.Ships;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
@@ -12,24 +11,14 @@ public static class EndlessMode
     {
         var level = EndlessStageTable.GetRowById(GlobalVariable.endlessStageSelected)?.MinCampaignLevel ?? 1;
         var screen = new BattleScreen();
-        var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
-        var battle = new EndlessModeManager
-        {
-            shipSpawner = spawner,
-            popupWin = screen.Win,
-            popupLose = screen.Lose,
-            popupRevive = screen.Revive,
-            popupPause = screen.Pause,
-            buttonPause = screen.ButtonPause,
-            shipDisplays = screen.ShipDisplays,
-        };
+        var battle = new EndlessModeManager { parts = screen.Parts };
         return
         [
             .. Skies.BuildBattle(level),
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {
-                spawner, battle, new SpecialMissionEndlessModeDropper { itemTemplate = EventItems.SpecialMission, endlessModeManager = battle },
+                screen.Spawner, battle, new SpecialMissionEndlessModeDropper { itemTemplate = EventItems.SpecialMission, endlessModeManager = battle },
             },
         ];
     });

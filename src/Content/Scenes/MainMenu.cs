@@ -30,7 +30,7 @@ public static class MainMenu
                 new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.35f, streakCount: 3) },
                 tabs,
             },
-            TopBar.View.Build(),
+            MainTopBar.View.Build(),
         ];
     });
 

@@ -1,6 +1,5 @@
 using Nimbrel.LocalizationSystem;
 using Vantoria.Content.Effects;
-using Vantoria.Content.Ships;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
@@ -17,14 +16,9 @@ public static class TryMode
         var screen = new BattleScreen();
         // What flew so well can be had there.
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
-        var spawner = new ShipSpawner { shipTemplate = PlayerShip.Template };
         var battle = new TryModeManager
         {
-            shipSpawner = spawner,
-            popupWin = screen.Win,
-            popupPause = screen.Pause,
-            buttonPause = screen.ButtonPause,
-            shipDisplays = screen.ShipDisplays,
+            parts = screen.Parts,
             chargeSfx = BattleSounds.Charge,
             waveBoss1 = BossWaves.Of("boss_1", Armour1),
             waveBoss2 = BossWaves.Of("boss_2", Armour2),
@@ -34,7 +28,7 @@ public static class TryMode
             .. BattleWorld.Build(Space.Build()),
             .. BattleRules.Build(),
             .. screen.Build(battle),
-            new SceneObject("try mode") { spawner, battle },
+            new SceneObject("try mode") { screen.Spawner, battle },
         ];
     });
 }

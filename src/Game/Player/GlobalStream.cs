@@ -35,12 +35,6 @@ public static partial class GlobalStream
         public static readonly Subject<GameModeType> onEnterGameMode = new();
     }
 
-    public static class Gacha
-    {
-        /// <summary>With the chest's id.</summary>
-        public static readonly Subject<string> onOpenChest = new();
-    }
-
     public static class Setting
     {
         public static readonly Subject<bool> onBloomChanged = new();

@@ -89,6 +89,20 @@ public sealed partial class SGNode
 
     public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
 
+    /// <summary>A text that is no date counts as never: for a day that is compared with today, and then written anew.</summary>
+    public DateTime GetDateOrNever()
+    {
+        try
+        {
+            return GetDate();
+        }
+        catch (Exception error) when (error is FormatException or InvalidOperationException)
+        {
+            Log.Warning(error.Message);
+            return DefaultDate;
+        }
+    }
+
     /// <summary>A stored date with time keeps its date.</summary>
     public DateTime GetTime(DateTime defaultValue = default) => GetDateTime(defaultValue);
 

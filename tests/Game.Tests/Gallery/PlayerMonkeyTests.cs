@@ -1,5 +1,4 @@
 using Nimbrel.PopupNotify;
-using Nimbrel.RemoteConfigSystem;
 using Nimbrel.UI;
 using Vantoria.Gallery;
 
@@ -21,8 +20,7 @@ public class PlayerMonkeyTests
         using var host = new Host(Seed);
         Picture.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
-        Scenes.Kept.Add(new SceneObject("services") { new SoundManager(), new RemoteConfigManager() });
-        Scenes.Kept.Add(GameServices.Create());
+        Residents.Install();
         Advertising.Need().Initialize();
         Scenes.Load(Boot.SceneName);
         var isMenuThere = host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f);

@@ -1,6 +1,5 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
-using Nimbrel.RemoteConfigSystem;
 using Nimbrel.ToastSystem;
 
 namespace Game.Tests.UI;
@@ -21,8 +20,7 @@ public sealed class MenuTests : IDisposable
 
     private void Start()
     {
-        Scenes.Kept.Add(new SceneObject("configuration") { new RemoteConfigManager() });
-        Scenes.Kept.Add(GameServices.Create());
+        Residents.Install();
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
         host.Run(1);
@@ -51,7 +49,6 @@ public sealed class MenuTests : IDisposable
     [Fact]
     public void The_hangar_has_a_tune_of_its_own()
     {
-        Scenes.Kept.Add(new SceneObject("sound") { new SoundManager() });
         Start();
         foreach (var (tab, tune) in new[] { ("home", "Menu"), ("upgrade", "Hangar"), ("home", "Menu") })
         {

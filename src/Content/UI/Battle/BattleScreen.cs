@@ -1,4 +1,5 @@
 using Nimbrel.UI.UiKitExtra;
+using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;
 
@@ -24,24 +25,29 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), Cheats.InBattle(), pauseButton,
+            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(), pauseButton,
             waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }
+
+    public ShipSpawner Spawner { get; } = new() { shipTemplate = PlayerShip.Template };
 
     public Button ButtonPause { get; }
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
 
+    /// <summary>For the battle.</summary>
+    public BattleParts Parts => new(Spawner, Win, Lose, Revive, Pause, ButtonPause, ShipDisplays);
+
     public IBossHpBar BossHp => bossHp;
 
-    public PopupPauseManager Pause { get; } = BattlePopups.Pause();
+    public PopupPauseManager Pause { get; } = BattlePopupsLook.Pause();
 
-    public PopupRevive Revive { get; } = BattlePopups.Revive();
+    public PopupRevive Revive { get; } = BattlePopupsLook.Revive();
 
-    public PopupWinManager Win { get; } = ResultPopups.Win();
+    public PopupWinManager Win { get; } = PopupsOfResultLook.Win();
 
-    public PopupLoseManager Lose { get; } = ResultPopups.Lose();
+    public PopupLoseManager Lose { get; } = PopupsOfResultLook.Lose();
 
     /// <summary>The objects that the scene needs.</summary>
     /// <param name="battle">Counts the waves.</param>
@@ -76,7 +82,7 @@ public sealed class BattleScreen
 
     private SceneObject Items()
     {
-        var items = ItemButtons.Build();
+        var items = ShipUI_UseableItem.Build();
         ShipDisplays.Add(items);
         return items.Object;
     }

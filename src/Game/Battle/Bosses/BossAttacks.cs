@@ -14,11 +14,6 @@ public class Boss3_Attack1 : BossCombat_JustFire;
 public class Boss3_Attack2 : BossCombat_AimThenFire;
 public class Boss3_Attack3 : BossCombat_JustFire;
 
-public class Boss4_Attack1 : BossCombat_JustFireAdvanced;
-public class Boss4_Attack2 : BossCombat_AimThenFire;
-public class Boss4_Attack3 : BossCombat_AimWhileFire;
-public class Boss4_Attack5 : BossCombat_JustFire;
-
 public class Boss5_Attack1 : BossCombat_JustFire;
 public class Boss5_Attack2 : BossCombat_AimWhileFire;
 public class Boss5_Attack3 : BossCombat_JustFire;
@@ -43,8 +38,6 @@ public class Boss8_Attack1 : BossCombat_JustFire;
 public class Boss8_Attack2 : BossCombat_AimThenFire;
 public class Boss8_Attack3 : BossCombat_JustFire;
 
-public class Boss9_Attack4 : BossCombat_AimWhileFire;
-
 public class Boss10_Attack1 : BossCombat_JustFire;
 public class Boss10_Attack2 : BossCombat_AimWhileFire;
 public class Boss10_Attack3 : BossCombat_JustFire;
@@ -66,11 +59,6 @@ public class Boss12_Attack4 : BossCombat_JustFire;
 public class Boss12_Attack5 : BossCombat_AimThenFire;
 public class Boss12_Attack6 : BossCombat_JustFire;
 public class Boss12_Attack7 : BossCombat_AimWhileFire;
-
-public class Boss13_Attack2 : BossCombat_JustFire;
-public class Boss13_Attack3 : BossCombat_JustFire;
-public class Boss13_Attack4 : BossCombat_JustFire;
-public class Boss13_Attack5 : BossCombat_JustFire;
 
 public class Boss14_Attack1 : BossCombat_JustFire;
 public class Boss14_Attack2 : BossCombat_JustFire;
@@ -104,22 +92,6 @@ public class Boss18_Attack4 : BossCombat_JustFire;
 public class Boss18_Attack5 : BossCombat_JustFire;
 public class Boss18_Attack6 : BossCombat_AimWhileFireAdvanced;
 
-public class Boss19_Attack1 : BossCombat_JustFire;
-public class Boss19_Attack2 : BossCombat_JustFireAdvanced;
-public class Boss19_Attack3 : BossCombat_AimWhileFire;
-public class Boss19_Attack4 : BossCombat_JustFire;
-public class Boss19_Attack5 : BossCombat_JustFire;
-
-public class Boss20_Attack1 : BossCombat_JustFireAdvanced;
-public class Boss20_Attack4 : BossCombat_JustFireAdvanced;
-public class Boss20_Attack6 : BossCombat_JustFire;
-
-public class Boss21_Attack2 : BossCombat_JustFire;
-public class Boss21_Attack3 : BossCombat_JustFire;
-public class Boss21_Attack4 : BossCombat_JustFire;
-public class Boss21_Attack5 : BossCombat_AimThenFireAdvanced;
-public class Boss21_Attack6 : BossCombat_JustFireAdvanced;
-
 public class Boss22_Attack1 : BossCombat_AimWhileFire;
 public class Boss22_Attack2 : BossCombat_JustFire;
 public class Boss22_Attack3 : BossCombat_JustFire;
@@ -151,36 +123,3 @@ public class Boss25_Attack6 : BossCombat_JustFire;
 public class Boss25_Attack7 : BossCombat_JustFire;
 public class Boss25_Attack8 : BossCombat_AimWhileFire;
 
-public class Boss26_Attack1 : BossCombat_JustFire;
-public class Boss26_Attack2 : BossCombat_AimWhileFire;
-public class Boss26_Attack3 : BossCombat_JustFire;
-public class Boss26_Attack4 : BossCombat_AimThenFire;
-public class Boss26_Attack5 : BossCombat_AimThenFireAdvanced;
-
-public class Boss27_Attack1 : BossCombat_JustFire;
-public class Boss27_Attack2 : BossCombat_JustFire;
-public class Boss27_Attack3 : BossCombat_JustFire;
-public class Boss27_Attack4 : BossCombat_JustFire;
-public class Boss27_Attack5 : BossCombat_AimThenFire;
-public class Boss27_Attack6 : BossCombat_JustFire;
-
-public class Boss28_Attack2 : BossCombat_JustFire;
-public class Boss28_Attack3 : BossCombat_JustFire;
-public class Boss28_Attack4 : BossCombat_JustFire;
-public class Boss28_Attack5 : BossCombat_JustFire;
-
-public class Boss29_Attack1 : BossCombat_JustFire;
-public class Boss29_Attack2 : BossCombat_JustFire;
-public class Boss29_Attack3 : Boss21_Attack1;
-public class Boss29_Attack4 : BossCombat_JustFireAdvanced;
-public class Boss29_Attack5 : BossCombat_JustFire;
-public class Boss29_Attack7 : Boss13_Attack1;
-public class Boss29_Attack8 : BossCombat_JustFire;
-
-public class Boss30_Attack1 : BossCombat_JustFire;
-public class Boss30_Attack3 : BossCombat_JustFireAdvanced;
-public class Boss30_Attack4 : BossCombat_JustFire;
-public class Boss30_Attack5 : BossCombat_JustFire;
-public class Boss30_Attack6 : BossCombat_JustFire;
-public class Boss30_Attack7 : BossCombat_JustFire;
-public class Boss30_Attack8 : BossCombat_JustFire;

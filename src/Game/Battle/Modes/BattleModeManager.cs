@@ -20,13 +20,10 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>From its death until it flies again, also while the player thinks about a revive.</summary>
     private bool isShipLost;
 
-    public required ShipSpawner shipSpawner;
-    public required IPopupWin popupWin;
-    public required IPopupPause popupPause;
-    public required Button buttonPause;
+    public required BattleParts parts { protected get; init; }
 
-    /// <summary>Bullet level, lives and whatever else shows the ship's stats.</summary>
-    public List<IShipDisplay> shipDisplays = [];
+    public IPopupWin popupWin => parts.PopupWin;
+    public IPopupPause popupPause => parts.PopupPause;
 
     public BattleState battleState { get; private set; }
     public BattleStatus battleStatus { get; } = new();
@@ -54,7 +51,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(BurnShip()), this);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
-        buttonPause.Clicked.AddListener(PauseGameWithUI);
+        parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
     }
 
@@ -179,11 +176,11 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private IEnumerator StartTimeline()
     {
         yield return new WaitSeconds(StartDelay);
-        var spawned = shipSpawner.SpawnShip(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip);
+        var spawned = parts.ShipSpawner.SpawnShip(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip);
         while (!spawned.IsFinished) yield return null;
         ship = spawned.Result;
         OnShipSpawned(ship);
-        foreach (var display in shipDisplays) display.SetShipAttribute(ship.Need<ObjectAttribute>());
+        foreach (var display in parts.ShipDisplays) display.SetShipAttribute(ship.Need<ObjectAttribute>());
         if (BeforeFirstWave() is { } before) yield return StartRoutine(before);
         if (listWave.Count > 0) StartWave();
         else OnNoWaves();

@@ -78,6 +78,12 @@ public interface IPopupLose
     void Show(BattleStatus battleStatus, int level);
 }
 
+/// <summary>What a scene gives to its battle, whatever the mode.</summary>
+/// <param name="ShipDisplays">Bullet level, lives and whatever else shows the ship's stats.</param>
+public sealed record BattleParts(
+    ShipSpawner ShipSpawner, IPopupWin PopupWin, IPopupLose PopupLose, IPopupRevive PopupRevive, IPopupPause PopupPause, Button ButtonPause,
+    List<IShipDisplay> ShipDisplays);
+
 /// <summary>What was won, for the popups that follow the win popup.</summary>
 public readonly record struct WinInfo(GameModeType mode, int level, bool isFirstWin, List<GameItem> firstWinReward);
 

@@ -9,8 +9,8 @@ public abstract class ProgressModeManager : BattleModeManager
     private Routine? exit;
     private bool isPaid;
 
-    public required IPopupLose popupLose;
-    public required IPopupRevive popupRevive;
+    public IPopupLose popupLose => parts.PopupLose;
+    public IPopupRevive popupRevive => parts.PopupRevive;
 
     protected int maxReviveTimes { get; set; } = 5;
     protected int currentReviveTimes { get; private set; }

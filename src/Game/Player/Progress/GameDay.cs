@@ -19,13 +19,14 @@ public static class GameDay
             lock (SaveGame.Default)
             {
                 var (day, setBackTo) = (Node["day"], Node["clock_set_back_to"]);
-                if (clock < day.DateValue && (setBackTo.DateValue == default || clock <= setBackTo.DateValue))
+                var (known, lowest) = (day.GetDateOrNever(), setBackTo.GetDateOrNever());
+                if (clock < known && (lowest == default || clock <= lowest))
                 {
-                    if (clock != setBackTo.DateValue) setBackTo.DateValue = clock;
-                    return day.DateValue;
+                    if (clock != lowest) setBackTo.DateValue = clock;
+                    return known;
                 }
-                if (setBackTo.DateValue != default) setBackTo.DateValue = default;
-                if (clock != day.DateValue) day.DateValue = clock;
+                if (lowest != default) setBackTo.DateValue = default;
+                if (clock != known) day.DateValue = clock;
                 return clock;
             }
         }

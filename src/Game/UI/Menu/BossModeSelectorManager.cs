@@ -81,19 +81,17 @@ public sealed class BossModeSelectorManager : Component
     private void PayAndFight(DifficultType difficult)
     {
         if (isLeaving) return;
-        if (EnergyDI.MinusEnergy(EnergyOfBattle))
+        PopupBuyEnergyManager.StartOrOffer(() =>
         {
+            if (!isLeaving && !EnergyDI.MinusEnergy(EnergyOfBattle)) return false;
             Fight(difficult);
-            return;
-        }
-        PopupBuyEnergyManager.Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ =>
-        {
-            if (!isLeaving && EnergyDI.MinusEnergy(EnergyOfBattle)) Fight(difficult);
-        };
+            return true;
+        });
     }
 
     private void Fight(DifficultType difficult)
     {
+        if (isLeaving) return;
         isLeaving = true;
         GlobalVariable.Battle.Clear();
         GlobalVariable.bossLevelSelected = currentBossLevel;

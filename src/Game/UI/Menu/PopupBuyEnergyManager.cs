@@ -44,6 +44,17 @@ public sealed class PopupBuyEnergyManager : Component
         return popup;
     }
 
+    /// <summary>Does what costs energy: at once, or when there is enough after the popup was open.</summary>
+    /// <param name="tryStart">False when energy is missing.</param>
+    public static void StartOrOffer(Func<bool> tryStart, Action? stillMissing = null)
+    {
+        if (tryStart()) return;
+        Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ =>
+        {
+            if (!tryStart()) stillMissing?.Invoke();
+        };
+    }
+
     public void UpdateUI()
     {
         var (left, leftWithAds) = (LeftWithGem, LeftWithAds);

@@ -73,16 +73,13 @@ public abstract class PopupPreBattle : Component
             ToastMultiple.Show_L_UI("ban khong du ve su dung tau");
             return;
         }
-        if (HasEnergy)
-        {
-            Fight(shipId);
-            return;
-        }
-        PopupBuyEnergyManager.Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ =>
-        {
-            if (HasEnergy) Fight(shipId);
-            else Back();
-        };
+        PopupBuyEnergyManager.StartOrOffer(() => FightIfHasEnergy(shipId), Back);
+    }
+
+    private bool FightIfHasEnergy(string shipId)
+    {
+        if (HasEnergy) Fight(shipId);
+        return HasEnergy || isLeaving;
     }
 
     private void Fight(string shipId)

@@ -1,0 +1,23 @@
+using Nimbrel.RemoteConfigSystem;
+using Vantoria.Missions;
+
+namespace Vantoria.Content;
+
+/// <summary>
+/// The one list of what lives for the whole run, for the program, the gallery and the tests. Whoever needs the save waits by itself until
+/// the player is logged in.
+/// </summary>
+public static class Residents
+{
+    public static void Install()
+    {
+        Scenes.Kept.Add(new SceneObject("sound") { new SoundManager() });
+        Scenes.Kept.Add(new SceneObject("configuration") { new RemoteConfigManager() });
+        Scenes.Kept.Add(GameServices.Create());
+        Scenes.Kept.Add(new SceneObject("time online") { new TimeOnlineManager() });
+        Scenes.Kept.Add(new SceneObject("energy") { new EnergyManager() });
+        Scenes.Kept.Add(new SceneObject("special mission") { new SpecialMissionManager() });
+        Scenes.Kept.Add(SaveNotice.Build());
+        Advertising.Need();
+    }
+}

@@ -1,0 +1,203 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>How a battle ends: the whole screen celebrates, or asks for another try.</summary>
+internal static class PopupsOfResultLook
+{
+    private static readonly Template<IconAmountUI> Reward = new(() =>
+    {
+        var cell = Kit.ItemCell(Tone.Violet, null);
+        return cell.With(new IconAmountUI { imageIcon = cell.Icon(), textAmount = cell.Label() }, new Bounce());
+    });
+
+    public static PopupWinManager Win()
+    {
+        var coins = Coins("0", 88f);
+        var video = VideoButton();
+        var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
+        var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f));
+        var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).ThatCanBeGrey());
+        var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) } };
+        blocker.Active = false;
+        var screen = Screen("win", Color.Hex("#05081ed0"),
+            Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, 0f, 380f), Color.Hex("#ffc65a50")).With(new Turn { degreesPerSecond = 9f }),
+            new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
+            Ship(),
+            Ribbon("win", "ribbon_amber", 470f, 86f),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f),
+                new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 30f) },
+                coins.Row, video, rewards),
+            next, home, replay, blocker);
+        var win = new PopupWinManager
+        {
+            viewAnim = screen.Need<ViewAnim>(),
+            buttonNext = next.Need<Button>(),
+            buttonHome = home.Need<Button>(),
+            buttonReplay = replay.Need<Button>(),
+            buttonWatchAds = video.Need<Button>(),
+            buttonReplayGreyEffect = replay.Need<GreyEffect>(),
+            textCoinReward = coins.Amount,
+            listItemRewardContainer = rewards,
+            itemRewardUiTemplate = Reward,
+            overlayBlockInteractive = blocker,
+            openSfx = new SoundData("UI", "Win"),
+        };
+        screen.Add(win);
+        return win;
+    }
+
+    public static PopupLoseManager Lose()
+    {
+        var coins = Coins("0", 56f);
+        coins.Row.Rect!.AnchoredPosition = new Vector2(0f, -350f);
+        var video = VideoButton();
+        var replay = Kit.Button("replay", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), icon: "icon/refresh", size: 50f);
+        var home = Home();
+        var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
+        var level = Kit.Text(new Words("level x", 1), 56f, UiRect.At(Align.Top, 0f, -24f, 560f, 70f));
+        var difficult = Kit.Text("trung binh", 32f, UiRect.At(Align.Top, 0f, -94f, 560f, 44f));
+        var time = Kit.Text(new Words("time x", 0), 30f, UiRect.At(Align.Top, 0f, -306f, 520f, 42f), Kit.Soft);
+        var killed = Kit.Text($"0", 34f, UiRect.At(Align.Right, 0f, 0f, 120f, 46f), align: Align.Right);
+        var energy = Kit.Text(new Words("energy x", 5), 28f, UiRect.At(Align.Bottom, 0f, 58f, 374f, 40f), Kit.Soft);
+        var screen = Screen("lose", Color.Hex("#12040ce0"),
+            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
+            Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -62f, 230f, 230f)),
+            Ribbon("lose", "ribbon_red", 350f, 92f),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -432f, 616f, 460f), level, difficult,
+                Kit.Bar(progress, Tone.Blue, UiRect.At(Align.Top, 0f, -160f, 500f, 50f)),
+                Kit.Group("killed", UiRect.At(Align.Top, 0f, -240f, 500f, 50f),
+                    Kit.Text("enemies killed", 30f, UiRect.At(Align.Left, 0f, 0f, 370f, 46f), Kit.Soft, Align.Left), killed),
+                time, coins.Row),
+            video, replay, energy, home);
+        video.Rect!.AnchoredPosition = new Vector2(0f, -914f);
+        var lose = new PopupLoseManager
+        {
+            viewAnim = screen.Need<ViewAnim>(),
+            buttonHome = home.Need<Button>(),
+            buttonReplay = replay.Need<Button>(),
+            buttonWatchAds = video.Need<Button>(),
+            textCoinReward = coins.Amount,
+            textEnergy = energy.Need<TextLabelLocalization>(),
+            levelProgress = progress,
+            textLevel = level.Need<TextLabelLocalization>(),
+            textDifficult = difficult.Need<TextLabelLocalization>(),
+            textTime = time.Need<TextLabelLocalization>(),
+            textEnemiesKilled = killed.Need<Label>(),
+            openSfx = new SoundData("UI", "Lose"),
+        };
+        screen.Add(lose);
+        return lose;
+    }
+
+    private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name)
+    {
+        new Canvas { Order = CanvasOrder.Popup },
+        new GroupAlpha { Alpha = 0f },
+        new FadeProvider(),
+        new ViewAnimTween
+        {
+            OpenDuration = 0.35f,
+            CloseDuration = 0.2f,
+            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
+        },
+        new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } },
+    }.With(parts);
+
+    private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
+        Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
+
+    /// <summary>The ship that won.</summary>
+    private static SceneObject Ship()
+    {
+        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -100f, 300f, 330f));
+        var image = picture.Need<Image>();
+        return picture.With(new Landing { delay = 0.1f }, new UpToDate(() =>
+            image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}")));
+    }
+
+    private static (SceneObject Row, Label Amount) Coins(string words, float size)
+    {
+        var text = Kit.Text($"{words}", size, color: Kit.Gold);
+        var row = Kit.Group("coins", UiRect.At(Align.Top, 0f, -36f, 560f, size * 1.2f), new HorizontalLayout { Align = Align.Center, Spacing = 18f },
+            Kit.Picture("item/coin", UiRect.Center(size, size)), text);
+        return (row, text.Need<Label>());
+    }
+
+    /// <summary>The way on catches the light now and then.</summary>
+    private static SceneObject Glinting(SceneObject button)
+    {
+        var face = button.Need<Image>();
+        face.Material = new Material { Shader = "flash" };
+        face.Material.Set("_FlashColor", Color.White);
+        return button.With(new DoImageMaterialFloat
+        {
+            image = face, materialProperty = "_FlashAmount", endValue = 0.5f, duration = 0.5f,
+            ease = new Curve(0f, 1f, 0f), restTimeBetweenLoop = 1.6f,
+        });
+    }
+
+    private static SceneObject VideoButton() =>
+        Kit.Button($"x4", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, -156f, 420f, 100f), icon: "item/ads", size: 46f);
+
+    private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 114f, 98f, 102f));
+}
+
+/// <summary>Turns without end, also while the game stands still.</summary>
+internal sealed class Turn : Component
+{
+    public float degreesPerSecond = 20f;
+
+    protected override void OnUpdate() => Transform.LocalRotation += degreesPerSecond * Time.UnscaledDelta;
+}
+
+/// <summary>Falls onto the screen each time it is shown.</summary>
+internal sealed class Landing : Component
+{
+    public float delay;
+
+    protected override void OnEnabled()
+    {
+        Transform.KillTweens();
+        Transform.LocalScale = new Vector2(2.2f);
+        Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack).SetDelay(delay).SetUnscaled();
+    }
+}
+
+/// <summary>Paper snow in the game's colours, in real time.</summary>
+internal sealed class Confetti : Component
+{
+    private const int Pieces = 46;
+    private const float Above = 60f;
+
+    private static readonly Color[] Colors = [Kit.Gold, Color.Hex("#5ab4ff"), Color.Hex("#ff5a80"), Color.Hex("#7dff7a"), Color.Hex("#c89bff")];
+
+    private readonly List<(UiRect Rect, float Phase, float Speed)> pieces = [];
+
+    protected override void OnWake()
+    {
+        for (var i = 0; i < Pieces; i++)
+        {
+            // Scattered evenly without chance, so that the battle's own draws stay the same.
+            var phase = i * 0.618034f % 1f;
+            var rect = UiRect.At(Align.Top, (i * 0.7548777f % 1f - 0.5f) * 720f, 0f, 16f + i % 3 * 5f, 22f + i % 4 * 4f);
+            pieces.Add((rect, phase, 130f + i % 7 * 26f));
+            var paper = new Image { Sprite = Art.Sprite("fx/confetti"), Color = Colors[i % Colors.Length], TakesTouches = false };
+            Object.Add(new SceneObject("piece") { rect, paper });
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        var way = Picture.ReferenceSize.Y + 2f * Above;
+        foreach (var (rect, phase, speed) in pieces)
+        {
+            var now = Time.UnscaledNow + phase * 40f;
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = Above - (now * speed + phase * way) % way };
+            rect.Transform.LocalRotation = now * (80f + 120f * phase);
+            rect.Transform.LocalScale = new Vector2(MathF.Cos(now * (2f + 3f * phase)), 1f);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The first page of the menu: the chosen ship in flight, and the way to the next battle.</summary>
+public static class HomeView
+{
+    [Template("View/home")]
+    public static readonly Template<HomeViewManager> View = new(() =>
+    {
+        var play = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 62f, 500f, 148f), size: 68f).InCapitals("play");
+        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
+        return new SceneObject("home")
+        {
+            UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view,
+            new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
+            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -92f, 470f, 196f)),
+            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 62f), new FlyingShip() },
+            ShipPlate(),
+            play,
+            NextLevel(),
+            Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
+                at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)),
+        };
+    });
+
+    private static SceneObject ShipPlate() => new("ship plate")
+    {
+        UiRect.At(Align.Bottom, 0f, 288f, 600f, 54f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
+        Kit.LiveText(() => new Words(ShipDI.shipIdSelected, TextGroup.Name), 44f),
+        Kit.Picture("item/power", UiRect.Center(42f, 42f)),
+        Kit.LiveText(() => ShipDI.GetShipDataUnlocked(ShipDI.shipIdSelected)?.powerLevel ?? ShipDI.defaultPowerLevel, 36f, color: Kit.Gold),
+    };
+
+    private static SceneObject NextLevel() => Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 228f, 420f, 50f),
+        Kit.LiveText(() => $"{new Words("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f,
+            UiRect.Fill(22f, 4f, 22f, 4f), Kit.Soft));
+}
+
+/// <summary>The ten skies of the campaign, twelve levels each.</summary>
+internal static class Chapters
+{
+    public const int Levels = 12;
+
+    /// <summary>Where the player stands in the campaign.</summary>
+    public static int NextLevel => Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count);
+
+    public static int Of(int level) => (level - 1) / Levels + 1;
+
+    public static Words NameOf(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
+}

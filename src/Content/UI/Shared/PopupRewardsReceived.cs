@@ -1,0 +1,72 @@
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>What the player has just received, one gift after another, over turning light. A tap anywhere goes on.</summary>
+public static class PopupRewardsReceived
+{
+    private static readonly SoundData Opens = new("UI", "Reward");
+
+    private static readonly Template<RewardItemUI> Item = new(() =>
+    {
+        var picture = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 124f, 124f));
+        var amount = Kit.Text("", 42f, UiRect.Along(Align.Bottom, 50f, inset: 8f));
+        return Frame("slot_violet", UiRect.Center(154f, 184f), picture, amount,
+            new RewardItemUI { imageIcon = picture.Need<Image>(), textAmount = amount.Need<Label>() }, new Unwrapping());
+    });
+
+    [Template("View/popup rewards received")]
+    public static readonly Template<PopupRewardsReceivedManager> View = new(() =>
+    {
+        var items = Kit.Group("items", UiRect.Center(680f, 620f),
+            new GridLayout { Columns = 4, CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center });
+        var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
+        var twice = Kit.Button("collect x2", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 210f, 400f, 108f), icon: "item/ads", size: 42f);
+        var view = new ViewAnimTween
+        {
+            OpenDuration = 0.25f,
+            CloseDuration = 0.2f,
+            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
+            ViewEvent = { OnOpen = { _ => Opens.Play() } },
+        };
+        var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
+        var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ef6") }, close };
+        return new SceneObject("rewards received")
+        {
+            new Canvas { Order = CanvasOrder.Popup + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+            new PopupRewardsReceivedManager
+            {
+                viewAnim = view,
+                itemUiContainer = items,
+                itemUiTemplate = Item,
+                buttonWatchAdsToX2 = twice.Need<Button>(),
+                textTitle = title.Need<Label>(),
+            },
+            shade,
+            Kit.Picture("fx/rays", UiRect.Center(1300f, 1300f), Color.Hex("#9a7dff48")).With(new Turn { degreesPerSecond = 8f }),
+            Frame("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),
+            items, twice,
+            Kit.Text("tap to continue", 32f, UiRect.At(Align.Bottom, 0f, 130f, 500f, 50f), Kit.Soft).With(new Pulse()),
+            new BackableTriggerButtonBack { buttonBack = close },
+        };
+    });
+
+    /// <summary>Lets taps through: they go on from anywhere.</summary>
+    private static SceneObject Frame(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
+        new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}"), TakesTouches = false } }.With(parts);
+
+    /// <summary>The gifts come one after another, each with its own little noise.</summary>
+    private sealed class Unwrapping : Component
+    {
+        private static readonly SoundData Lands = new("UI", "Reward Land");
+
+        protected override void OnStart()
+        {
+            var size = Transform.LocalScale;
+            Transform.LocalScale = Vector2.Zero;
+            Transform.DoScale(size, 0.3f).SetEase(Ease.OutBack).SetDelay(0.2f + 0.12f * Object.SiblingIndex).SetUnscaled()
+                .OnComplete(() => Lands.PlayIfNotInFrame());
+        }
+    }
+}

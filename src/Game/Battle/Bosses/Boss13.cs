@@ -1,0 +1,122 @@
+using System.Collections;
+
+namespace Boss;
+
+/// <summary>
+/// Shouts a fan. Once all of it has left the screen, it comes back from outside, faster and faster, to where he hung. The echo is no part of the
+/// attack any more: it comes in his rest.
+/// </summary>
+public class Boss13_Attack1 : BossCombat
+{
+    private const float EchoDelay = 1f, BulletDamage = 10f, EchoSeconds = 30f;
+    private readonly List<Bullet> listBulletTracking = [];
+    private bool trackingBullet;
+
+    public required ObjectAttribute objectAttribute;
+    public required GunOneForAll gun;
+
+    /// <summary>Of the echo. It starts outside the screen.</summary>
+    public required Template<Bullet> bulletTemplate;
+
+    public float backBulletSpeed = 3f;
+
+    /// <summary>Units a second, each second.</summary>
+    public float increaseBackBulletSpeedDelta = 1f;
+
+    /// <summary>Told a second before the echo where it will meet, so that the edge can glow.</summary>
+    public Action<Vector2>? onEchoComing;
+
+    private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        gun.Events.OnBarrelFire.AddListener(OnBarrelFire);
+    }
+
+    protected override IEnumerator AttackTimeline()
+    {
+        trackingBullet = true;
+        listBulletTracking.Clear();
+        var backPos = gun.Transform.Position;
+        FireForce(gun);
+        yield return EndOf(gun);
+        while (listBulletTracking.Exists(IsInSight)) yield return WaitEndOfFrame.Instance;
+        StartRoutine(AttackPhase2(backPos));
+    }
+
+    private void OnBarrelFire(BarrelFireEventData data)
+    {
+        if (trackingBullet && data.creationData.bullet is { } bullet) listBulletTracking.Add(bullet);
+    }
+
+    private static bool IsInSight(Bullet bullet) =>
+        bullet.IsAlive() && bullet.Object.ActiveInHierarchy && ScreenInWorld.Instance.IsInScreen(bullet.Transform.Position);
+
+    private IEnumerator AttackPhase2(Vector2 backPos)
+    {
+        Log.Info("Bắt đầu attack phase 2");
+        onEchoComing?.TryInvoke(backPos, this);
+        yield return new WaitSeconds(EchoDelay);
+        var radius = ScreenInWorld.Instance.GetMaxDistanceTo4Corner(backPos) + 1f;
+        var barrels = gun.barrelConfig;
+        for (var i = 0; i < barrels.numberBarrel; i++)
+        {
+            var away = (-Vector2.UnitY).Turned(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
+            var bullet = BulletPool.Load(backPos + away * radius, objectAttribute, BulletDamage, -backBulletSpeed);
+            BulletPool.SendOff(bullet, away, EchoSeconds);
+            bullet.StartRoutine(IncreaseBulletSpeed(bullet, away));
+        }
+    }
+
+    /// <summary>For as long as the bullet is in the air.</summary>
+    private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 away)
+    {
+        var body = bullet.Object.Need<Body>();
+        while (true)
+        {
+            yield return WaitEndOfFrame.Instance;
+            bullet.bulletSpeed -= increaseBackBulletSpeedDelta * Time.Delta;
+            body.Velocity = away * bullet.bulletSpeed;
+        }
+    }
+}
+
+public class Boss13_Attack2 : BossCombat_JustFire;
+public class Boss13_Attack3 : BossCombat_JustFire;
+public class Boss13_Attack4 : BossCombat_JustFire;
+public class Boss13_Attack5 : BossCombat_JustFire;
+
+/// <summary>Beside the rotation, from its first attack on: it comes every so many seconds, whatever else happens.</summary>
+public class Boss13_Attack6 : BossCombat_JustFire
+{
+    private bool repeaterStarted;
+
+    public required EnemyCombatDispatcher combatDispatcher;
+    public float restTime = 8f;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        combatDispatcher.onStartCombat += OnDispatcherStartCombat;
+    }
+
+    protected override void OnEnabled() => repeaterStarted = false;
+
+    private void OnDispatcherStartCombat(OnStartCombatData data)
+    {
+        if (repeaterStarted) return;
+        repeaterStarted = true;
+        StartRoutine(Repeater());
+    }
+
+    private IEnumerator Repeater()
+    {
+        yield return new WaitSeconds(restTime * 0.5f);
+        while (true)
+        {
+            StartCombat(useDelayStart: false);
+            yield return new WaitSeconds(restTime);
+        }
+    }
+}

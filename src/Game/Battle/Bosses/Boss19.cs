@@ -1,0 +1,48 @@
+using System.Collections;
+
+namespace Boss;
+
+public class Boss19_Attack1 : BossCombat_JustFire;
+public class Boss19_Attack2 : BossCombat_JustFireAdvanced;
+public class Boss19_Attack3 : BossCombat_AimWhileFire;
+public class Boss19_Attack4 : BossCombat_JustFire;
+public class Boss19_Attack5 : BossCombat_JustFire;
+
+/// <summary>Boomerangs, each home later than the one before it. Nearly beaten, he throws them gun by gun.</summary>
+public class Boss19_Attack6 : BossCombat
+{
+    private const float NearlyBeaten = 0.3f, RestBetweenGuns = 1.5f, TurnBackSeconds = 0.25f;
+
+    public TargetSensor? sensor;
+    public required ObjectAttribute objectAttribute;
+    public List<GunOneForAllReverse> listGun = [];
+
+    /// <summary>How much later the last one of a barrel turns back than the first.</summary>
+    public float increaseReverseDelay = 2f;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        foreach (var gun in listGun) gun.Events.OnCreateOneBullet.AddListener(OnCreateOneBullet);
+    }
+
+    protected override IEnumerator AttackTimeline()
+    {
+        var target = sensor?.FindTarget();
+        var gunByGun = objectAttribute.ListAttribute.GetFillValueNormalized(AttributeId.Hp) <= NearlyBeaten;
+        foreach (var gun in listGun)
+        {
+            gun.Transform.Up = BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target);
+            FireForce(gun);
+            if (gunByGun) yield return new WaitSeconds(RestBetweenGuns);
+        }
+        yield return EndOf(listGun);
+        listGun.DoYRotate(-Vector2.UnitY, TurnBackSeconds);
+        yield return new WaitSeconds(TurnBackSeconds);
+    }
+
+    private void OnCreateOneBullet(CreateOneBulletEventData data)
+    {
+        if (data.creationData.bullet is BulletReverse bullet) bullet.reverseDelay += increaseReverseDelay * data.creationData.bulletProgress;
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Boss;
+
+public class Boss20_Attack1 : BossCombat_JustFireAdvanced;
+
+/// <summary>Two beams that stay where they are on him.</summary>
+public class Boss20_Attack2 : BossLaserCombat
+{
+    public required SceneObject muzzleLeft;
+    public required SceneObject laserLeft;
+    public required SceneObject muzzleRight;
+    public required SceneObject laserRight;
+    public float warningDuration = 1f;
+    public float laserDuration = 5f;
+
+    protected override IEnumerable<SceneObject> Lights => [muzzleLeft, muzzleRight, laserLeft, laserRight];
+
+    protected override IEnumerator AttackTimeline()
+    {
+        Switch(true, muzzleLeft, muzzleRight);
+        yield return new WaitSeconds(warningDuration);
+        Switch(true, laserLeft, laserRight);
+        Hum();
+        yield return new WaitSeconds(laserDuration);
+    }
+}
+
+/// <summary>Saws that draw back, each further than the one before it. Their way leads past the edge: let them ignore the border.</summary>
+public class Boss20_Attack3 : BossCombat_JustFire
+{
+    /// <summary>How much further the last one of a barrel draws back than the first.</summary>
+    public float increaseBackDistance = 5f;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        foreach (var gun in listGun.OfType<GunOneForAllBackThenForward>()) gun.Events.OnCreateOneBullet.AddListener(OneCreateOneBullet);
+    }
+
+    private void OneCreateOneBullet(CreateOneBulletEventData data)
+    {
+        if (data.creationData.bullet is BulletBackThenForward bullet) bullet.backDistance += increaseBackDistance * data.creationData.bulletProgress;
+    }
+}
+
+public class Boss20_Attack4 : BossCombat_JustFireAdvanced;
+
+/// <summary>The same saws, crossing.</summary>
+public class Boss20_Attack5 : Boss20_Attack3;
+public class Boss20_Attack6 : BossCombat_JustFire;

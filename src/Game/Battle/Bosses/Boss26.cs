@@ -1,0 +1,36 @@
+using System.Collections;
+
+namespace Boss;
+
+public class Boss26_Attack1 : BossCombat_JustFire;
+public class Boss26_Attack2 : BossCombat_AimWhileFire;
+public class Boss26_Attack3 : BossCombat_JustFire;
+public class Boss26_Attack4 : BossCombat_AimThenFire;
+public class Boss26_Attack5 : BossCombat_AimThenFireAdvanced;
+
+/// <summary>One beam, and a volley beside it.</summary>
+public class Boss26_Attack6 : BossLaserCombat
+{
+    /// <summary>Shakes all the while.</summary>
+    public required Transform render;
+
+    public required SceneObject muzzle;
+    public required SceneObject laser;
+    public required Gun gun;
+    public float warningDuration = 1f;
+    public float laserDuration = 5f;
+
+    protected override IEnumerable<SceneObject> Lights => [muzzle, laser];
+
+    protected override IEnumerator AttackTimeline()
+    {
+        Switch(true, muzzle);
+        DoShakeRender(render, warningDuration);
+        yield return new WaitSeconds(warningDuration);
+        Switch(true, laser);
+        FireForce(gun);
+        DoShakeRender(render, laserDuration);
+        Hum();
+        yield return new WaitSeconds(laserDuration);
+    }
+}

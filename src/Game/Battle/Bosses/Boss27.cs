@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace Boss;
+
+public class Boss27_Attack1 : BossCombat_JustFire;
+public class Boss27_Attack2 : BossCombat_JustFire;
+public class Boss27_Attack3 : BossCombat_JustFire;
+public class Boss27_Attack4 : BossCombat_JustFire;
+public class Boss27_Attack5 : BossCombat_AimThenFire;
+public class Boss27_Attack6 : BossCombat_JustFire;
+
+/// <summary>Two beams, and a little later a volley between them.</summary>
+public class Boss27_Attack7 : BossLaserCombat
+{
+    /// <summary>Shakes all the while.</summary>
+    public required Transform render;
+
+    public required SceneObject muzzleLeft;
+    public required SceneObject laserLeft;
+    public required SceneObject muzzleRight;
+    public required SceneObject laserRight;
+    public float warningDuration = 1f;
+    public float laserDuration = 5f;
+    public float delayFireGunAfterLaser = 1f;
+    public List<Gun> listGun = [];
+
+    protected override IEnumerable<SceneObject> Lights => [muzzleLeft, laserLeft, muzzleRight, laserRight];
+
+    protected override IEnumerator AttackTimeline()
+    {
+        Switch(true, muzzleLeft, muzzleRight);
+        DoShakeRender(render, warningDuration);
+        yield return new WaitSeconds(warningDuration);
+        Switch(true, laserLeft, laserRight);
+        this.StartTimer(delayFireGunAfterLaser, () => FireForce(listGun));
+        DoShakeRender(render, laserDuration);
+        Hum();
+        yield return new WaitSeconds(laserDuration);
+    }
+}

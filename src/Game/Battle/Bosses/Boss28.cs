@@ -1,0 +1,72 @@
+using System.Collections;
+
+namespace Boss;
+
+/// <summary>Drives laps while its guns fire, and comes back to where it was. Killed on its way, it drives on until it bursts.</summary>
+public class Boss28_Attack1 : BossGunCombat
+{
+    private const float Near = 0.25f;
+    private bool isMoving;
+    private int currentPointIndex;
+    private Vector2 oldPos;
+
+    public required Transform owner;
+    public required EnemyMovement movement;
+    public List<Vector2> listMovePoint = [];
+
+    /// <summary>Units a second.</summary>
+    public float moveSpeed = 3f;
+
+    /// <summary>-1 without points.</summary>
+    public int GetPointIndexNearestCurrentPos() =>
+        listMovePoint.Count == 0 ? -1 : listMovePoint.IndexOf(listMovePoint.MinBy(x => Vector2.DistanceSquared(x, owner.Position)));
+
+    protected override IEnumerator AttackTimeline()
+    {
+        FireForce(listGun);
+        StartMove();
+        yield return EndOf(listGun);
+        for (var back = EndMove(); back.MoveNext();) yield return back.Current;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isMoving || currentPointIndex < 0) return;
+        if (IsNear(listMovePoint[currentPointIndex])) currentPointIndex = (currentPointIndex + 1) % listMovePoint.Count;
+        DriveTo(listMovePoint[currentPointIndex]);
+    }
+
+    private void StartMove()
+    {
+        movement.PauseMove();
+        oldPos = owner.Position;
+        currentPointIndex = GetPointIndexNearestCurrentPos();
+        isMoving = true;
+    }
+
+    private IEnumerator EndMove()
+    {
+        isMoving = false;
+        while (true)
+        {
+            DriveTo(oldPos);
+            if (IsNear(oldPos)) break;
+            yield return null;
+        }
+        if (movement.EngineState == EngineState.Pausing) movement.ResumeMove();
+    }
+
+    private bool IsNear(Vector2 point) => Vector2.Distance(owner.Position, point) < Near;
+
+    private void DriveTo(Vector2 point)
+    {
+        var way = point - owner.Position;
+        var step = moveSpeed * Time.Delta;
+        owner.Position = way.Length() <= step ? point : owner.Position + way.Direction * step;
+    }
+}
+
+public class Boss28_Attack2 : BossCombat_JustFire;
+public class Boss28_Attack3 : BossCombat_JustFire;
+public class Boss28_Attack4 : BossCombat_JustFire;
+public class Boss28_Attack5 : BossCombat_JustFire;

@@ -1,0 +1,48 @@
+using System.Collections;
+
+namespace Boss;
+
+public class Boss30_Attack1 : BossCombat_JustFire;
+
+/// <summary>One beam that laps him at an even pace, from the top to the left, while his guns fire.</summary>
+public class Boss30_Attack2 : BossLaserCombat
+{
+    /// <summary>Shakes all the while.</summary>
+    public required Transform ownerRenderer;
+
+    /// <summary>The beam stands on it.</summary>
+    public required SceneObject rotationPivot;
+
+    public required SceneObject laserMuzzle;
+    public required SceneObject laserLine;
+    public List<Gun> listGun = [];
+    public float warningDuration = 1f;
+    public float laserDuration = 5f;
+    public int numberRotation = 3;
+
+    protected override IEnumerable<SceneObject> Lights => [laserMuzzle, laserLine];
+
+    protected override IEnumerator AttackTimeline()
+    {
+        Switch(true, laserMuzzle);
+        DoShakeRender(ownerRenderer, warningDuration);
+        yield return new WaitSeconds(warningDuration);
+        var pivot = rotationPivot.Transform;
+        pivot.Up = Vector2.UnitY;
+        Switch(true, laserLine);
+        pivot.DoRotate(pivot.Rotation + numberRotation * 360f, laserDuration).SetEase(Ease.Linear);
+        FireForce(listGun);
+        DoShakeRender(ownerRenderer, laserDuration);
+        Hum();
+        yield return new WaitSeconds(laserDuration);
+        GoOut();
+        yield return EndOf(listGun);
+    }
+}
+
+public class Boss30_Attack3 : BossCombat_JustFireAdvanced;
+public class Boss30_Attack4 : BossCombat_JustFire;
+public class Boss30_Attack5 : BossCombat_JustFire;
+public class Boss30_Attack6 : BossCombat_JustFire;
+public class Boss30_Attack7 : BossCombat_JustFire;
+public class Boss30_Attack8 : BossCombat_JustFire;

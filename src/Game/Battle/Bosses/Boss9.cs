@@ -1,0 +1,130 @@
+using System.Collections;
+
+namespace Boss;
+
+/// <summary>Glides to the middle, fires, and glides back when the attack is over already.</summary>
+public class Boss9_Attack1 : BossCombat_JustFire
+{
+    private Vector2? oldPosition;
+
+    public required EnemyMovement enemyMovement;
+
+    /// <summary>Units a second.</summary>
+    public float moveToAttackPointSpeed = 1f;
+
+    private Transform Owner => enemyMovement.ownerTransform;
+
+    protected override void ExecuteStartCombat(bool useDelayStart)
+    {
+        crAttack?.Stop();
+        crAttack = StartRoutine(GlideAndFire(useDelayStart));
+    }
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        base.ExecuteEndCombat(isComplete);
+        // A boss who dies without having left his place has none to go back to.
+        if (oldPosition is not { } place) return;
+        oldPosition = null;
+        GlideTo(place, out _).OnComplete(() =>
+        {
+            if (enemyMovement.EngineState == EngineState.Pausing) enemyMovement.ResumeMove();
+        });
+    }
+
+    private IEnumerator GlideAndFire(bool useDelayStart)
+    {
+        enemyMovement.PauseMove();
+        var place = Owner.Position;
+        oldPosition = place;
+        GlideTo(place with { X = ScreenInWorld.Instance.Center.X }, out var seconds);
+        yield return new WaitSeconds(seconds + 0.1f);
+        base.ExecuteStartCombat(useDelayStart);
+    }
+
+    private Tween GlideTo(Vector2 place, out float seconds)
+    {
+        seconds = Vector2.Distance(Owner.Position, place) / moveToAttackPointSpeed;
+        return Owner.DoMove(place, seconds).SetEase(Ease.Linear);
+    }
+}
+
+/// <summary>Two beams close like scissors, and leave a gap right below him. His blades must glow before.</summary>
+public class Boss9_Attack2 : BossLaserCombat
+{
+    private const float HalfGap = 3f, Stay = 0.75f;
+
+    public required Transform ownerTransform;
+    public required SceneObject laserLeft;
+    public required SceneObject laserRight;
+    public float rotateDuration = 1f;
+
+    protected override IEnumerable<SceneObject> Lights => [laserLeft, laserRight];
+
+    protected override IEnumerator AttackTimeline()
+    {
+        laserLeft.Transform.Up = -ownerTransform.Right;
+        laserRight.Transform.Up = ownerTransform.Right;
+        Switch(true, laserLeft, laserRight);
+        Hum();
+        laserLeft.Transform.DoYRotate((-Transform.Up).Turned(HalfGap), rotateDuration);
+        laserRight.Transform.DoYRotate((-Transform.Up).Turned(-HalfGap), rotateDuration);
+        yield return new WaitSeconds(rotateDuration + Stay);
+    }
+}
+
+/// <summary>Waves of aimed guns together with guns that stand still.</summary>
+public class Boss9_Attack3 : BossCombat
+{
+    private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;
+
+    public TargetSensor? sensor;
+    public List<Gun> listGunAim = [];
+    public List<Gun> listGunNoAim = [];
+    public int numberWave = 4;
+    public float restTimeBetweenWave = 0.5f;
+
+    protected override IEnumerator AttackTimeline()
+    {
+        var target = sensor?.FindTarget();
+        for (var wave = 0; wave < numberWave; wave++)
+        {
+            BossAimTargetUtility.DoYRotateToTarget(listGunAim, target, AimSeconds);
+            yield return new WaitSeconds(AimSeconds);
+            FireForce(listGunAim);
+            FireForce(listGunNoAim);
+            yield return EndOf(listGunAim);
+            yield return EndOf(listGunNoAim);
+            yield return new WaitSeconds(restTimeBetweenWave);
+        }
+        listGunAim.DoYRotate(-Vector2.UnitY, TurnBackSeconds);
+        yield return new WaitSeconds(TurnBackSeconds);
+    }
+}
+
+public class Boss9_Attack4 : BossCombat_AimWhileFire;
+
+/// <summary>Aims with her whole body.</summary>
+public class Boss9_Attack5 : BossAimingCombat
+{
+    private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;
+
+    public required Transform ownerTransform;
+    public int numberWave = 5;
+    public float restTimeBetweenWave = 1f;
+
+    protected override IEnumerator AttackTimeline()
+    {
+        var target = FindTarget();
+        for (var wave = 0; wave < numberWave; wave++)
+        {
+            ownerTransform.DoYRotate(-BossAimTargetUtility.GetDirectionToTarget(ownerTransform.Position, target), AimSeconds);
+            yield return new WaitSeconds(AimSeconds);
+            FireForce(listGun);
+            yield return EndOf(listGun);
+            yield return new WaitSeconds(restTimeBetweenWave);
+        }
+        ownerTransform.DoYRotate(Vector2.UnitY, TurnBackSeconds);
+        yield return new WaitSeconds(TurnBackSeconds);
+    }
+}

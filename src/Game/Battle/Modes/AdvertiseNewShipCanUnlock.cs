@@ -1,0 +1,47 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>
+/// In the last wave of a new campaign level the player may fly the ship that the level is about to open to him.
+/// </summary>
+public sealed class AdvertiseNewShipCanUnlock : Component
+{
+    private const float AboveScreen = 1f, PowerFollows = 3f;
+
+    private readonly List<string> listShipAdvertise = ["ship_4", "ship_5", "ship_6"];
+
+    public required IWaveInfoProvider waveInfoProvider;
+
+    /// <summary>None until one is chosen in this battle.</summary>
+    public string? shipIdToAdvertise { get; private set; }
+
+    protected override void OnStart()
+    {
+        GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => StartRoutine(DropNewShip()), this);
+        GlobalStream.Battle.onPopupWinOpened.SubscribeUntilDestroy(() =>
+        {
+            if (shipIdToAdvertise is { } id && BattleExits.offerShip is { } offer) StartRoutine(offer(id));
+        }, this);
+    }
+
+    private IEnumerator DropNewShip()
+    {
+        // The mode counts the wave that starts only after it has told of it.
+        yield return WaitEndOfFrame.Instance;
+        if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
+        shipIdToAdvertise = shipId;
+        var place = ScreenInWorld.Instance.TopMiddle + new Vector2(Rng.Range(-2, 2), AboveScreen);
+        DropItemManager.Instance?.DropShip(shipId, place);
+        yield return new WaitSeconds(PowerFollows);
+        DropItemManager.Instance?.DropSuperPower(place);
+    }
+
+    private string? FindNewShip()
+    {
+        var completed = CampaignLevelDI.MaxLevelCompleted;
+        if (completed >= GlobalVariable.campaignLevelSelected) return null;
+        var id = ShipTable.GetShipIdByRequiredCampaignLevelToUnlock(completed + 1);
+        return id is not null && listShipAdvertise.Contains(id) && !ShipDI.IsShipUnlocked(id) ? id : null;
+    }
+}

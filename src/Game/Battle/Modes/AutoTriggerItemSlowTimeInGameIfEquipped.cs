@@ -1,0 +1,32 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Starts the slow time that the player brought along as soon as there is somebody to dodge.</summary>
+public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
+{
+    private const float FirstLook = 1.5f, BetweenLooks = 0.2f, Reaction = 0.5f;
+
+    private bool triggered;
+
+    protected override void OnWake() => GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => Trigger(), this);
+
+    private void Trigger()
+    {
+        if (triggered) return;
+        triggered = true;
+        if (GlobalVariable.Battle.IsEquipSlowTime) StartRoutine(StartWithFirstEnemy());
+    }
+
+    private static IEnumerator StartWithFirstEnemy()
+    {
+        yield return new WaitRealSeconds(FirstLook);
+        while (ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask) is null) yield return new WaitRealSeconds(BetweenLooks);
+        yield return new WaitRealSeconds(Reaction);
+        // Who fell at once gets it after the revive.
+        while (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: false }) yield return new WaitRealSeconds(BetweenLooks);
+        if (PlayerShipSingleton.GetShipObject(0)?.GetComponentManaged<SlowTimeWhenTouchUp>() is not { IsRunning: false } booster) yield break;
+        booster.StartBoost();
+        Log.Info("Kích hoạt slow time");
+    }
+}

@@ -1,0 +1,10 @@
+namespace Vantoria;
+
+public static partial class GlobalStream
+{
+    public static class Gacha
+    {
+        /// <summary>With the chest's id.</summary>
+        public static readonly Subject<string> onOpenChest = new();
+    }
+}

@@ -1,0 +1,27 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>For how long the game was open today.</summary>
+public static class TimeOnlineDI
+{
+    public static readonly Subject<TimeOnlineChangedData> onTimeOnlineChanged = new();
+
+    /// <summary>As far as it is saved; see <see cref="TimeOnlineManager.GetSecondsOnline"/>.</summary>
+    public static int SecondsOnlineInDay { get => Node["time_online_in_day"].IntValue; set => Node["time_online_in_day"].IntValue = value; }
+
+    private static SGNode Node => SaveGame.Default["time_online"];
+
+    public static void PlusTimeOnline(int seconds)
+    {
+        int now;
+        lock (SaveGame.Default) now = SecondsOnlineInDay += seconds;
+        onTimeOnlineChanged.Emit(new(now - seconds, now));
+    }
+
+    /// <summary>A new day begins.</summary>
+    public static void ResetTimeOnline() => SecondsOnlineInDay = 0;
+}
+
+/// <summary>Seconds of today before and after a change.</summary>
+public readonly record struct TimeOnlineChangedData(int oldTime, int currentTime);

@@ -1,0 +1,20 @@
+namespace Vantoria.Player;
+
+/// <summary>The daily offers that are paid by watching ads.</summary>
+public static class DailyRewardAdsDI
+{
+    public static string GetPriceAdsKey(string offerId) => "daily_reward_ads_" + offerId;
+
+    public static int GetNumberAdsWatched(string offerId) => PriceAdsDI.GetNumberOfAdsWatched(GetPriceAdsKey(offerId));
+
+    public static void IncreaseNumberAdsWatched(string offerId) => PriceAdsDI.IncreaseNumberOfAdsWatched(GetPriceAdsKey(offerId), 1);
+
+    public static int GetNumberSalePurchased(string offerId) => PriceAdsDI.GetNumberOfTimesPurchased(GetPriceAdsKey(offerId));
+
+    /// <summary>The next one needs its ads anew. Answers how many were bought today.</summary>
+    public static int IncreaseNumberSalePurchased(string offerId) =>
+        PriceAdsDI.IncreaseNumberOfTimesPurchased(GetPriceAdsKey(offerId), 1, resetNumberOfAdsWatched: true);
+
+    public static int GetNumberSaleRemaining(string offerId) =>
+        (DailyRewardAdsTable.GetRowByIdWithLog(offerId)?.NumberSalePerDay ?? 0) - GetNumberSalePurchased(offerId);
+}

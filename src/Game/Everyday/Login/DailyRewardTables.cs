@@ -1,0 +1,37 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace GameDataTable;
+
+/// <summary>What the player gets on one day of the login cycle, which is as long as the table.</summary>
+public sealed class DailyRewardRow
+{
+    public int Day { get; init; }
+    internal string GameItemId { get; init; } = "";
+    internal int Amount { get; init; }
+
+    public GameItem Item => field ??= ItemCell.ScaleMoney(new GameItem(GameItemId, Amount));
+}
+
+public sealed class DailyRewardTable : SoTableOneId<DailyRewardTable, DailyRewardRow, int>
+{
+    protected internal override string InstancePath => "Database/Daily Reward Table";
+
+    protected override int GetRowId(DailyRewardRow row) => row.Day;
+}
+
+/// <summary>Something sold a few times a day for watching ads. The amount is not scaled.</summary>
+public sealed class DailyRewardAdsRow
+{
+    public string Id { get; init; } = "";
+    public string GameItemId { get; init; } = "";
+    public int GameItemAmount { get; init; }
+    public int NumberSalePerDay { get; init; }
+    public int PriceAds { get; init; }
+}
+
+public sealed class DailyRewardAdsTable : SoTableOneId<DailyRewardAdsTable, DailyRewardAdsRow, string>
+{
+    protected internal override string InstancePath => "Database/Daily Reward Ads";
+
+    protected override string GetRowId(DailyRewardAdsRow row) => row.Id;
+}

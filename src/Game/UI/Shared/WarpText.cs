@@ -1,0 +1,34 @@
+using Nimbrel.ViewTabSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>Bends a text along a curve.</summary>
+public sealed class WarpText : Component
+{
+    private const float Step = 0.0001f;
+
+    /// <summary>Heights over the width of the text.</summary>
+    public Curve VertexCurve = new(0f, 2f, 0f, 2f, 0f);
+
+    public float CurveScale = 1f;
+
+    protected override void OnEnabled() => Object.Need<Label>().Placed = Bend;
+
+    protected override void OnDisabled() => Object.Need<Label>().Placed = null;
+
+    private void Bend(Label text)
+    {
+        var glyphs = text.Glyphs;
+        var (min, max) = (float.MaxValue, float.MinValue);
+        foreach (ref var glyph in glyphs) (min, max) = (MathF.Min(min, glyph.Pen.X), MathF.Max(max, glyph.Pen.X + glyph.Width));
+        var width = max - min;
+        if (width <= 0f) return;
+        foreach (ref var glyph in glyphs)
+        {
+            var at = (glyph.Pen.X + glyph.Width / 2f - min) / width;
+            var (here, next) = (VertexCurve.At(at) * CurveScale, VertexCurve.At(at + Step) * CurveScale);
+            glyph.Offset = new Vector2(0f, here);
+            glyph.Angle = MathF.Atan2(next - here, Step * width) * (180f / MathF.PI);
+        }
+    }
+}
