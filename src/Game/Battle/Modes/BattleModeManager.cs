@@ -8,7 +8,7 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
-    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 2f;
+    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
 
     private readonly List<SceneObject> listWave = [];
 
@@ -24,6 +24,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public IPopupWin popupWin => parts.PopupWin;
     public IPopupPause popupPause => parts.PopupPause;
+
+    /// <summary>Seconds from the win until the ship leaves. None: longer when something is left to collect.</summary>
+    public float? winDelay;
 
     public BattleState battleState { get; private set; }
     public BattleStatus battleStatus { get; } = new();
@@ -225,7 +228,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         // Nothing takes the win away any more.
         winner.Need<ObjectDamageable>().invulnerable = true;
         winner.Need<ShipManager>().StopAllCombat();
-        yield return new WaitSeconds(WinDelay);
+        // Nobody leaves before the show is over.
+        while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
+        yield return new WaitSeconds(winDelay ?? (Scenes.Find<PickupItem>() is null ? WinDelay : CollectDelay));
         winner.Need<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;
