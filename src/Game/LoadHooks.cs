@@ -15,6 +15,7 @@ public static class LoadHooks
             OpenGameDI.IncreaseNumberOfDayOpenGame,
             PriceAdsDI.ResetAllBuyWithAdsInfo,
             EnergyDI.ResetNewDay,
+            LuckyWheelDI.ResetNewDay,
         ];
         MenuRoutes.Install();
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);

@@ -19,6 +19,7 @@ public sealed class EnergyDisplayer : Component
     {
         EnergyDI.onAmountChanged.Subscribe(OnEnergyChanged).AddTo(disposables);
         EnergyDI.onInfiniteChanged.Subscribe(_ => OnInfiniteEnergyChanged()).AddTo(disposables);
+        PrizeOnItsWay.onArrived.Subscribe(ShowAmount).AddTo(disposables);
         ShowAmount();
         CheckToUpdateTextTimeEnergy(EnergyDI.MaxAmount, EnergyDI.Amount);
         OnInfiniteEnergyChanged();
@@ -26,7 +27,7 @@ public sealed class EnergyDisplayer : Component
 
     protected override void OnDestroyed() => disposables.Dispose();
 
-    private void ShowAmount() => m_textEnergy.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}";
+    private void ShowAmount() => m_textEnergy.Text = $"{EnergyDI.Amount - PrizeOnItsWay.AmountOf(EnergyDI.energyId)}/{EnergyDI.MaxAmount}";
 
     private void OnEnergyChanged(EnergyAmountChangedData data)
     {
@@ -86,7 +87,7 @@ public sealed class ExpirationTimeDisplayer : Component
     private Routine? countdown;
 
     public required Label textTime;
-    public DateTime expirationTime { get; private set; } = Clock.Now.AddDays(99);
+    public DateTime expirationTime { get; set; } = Clock.Now.AddDays(99);
 
     public bool IsExpired => Clock.Now > expirationTime;
 

@@ -91,8 +91,8 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
-        ShowCoin();
-        ShowGem();
+        PrizeOnItsWay.onArrived.SubscribeUntilDestroy(ShowMoney, this);
+        ShowMoney();
         buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
@@ -128,7 +128,16 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         if (m_effectJustCall != EffectType.Ruby) ShowGem();
     }
 
-    private void ShowCoin() => m_textCoinAmount.Text = MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true);
+    private static string Shown(MoneyType type, string id) =>
+        MoneyExtension.ToString(type, GameItemDI.GetAmount(id) - PrizeOnItsWay.AmountOf(id), true);
 
-    private void ShowGem() => m_textGemAmount.Text = MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true);
+    private void ShowCoin() => m_textCoinAmount.Text = Shown(MoneyType.Coin, MoneyDI.coinId);
+
+    private void ShowMoney()
+    {
+        ShowCoin();
+        ShowGem();
+    }
+
+    private void ShowGem() => m_textGemAmount.Text = Shown(MoneyType.Gem, MoneyDI.gemId);
 }
