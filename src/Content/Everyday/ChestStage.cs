@@ -71,7 +71,7 @@ public static class ChestStage
             GameItemType.Money or GameItemType.Normal => Tone.Blue,
             _ => Tone.Violet,
         };
-        var cell = Kit.RewardCell(tone, GameItemTable.GetIcon(item.id), $" ", at: UiRect.Center(Cell.X, Cell.Y));
+        var cell = Kit.RewardCell(tone, GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(Cell.X, Cell.Y));
         var shown = new IconAmountUI { imageIcon = cell.Find("face/icon")!.Need<Image>(), textAmount = cell.Find("face/amount")!.Label() };
         cell.With(shown);
         shown.amount = item.amount;

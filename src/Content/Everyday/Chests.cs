@@ -8,6 +8,22 @@ public static class Chests
 {
     private static readonly Color[] Lights = [Color.Hex("#6fb4ff"), Color.Hex("#a86bff"), Color.Hex("#ff6a6a"), Color.Hex("#3fe0b0")];
 
+    private static readonly Template<ChestSlotItemUI> SlotItem = new(() =>
+    {
+        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 44f, 10f, 10f));
+        var amount = Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 8f));
+        var chance = Kit.Text("", 36f, UiRect.Along(Align.Bottom, 50f, inset: 4f));
+        var rare = Kit.Mark("slot_violet");
+        return Kit.Group("item", UiRect.Center(150f, 212f), Kit.Panel("slot_blue", UiRect.Along(Align.Top, 148f), rare, icon, amount), chance,
+            new ChestSlotItemUI { imageItemIcon = icon.Need<Image>(), textAmount = amount.Label(), textProbability = chance.Label(), markRare = rare });
+    });
+
+    private static readonly Template<ChestSlotInfoUI> Slot = new(() =>
+    {
+        var items = new SceneObject("items") { UiRect.Fill(8f), new HorizontalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand } };
+        return Kit.Panel("panel_inner", UiRect.Center(height: 232f), items, new ChestSlotInfoUI { itemUiContainer = items, itemUiTemplate = SlotItem });
+    });
+
     [Template("View/gacha")]
     public static readonly Template<GachaViewManager> View = new(() =>
     {
@@ -28,7 +44,7 @@ public static class Chests
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 28f, 4f, 176f, 176f));
         var list = Kit.List(UiRect.Fill(10f, 22f, 10f, 296f), new VerticalLayout { Spacing = 10f, Padding = new Padding(10f, 4f), ChildWidth = ChildSize.Expand });
-        var popup = Kit.Popup("chest_1", 672f, 1056f,
+        var popup = Kit.Popup(new Words("chest_1", TextGroup.Name), 672f, 1056f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 196f, inset: 94f, margin: 20f),
                 new SceneObject("light") { UiRect.Fill(12f), new Mask(), Kit.Picture("fx/rays", UiRect.At(Align.Left, -150f, 0f, 520f, 520f), Color.Hex("#ffe9a870")) },
                 icon,
@@ -45,27 +61,12 @@ public static class Chests
         });
     });
 
-    private static readonly Template<ChestSlotInfoUI> Slot = new(() =>
-    {
-        var items = new SceneObject("items") { UiRect.Fill(8f), new HorizontalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand } };
-        return Kit.Panel("panel_inner", UiRect.Center(height: 232f), items, new ChestSlotInfoUI { itemUiContainer = items, itemUiTemplate = SlotItem });
-    });
-
-    private static readonly Template<ChestSlotItemUI> SlotItem = new(() =>
-    {
-        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 44f, 10f, 10f));
-        var amount = Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 8f));
-        var chance = Kit.Text("", 36f, UiRect.Along(Align.Bottom, 50f, inset: 4f));
-        return Kit.Group("item", UiRect.Center(150f, 212f), Kit.Panel("slot_blue", UiRect.Along(Align.Top, 148f), icon, amount), chance,
-            new ChestSlotItemUI { imageItemIcon = icon.Need<Image>(), textAmount = amount.Label(), textProbability = chance.Label() });
-    });
-
     private static GachaChestItemUI Card(GachaRow row, int number)
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(210f, 210f, y: -2f));
         var name = Kit.Text(new Words(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
         var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -16f, -13f, 60f, 63f));
-        var ways = Ways(UiRect.Along(Align.Bottom, 166f, inset: 18f, margin: 32f), new VerticalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand }, 78f, 34f);
+        var ways = Ways(UiRect.Along(Align.Bottom, 166f, inset: 22f, margin: 32f), new VerticalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand }, 78f, 34f);
         var card = new GachaChestItemUI
         {
             id = row.Id, imageIcon = icon.Need<Image>(), textName = name.Need<TextLabelLocalization>(), buttonInfo = info.Need<Button>(),
@@ -88,6 +89,7 @@ public static class Chests
         var wait = Kit.Panel("panel_inner", UiRect.Center(264f, 104f),
             Kit.Text("next purchase in", 25f, UiRect.Along(Align.Top, 36f, inset: 10f, margin: 8f), Kit.Soft),
             Kit.Countdown(() => ways!.NextPurchase, 34f, UiRect.At(Align.Bottom, 0f, 10f, 240f, 48f), ended: () => ways!.UpdateSoftUI()));
+        (buttons.Active, wait.Active) = (false, false);
         ways = new ChestButtons
         {
             buttonsPanel = buttons,

@@ -29,7 +29,7 @@ public static class DailyGoods
     public static readonly Template<PopupDailyRewardAds> View = new(() =>
     {
         var list = Kit.List(UiRect.Fill(10f, 22f, 10f, 88f),
-            new GridLayout { Columns = 2, CellSize = new(308f, 304f), Spacing = new(12f, 10f), Padding = new Padding(12f, 8f), Align = Align.Top });
+            new GridLayout { Columns = 2, CellSize = new(308f, 304f), Spacing = new(12f, 10f), Padding = new Padding(12f, 5f), Align = Align.Top });
         var popup = Kit.Popup("daily goods", 672f, 1056f, list);
         return popup.With(new PopupDailyRewardAds { viewAnim = popup.Need<ViewAnim>(), cellUiContainer = list.Find("content")!, cellUiTemplate = Goods });
     });

@@ -6,7 +6,7 @@ public static class Login
     [Template("View/daily reward")]
     public static readonly Template<PopupDailyRewardManager> View = new(() =>
     {
-        var list = Kit.List(UiRect.Fill(14f, 196f, 14f, 92f),
+        var list = Kit.List(UiRect.Fill(14f, 212f, 14f, 92f),
             new GridLayout { Columns = 4, CellSize = new(138f, 168f), Spacing = new(12f), Padding = new Padding(18f, 20f), Align = Align.Top });
         var twice = Kit.AdsButton("collect x2", at: UiRect.At(Align.BottomLeft, 28f, 50f, 272f, 124f), size: 34f);
         var collect = Kit.Button("collect", at: UiRect.At(Align.BottomRight, -28f, 50f, 324f, 124f), size: 48f);
@@ -25,7 +25,7 @@ public static class Login
     private static DailyRewardItemUI Day(DailyRewardRow row)
     {
         var isChest = GameItemTable.GetType(row.Item.id) is GameItemType.Chest or GameItemType.ChestEvolutionStone;
-        var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, GameItemTable.GetIcon(row.Item.id), $" ", new Words("day x", row.Day));
+        var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, GameItemTable.GetIcon(row.Item.id, row.Item.amount), $" ", new Words("day x", row.Day));
         var vip = Kit.Text($"x2", 26f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
         var day = new DailyRewardItemUI { textAmount = cell.Find("face/amount")!.Label(), markVip = vip, showStatus = status => cell.Show(status) };
         cell.With(vip, day);

@@ -19,8 +19,7 @@ public static class Pass
         return new SceneObject("level")
         {
             UiRect.Center(632f, RowHeight),
-            // From the star above to this one.
-            new SceneObject("way") { UiRect.Center(20f, RowHeight, -2f, RowHeight / 2f), new Image { Color = Kit.Navy, TakesTouches = false },
+            new SceneObject("way") { UiRect.Center(20f, RowHeight, -2f), new Image { Color = Kit.Navy, TakesTouches = false },
                 new SceneObject("fill") { UiRect.Fill(4f, 0f, 4f, 0f), way } },
             normal, premium.With(locked),
             Kit.Group("star", UiRect.Center(88f, 88f, -2f), Kit.Picture("ui/star_empty", UiRect.Fill()), reached, required),
@@ -108,10 +107,10 @@ public static class Pass
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");
-        var dot = Kit.Picture("ui/badge_dot", UiRect.At(Align.TopRight, 6f, 6f, 30f, 30f));
+        var dot = Kit.Picture("ui/badge_dot", UiRect.At(Align.TopRight, 6f, 6f, 30f, 30f)).Named("dot");
         var canReceive = Kit.Group("can receive", UiRect.Fill(), lit, dot, new Bounce());
         var received = Kit.Group("received", UiRect.Fill(), Kit.Mark("slot_grey", 0f, Color.White.WithAlpha(0.5f)),
-            Kit.Panel("round_green", UiRect.At(Align.Right, -12f, 0f, 46f, 48f), Kit.Picture("icon/check", UiRect.Center(27f, 27f, y: 2f))));
+            Kit.Panel("round_green", UiRect.At(Align.Right, -12f, 0f, 46f, 48f), Kit.Picture("icon/check", UiRect.Center(27f, 27f, y: 2f)).Named("check")));
         var cell = Kit.Panel(tone == Tone.Violet ? "slot_violet" : "slot_blue", at, new Button { Colors = null }, new ButtonClickEffect_Scale(),
             canReceive, received,
             new SceneObject("face")

@@ -1,3 +1,5 @@
+using Vantoria.Content.UI;
+
 namespace Vantoria.Content;
 
 public static partial class Kit

@@ -58,13 +58,19 @@ public sealed class ChestSlotInfoUI : Component
 
 public sealed class ChestSlotItemUI : Component
 {
+    private const float Rare = 15f;
+
     public required Image imageItemIcon { get; init; }
     public required Label textAmount { get; init; }
     public required Label textProbability { get; init; }
+    public required SceneObject markRare { get; init; }
 
     public float probability { set => textProbability.Text = FormattableString.Invariant($"{value:00.00}%"); }
     public Sprite? icon { set => imageItemIcon.Sprite = value; }
 
-    public void Show(GameItemProbability item) =>
-        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id), FormattableString.Invariant($"{item.amount}"), item.probability);
+    public void Show(GameItemProbability item)
+    {
+        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id, item.amount), FormattableString.Invariant($"{item.amount}"), item.probability);
+        markRare.Active = item.probability <= Rare;
+    }
 }

@@ -138,7 +138,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         var way = cell.Transform;
         moving.Add(way);
         (way.LocalPosition, way.LocalScale, way.LocalRotation) = (chestGraphicPoint.Transform.LocalPosition, new Vector2(0.2f), place.Angle * 3f);
-        way.DoLocalMove(place.At, FlySeconds).SetEase(Ease.OutCubic).SetUnscaled().OnComplete(() => prize?.Arrive(item));
+        way.DoLocalMove(place.At, FlySeconds).SetEase(Ease.OutCubic).SetUnscaled().OnComplete(() => prize?.Land(item));
         way.DoScale(place.Scale, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
         way.DoLocalRotate(place.Angle, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
     }
@@ -154,7 +154,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     /// <summary>The balances may tell everything now.</summary>
     private void TellAll()
     {
-        prize?.Arrive();
+        prize?.LandAll();
         prize = null;
     }
 }

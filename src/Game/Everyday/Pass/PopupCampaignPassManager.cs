@@ -121,7 +121,7 @@ public sealed class PassLevelUI : Component
     public required Label textRequired { get; init; }
     public required SceneObject markReached { get; init; }
 
-    /// <summary>Fills with the stars won since the level before.</summary>
+    /// <summary>The piece of the way on which the level stands; it fills with the stars won.</summary>
     public required Image imageWayToLevel { get; init; }
 
     public required Button buttonNormal { get; init; }
@@ -160,7 +160,8 @@ public sealed class PassLevelUI : Component
     public void ShowWay(int from, int to, int stars)
     {
         markReached.Active = stars >= to;
-        imageWayToLevel.FillAmount = Math.Clamp((stars - from) / (float)Math.Max(1, to - from), 0f, 1f);
+        // The star stands in the middle of its piece of the way.
+        imageWayToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
     }
 
     private static void UpdateState(ReceiveStatus status, Button button, SceneObject received, SceneObject canReceive)

@@ -63,7 +63,7 @@ public sealed class LuckyWheelViewManager : Component
         luckyWheelCategory = LuckyWheelDI.GetCategory();
         foreach (var (row, cell) in LuckyWheelTable.GetListRowByCategory(luckyWheelCategory).Zip(listItemUI))
         {
-            cell.SetIcon(GameItemTable.GetIcon(row.Item.id));
+            cell.SetIcon(GameItemTable.GetIcon(row.Item.id, row.Item.amount));
             cell.SetAmount((int)row.Item.amount);
         }
         UpdateButtons();
@@ -122,7 +122,7 @@ public sealed class LuckyWheelViewManager : Component
     private void EndTurn()
     {
         if (prize is null) return;
-        prize.Arrive();
+        prize.LandAll();
         prize = null;
         PopupOverlayAll.Hide();
     }

@@ -1,36 +1,17 @@
 namespace Vantoria.UI;
 
-/// <summary>
-/// Something that the player owns already while the screen still lets him wonder: the balances above tell of it only when it arrives.
-/// </summary>
-public sealed class PrizeOnItsWay
+/// <summary>What the player owns already while the screen still lets him wonder: the balances above tell of each item when it lands.</summary>
+public sealed class PrizeOnItsWay(IEnumerable<GameItem> items)
 {
-    private static readonly List<PrizeOnItsWay> Travelling = [];
+    private readonly Dictionary<GameItem, Disposable> heldBack = items.ToDictionary(item => item, item => MainTopBarManager.HoldBack(item.id, item.amount));
 
-    /// <summary>The shown balances must be written anew.</summary>
-    public static readonly Subject onArrived = new();
-
-    private readonly List<GameItem> items;
-
-    static PrizeOnItsWay() => Statics.OnReset(Travelling.Clear);
-
-    public PrizeOnItsWay(IEnumerable<GameItem> items)
+    public void Land(GameItem item)
     {
-        this.items = [.. items];
-        Travelling.Add(this);
+        if (heldBack.Remove(item, out var hold)) hold.Dispose();
     }
 
-    /// <summary>How much of an item the balances must not show yet.</summary>
-    public static float AmountOf(string id) => Travelling.Sum(prize => prize.items.Where(item => item.id == id).Sum(item => item.amount));
-
-    /// <summary>The balances tell of this item from now on.</summary>
-    public void Arrive(GameItem item)
+    public void LandAll()
     {
-        if (items.Remove(item)) onArrived.Emit();
-    }
-
-    public void Arrive()
-    {
-        if (Travelling.Remove(this)) onArrived.Emit();
+        foreach (var item in heldBack.Keys.ToArray()) Land(item);
     }
 }
