@@ -77,11 +77,10 @@ public static partial class Kit
         Words words, Action? watch = null, UiRect? at = null, float size = 30f, Func<(int Watched, int Needed)>? count = null,
         Func<Action, Disposable?>? listen = null)
     {
-        var button = Button(words, watch, Tone.Green, at, "item/ads", size).ThatCanBeGrey();
-        if (count is null) return button;
-        button.Label().Object.With(new UpToDate(() => button.Label().Text = count() is (var watched, > 1 and var needed)
-            ? $"{words} {watched}/{needed}" : words.ToString(), listen));
-        return button;
+        var button = Button(count is null ? words : "", watch, Tone.Green, at, "item/ads", size).ThatCanBeGrey();
+        var label = button.Label();
+        return count is null ? button : button.With(new UpToDate(
+            () => label.Text = count() is (var watched, > 1 and var needed) ? $"{words} {watched}/{needed}" : words.ToString(), listen));
     }
 
     /// <summary>
