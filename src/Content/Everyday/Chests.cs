@@ -6,6 +6,9 @@ namespace Vantoria.Content.UI;
 /// <summary>The chests: where they stand, how one opens, and what is in them.</summary>
 public static class Chests
 {
+    internal static readonly Sign OwnedWaits =
+        new(() => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));
+
     private static readonly Color[] Lights = [Color.Hex("#6fb4ff"), Color.Hex("#a86bff"), Color.Hex("#ff6a6a"), Color.Hex("#3fe0b0")];
 
     private static readonly Template<ChestSlotItemUI> SlotItem = new(() =>

@@ -6,6 +6,11 @@ namespace Vantoria.Content.UI;
 /// <summary>The goods that cost nothing but a few ads.</summary>
 public static class DailyGoods
 {
+    internal static MenuEntry Entry => new("gifts", "item/gift", () => PopupDailyRewardAds.OpenStatic())
+    {
+        Caption = () => "gifts", With = place => place.With(Kit.Picture("item/ads", UiRect.At(Align.TopRight, 0f, -36f, 42f, 42f)).Named("ads")),
+    };
+
     private static readonly Template<DailyRewardAdsCellUI> Goods = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -10f, 104f, 104f));

@@ -3,6 +3,11 @@ namespace Vantoria.Content.UI;
 /// <summary>The calendar of login rewards.</summary>
 public static class Login
 {
+    internal static MenuEntry Entry => new("login", "item/calendar", () => PopupDailyRewardManager.OpenStatic())
+    {
+        Caption = () => new Words("day x", LoginReward.DayOfToday), Dot = new(DailyRewardDI.IsCanReceiveToday),
+    };
+
     [Template("View/daily reward")]
     public static readonly Template<PopupDailyRewardManager> View = new(() =>
     {

@@ -8,6 +8,11 @@ public static class Pass
 {
     private const float RowHeight = 88f;
 
+    internal static MenuEntry Entry => new("pass", "item/pass", () => ViewResources.Instance.OpenViewForce(PopupCampaignPassManager.ViewName))
+    {
+        Caption = () => $"{CampaignLevelDI.GetTotalStarReached()}/{PassReward.NextGoal}", Dot = new(PassReward.IsAnyWaiting),
+    };
+
     private static readonly Template<PassLevelUI> Row = new(() =>
     {
         var (normal, normalMark, normalDone) = Reward(Tone.Blue, UiRect.At(Align.Left, 14f, 0f, 234f, 80f));

@@ -9,6 +9,11 @@ public static class Wheel
 {
     private const float Y = 92f, Frame = 655f, Disc = 562f;
 
+    internal static MenuEntry Entry => new("wheel", "item/wheel", () => ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName))
+    {
+        Caption = () => LuckyWheelDI.IsHasSpinFree ? $"<color=#8dff6a>{new Words("free")}</color>" : "spin", Dot = new(() => LuckyWheelDI.IsHasSpinFree),
+    };
+
     private static readonly Template<LuckyWheelItemUI> Slot = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(80f, 80f, y: 150f));

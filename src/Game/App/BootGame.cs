@@ -24,6 +24,7 @@ public sealed class BootGame : Component
         UnlockFirstShipIfNot,
         LanguageDI.ApplyLanguageSelected,
         () => MoneyDI.SetDefaultCoin(CoinsOfNewPlayer),
+        PaidPurchases.GrantLate,
         AnalyticsSetUserProperty.SetAll,
         ReportBattleCutOff,
         () => Log.Info("ConfigType: " + GameConfigLibrary.configType),

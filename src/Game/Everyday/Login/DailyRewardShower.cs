@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Vantoria.UI;
 
 /// <summary>Greets the player with today's reward, once a run.</summary>
@@ -11,23 +9,11 @@ public static class DailyRewardShower
 
     public static int showCount { get; private set; }
 
-    /// <summary>Ends when there is nothing to claim, or when the popup and all that followed it have closed.</summary>
-    public static WaitToken CheckAndShow()
-    {
-        var shown = new WaitToken();
-        NimbrelRx.RunRoutine(Show(shown));
-        return shown;
-    }
-
-    private static IEnumerator Show(WaitToken shown)
+    public static WaitToken<bool> CheckAndShow() => Shower.Show(() =>
     {
         DailyRewardDI.CheckAndResetCycle();
-        if (showCount < maxShowCount && DailyRewardDI.IsCanReceiveToday())
-        {
-            showCount++;
-            var popup = PopupDailyRewardManager.OpenStatic();
-            while (!popup.ViewAnim.IsClosed || !ViewQueue.IsQueueEmpty("default")) yield return null;
-        }
-        shown.SetResult();
-    }
+        if (showCount >= maxShowCount || !DailyRewardDI.IsCanReceiveToday()) return null;
+        showCount++;
+        return PopupDailyRewardManager.OpenStatic().ViewAnim;
+    });
 }

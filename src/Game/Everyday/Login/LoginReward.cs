@@ -8,6 +8,10 @@ public static class LoginReward
     /// <summary>VIP players may get twice as much as the table says.</summary>
     public static bool IsDoubledByVip => VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_reward) > 0f;
 
+    /// <summary>The day of the cycle that is to be claimed today, or was.</summary>
+    public static int DayOfToday => !DailyRewardDI.IsCanReceiveToday() ? DailyRewardDI.ReceivedToDay
+        : DailyRewardDI.ReceivedToDay >= DailyRewardTable.Rows.Count ? 1 : DailyRewardDI.ReceivedToDay + 1;
+
     /// <summary>Answers what it gave; none when there is nothing to claim today.</summary>
     public static List<GameItem>? Collect(int times, string reason)
     {

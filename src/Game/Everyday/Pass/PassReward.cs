@@ -25,6 +25,16 @@ public static class PassReward
         }
     }
 
+    /// <summary>The stars that the next level asks for, or the last one when all are reached.</summary>
+    public static int NextGoal
+    {
+        get
+        {
+            var stars = CampaignLevelDI.GetTotalStarReached();
+            return (CampaignPassLevelTable.Rows.Find(row => row.Required > stars) ?? CampaignPassLevelTable.Rows.LastOrDefault())?.Required ?? 0;
+        }
+    }
+
     /// <summary>Something in a chapter that can be seen waits for its claim.</summary>
     public static bool IsAnyWaiting()
     {

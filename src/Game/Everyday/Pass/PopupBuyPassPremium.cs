@@ -1,4 +1,5 @@
 using Nimbrel.ToastSystem;
+using Vantoria.Shop;
 
 namespace Vantoria.UI;
 
@@ -42,7 +43,8 @@ public sealed class PopupBuyPassPremium : Component
 
     private async Task ButtonBuy_OnClick()
     {
-        await Task.CompletedTask; // STORE
+        var purchase = await Store.Buy(productId);
+        if (!purchase.Result.IsBought) return;
         End(isBought: true);
         ToastMultiple.Show_L_UI("unlock premium pass success");
     }
