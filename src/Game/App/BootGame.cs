@@ -2,6 +2,7 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.RemoteConfigSystem;
 using Nimbrel.SaveGameSystem;
+using Vantoria.Missions;
 
 namespace Vantoria.Services;
 
@@ -30,6 +31,8 @@ public sealed class BootGame : Component
         LanguageDI.ApplyLanguageSelected();
         MoneyDI.SetDefaultCoin(CoinsOfNewPlayer);
         AnalyticsSetUserProperty.SetAll();
+        AchievementDI.StartAllAchievementMotor();
+        DailyMissionDI.StartDailyMissionMotorToday();
         ReportBattleCutOff();
         Log.Info("ConfigType: " + GameConfigLibrary.configType);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
