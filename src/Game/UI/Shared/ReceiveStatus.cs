@@ -1,4 +1,4 @@
 namespace Vantoria.UI;
 
-/// <summary>Where a reward stands that the player can claim once.</summary>
+/// <summary>What a reward that is shown can do for the player now.</summary>
 public enum ReceiveStatus { CanReceive, CannotReceive, Received }
