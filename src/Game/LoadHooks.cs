@@ -1,4 +1,5 @@
 using Nimbrel.SaveGameSystem;
+using Vantoria.Missions;
 
 namespace Vantoria;
 
@@ -13,6 +14,7 @@ public static class LoadHooks
         [
             TimeOnlineDI.ResetTimeOnline,
             OpenGameDI.IncreaseNumberOfDayOpenGame,
+            DailyMissionDI.ResetNewDay,
             PriceAdsDI.ResetAllBuyWithAdsInfo,
             EnergyDI.ResetNewDay,
             LuckyWheelDI.ResetNewDay,
