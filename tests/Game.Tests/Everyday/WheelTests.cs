@@ -28,8 +28,7 @@ public sealed class WheelTests : IDisposable
     private static void BecomeVip(string benefit, float value)
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
-        VipBenefitTable.InitTable([.. new[] { VipBenefitLibrary.reduce_spin_cost_percent, VipBenefitLibrary.increase_max_spin_free_in_day }
-            .Select(id => new VipBenefitRow { Level = 1, BenefitId = id, BenefitValue = id == benefit ? value : 0 })]);
+        VipBenefitTable.InitTable([.. VipBenefitTable.DictRow.Keys.Select(id => new VipBenefitRow { Level = 1, BenefitId = id, BenefitValue = id == benefit ? value : 0 })]);
         VipDI.PlusPoint(10);
     }
 
