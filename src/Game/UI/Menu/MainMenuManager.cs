@@ -32,9 +32,9 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     public static string? tabPathToOpenWhenSceneLoaded { get; set; }
 
     /// <summary>
-    /// What may greet the player who comes to the menu, one after another, each to its end: a popup, or an answer that there is none.
+    /// What may greet the player who comes to the menu, one after another, each to its end: see <see cref="Shower"/>.
     /// </summary>
-    public static List<Func<WaitTokenBase>> showers { get; } = [];
+    public static List<Func<WaitTokenBase?>> showers { get; } = [];
 
     public static MainMenuManager? Instance => Living;
 
@@ -95,17 +95,13 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
         }
     }
 
-    private IEnumerator ShowOneAfterAnother()
+    private void Greet(string scene) => StartRoutine(GreetInTurn());
+
+    private IEnumerator GreetInTurn()
     {
-        foreach (var shower in showers.ToArray())
-        {
-            var shown = shower();
-            while (!shown.IsFinished) yield return null;
-        }
+        yield return StartRoutine(Shower.OneAfterAnother(showers));
         HasGreeted = true;
     }
-
-    private void Greet(string scene) => StartRoutine(ShowOneAfterAnother());
 
     private IEnumerator OpenRememberedTab()
     {
