@@ -89,7 +89,7 @@ internal static class GameProgram
             SaveGame.Login();
             SaveGame.Shared.InitializeIfNot();
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is (IOException and not UnreadableFileException) or UnauthorizedAccessException)
         {
             throw StartException.CannotSave(App.DataFolder, error);
         }

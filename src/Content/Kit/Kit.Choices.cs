@@ -9,7 +9,8 @@ namespace Vantoria.Content;
 /// <summary>A page behind a tab, made when the tab is first opened: the parts of a screen, or a view with its own way of opening.</summary>
 /// <param name="Icon">The name of a picture, such as "item/ships".</param>
 /// <param name="Inner">The id of a further container of tabs that the page holds.</param>
-public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string? Icon = null, string Inner = "");
+/// <param name="Dot">A red dot, for as long as something waits there.</param>
+public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string? Icon = null, string Inner = "", Sign? Dot = null);
 
 // Buttons that stay chosen, pages behind tabs, and things that count.
 public static partial class Kit
@@ -49,6 +50,7 @@ public static partial class Kit
         foreach (var page in pages)
         {
             var tab = makeTab(page);
+            if (page.Dot is { } dot) tab.WithDot(dot, x: -20f, y: -2f);
             bar.Add(tab);
             tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Need<ElementButton>(), childId = page.Inner });
         }

@@ -7,17 +7,15 @@ namespace Vantoria.Content;
 /// <summary>The scene between the battles.</summary>
 public static class MainMenu
 {
-    private const string Hangar = "upgrade";
-
     [Scene(MainMenuManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var tabs = Kit.ScreenTabs("main", "home", [.. Pages()]);
+        var tabs = Kit.ScreenTabs("main", MenuPlan.Home, [.. MenuPlan.Tabs.Where(HasView).Select(Page)]);
         return
         [
             new SceneObject("music")
             {
-                new MenuMusic { tabs = tabs.Need<ViewTab>(), hangar = Hangar },
+                new MenuMusic { tabs = tabs.Need<ViewTab>(), hangar = MenuPlan.Hangar },
                 new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
             },
             new SceneObject("menu")
@@ -34,15 +32,10 @@ public static class MainMenu
         ];
     });
 
-    /// <summary>A page appears as soon as its view exists.</summary>
-    private static IEnumerable<TabPage> Pages()
-    {
-        yield return new TabPage("home", "home", () => View("Home"), "item/home");
-        if (Templates.Find("View/upgrade") is not null)
-            yield return new TabPage(Hangar, "upgrade", () => View("Upgrade"), "item/ships", Inner: "upgrade");
-    }
+    private static bool HasView(MenuPlan.MenuTab tab) => Templates.Find($"View/{tab.View}") is not null;
 
-    private static SceneObject View(string name) => ViewResources.Instance.Need<ViewAnim>(name).Object;
+    private static TabPage Page(MenuPlan.MenuTab tab) =>
+        new(tab.Id, tab.Id, () => ViewResources.Instance.Need<ViewAnim>(tab.View).Object, tab.Icon, tab.Inner, tab.Dot);
 }
 
 /// <summary>The menu's theme, which finds its feet in the hangar.</summary>

@@ -103,6 +103,15 @@ public sealed partial class SGNode
         }
     }
 
+    /// <summary>Of something that happened. A moment ahead was noted while the clock was wrong, and becomes the present one for good.</summary>
+    public DateTime GetPastDateTime()
+    {
+        var moment = GetDateTime();
+        if (moment <= Clock.Now) return moment;
+        SetDateTime(Clock.Now);
+        return GetDateTime();
+    }
+
     /// <summary>A stored date with time keeps its date.</summary>
     public DateTime GetTime(DateTime defaultValue = default) => GetDateTime(defaultValue);
 

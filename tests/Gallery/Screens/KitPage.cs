@@ -31,7 +31,7 @@ public static class KitPage
                 ],
             },
         },
-        Shelf.Of("space_violet", Language(), Balances(), Shop(), Buttons(), Prices(), Items(), Rows()),
+        Shelf.Of("space_violet", Language(), Balances(), Shop(), Buttons(), Prices(), Items(), Rewards(), Rows()),
     ]);
 
     private static SceneObject Language() => Shelf.Section("Language", Shelf.Row(
@@ -83,6 +83,32 @@ public static class KitPage
             Shelf.Row(
                 Cell("gem", 20f, Tone.Violet), Cell("fragment", 6f, Tone.Violet), Cell("coin", 1_250_000f, Tone.Amber),
                 Cell("evolution_stone_5", 1f, Tone.Green), Cell("ship_10", 1f, Tone.Red)));
+    }
+
+    private static SceneObject Rewards()
+    {
+        SceneObject Day(int day, string id, float amount, ReceiveStatus status, Tone tone = Tone.Blue) =>
+            Kit.RewardCell(tone, GameItemTable.GetIcon(id), amount, new Words("day x", day)).Show(status);
+        SceneObject Goal(float done, float needed) => Kit.GoalRow(Kit.ItemCell(Tone.Amber, GameItemTable.GetIcon("coin"), 3000f),
+            new Words("day x", 1), LongWords, new ProgressBar { Max = needed, Value = done, Format = "{0}/{1}" },
+            Kit.Button("collect", tone: Tone.Green, size: 30f).ThatCanBeGrey());
+        var watched = 3;
+        SceneObject? ads = null;
+        ads = Kit.AdsButton("watch ad", () =>
+        {
+            watched = watched % 5 + 1;
+            ads!.Refresh();
+        }, UiRect.Center(280f, 84f), count: () => (watched, 5));
+        return Shelf.Section("Rewards",
+            Shelf.Row(
+                Day(4, "gem", 20f, ReceiveStatus.Received), Day(5, "coin", 16_000f, ReceiveStatus.CanReceive),
+                Day(6, "boom", 2f, ReceiveStatus.CannotReceive), Day(7, "chest_1", 1f, ReceiveStatus.CannotReceive, Tone.Violet)),
+            Goal(120f, 200f), Goal(200f, 200f),
+            Shelf.Row(
+                Kit.Countdown(() => Clock.Now.AddHours(47.99)), Kit.Countdown(() => Clock.Today.AddDays(1)),
+                Kit.Countdown(() => Clock.Now.AddSeconds(5), hasClock: false)),
+            Shelf.Row(Kit.OldPrice("gem_4"), Kit.StoreButton("gem_3", () => { }, UiRect.Center(200f, 84f)), ads.WithDot(new Sign(() => true))),
+            Kit.StarsToTap(5, _ => { }));
     }
 
     private static SceneObject Rows() => Shelf.Section("Rows", Kit.Cells(UiRect.Center(height: 290f), () => Benefits, benefit =>

@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
+using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 
 namespace Game.Tests.UI;
@@ -128,6 +129,26 @@ public sealed class MenuTests : IDisposable
         host.Run(3);
         var report = Assert.Single(reports);
         Assert.Equal((BattleTurn.Leave, GameModeType.Endless, 3, 0f), (report.turn, report.mode, report.level, MoneyDI.Coin));
+    }
+
+    [Fact]
+    public void Whatever_stands_in_the_save_the_menu_comes()
+    {
+        Start();
+        InBattleDI.SaveForEndless(3);
+        Scenes.Load("empty", new SceneTemplate(() => []));
+        host.Frame();
+        foreach (var node in SaveGame.Default) MakeOdd(node);
+        Scenes.Load(Boot.SceneName);
+        Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
+
+        // Each value is of another kind than whoever reads it expects.
+        static void MakeOdd(SGNode node)
+        {
+            if (node.NodeType == NodeType.Object) foreach (var child in node) MakeOdd(child);
+            else if (node.NodeType == NodeType.String) node.IntValue = 7;
+            else node.StringValue = "odd";
+        }
     }
 
     [Fact]

@@ -17,6 +17,8 @@ public static class HomeView
             new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -92f, 470f, 196f)),
             new SceneObject("ship") { UiRect.Center(720f, 560f, y: 62f), new FlyingShip() },
+            MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
+            MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             ShipPlate(),
             play,
             NextLevel(),

@@ -1,4 +1,6 @@
 using System.Collections;
+using Nimbrel.Globalization;
+using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
@@ -85,8 +87,14 @@ public sealed class ExpirationTimeDisplayer : Component
 {
     private Routine? countdown;
 
+    private bool isToldOfEnd;
+
     public required Label textTime;
-    public DateTime expirationTime { get; private set; } = Clock.Now.AddDays(99);
+
+    /// <summary>Called once when the time is over, also when it was over before the display began.</summary>
+    public Action? onExpired;
+
+    public DateTime expirationTime { get; set; } = Clock.Now.AddDays(99);
 
     public bool IsExpired => Clock.Now > expirationTime;
 
@@ -94,12 +102,17 @@ public sealed class ExpirationTimeDisplayer : Component
     public static string ToClock(TimeSpan left) =>
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
+    /// <summary>With the days apart when there are any: "6d 23:59:59".</summary>
+    public static string ToClockWithDays(TimeSpan left) => left.TotalDays < 1 ? ToClock(left)
+        : $"{StringFormat.FormatOrKeep(LocalizationManager.GetText("x d") ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
+
     public void SetExpirationTime(DateTime fromTime, int durationHours) => expirationTime = fromTime.AddHours(durationHours);
 
     public void StartDisplay()
     {
         countdown?.Stop();
-        countdown = StartRoutine(Run());
+        isToldOfEnd = false;
+        if (Object.ActiveInHierarchy) countdown = StartRoutine(Run());
     }
 
     protected override void OnEnabled() => StartDisplay();
@@ -108,7 +121,12 @@ public sealed class ExpirationTimeDisplayer : Component
     {
         while (true)
         {
-            textTime.Text = ToClock(expirationTime - Clock.Now);
+            textTime.Text = ToClockWithDays(expirationTime - Clock.Now);
+            if (IsExpired && !isToldOfEnd)
+            {
+                isToldOfEnd = true;
+                onExpired?.Invoke();
+            }
             yield return new WaitRealSeconds(1f);
         }
     }

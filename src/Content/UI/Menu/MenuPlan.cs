@@ -1,0 +1,105 @@
+using Nimbrel.UI;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>
+/// What stands where in the menu: the tabs along the lower edge, and home's two columns. A tab appears as soon as its view exists; whatever
+/// wants a place at home adds its <see cref="MenuEntry"/> here.
+/// </summary>
+public static class MenuPlan
+{
+    /// <summary>In their order from the left.</summary>
+    /// <param name="Dot">On while something free waits behind the tab.</param>
+    internal sealed record MenuTab(string Id, string View, string Icon, string Inner = "", Sign? Dot = null);
+
+    internal const string Home = "home", Hangar = "upgrade";
+
+    internal static MenuTab[] Tabs =>
+    [
+        new("shop", "shop", "item/shop", "shop"),
+        new(Hangar, "upgrade", "item/ships", "upgrade"),
+        new(Home, "home", "item/home"),
+        new("missions", "missions", "item/mission", "missions"),
+        new("chests", "chests", "item/chest_1"),
+    ];
+
+    /// <summary>Left of the ship: what is free. Five at most are seen at a time.</summary>
+    internal static MenuEntry[] Free => [];
+
+    /// <summary>Right of the ship: offers.</summary>
+    internal static MenuEntry[] Offers => [];
+}
+
+/// <summary>A place in one of home's columns: a picture over a caption. While it is not shown, it leaves no gap.</summary>
+/// <param name="Name">Of the object.</param>
+/// <param name="Open">What a tap leads to.</param>
+public sealed record MenuEntry(string Name, string Icon, Action Open)
+{
+    /// <summary>Asked anew each second.</summary>
+    public Func<Words> Caption { get; init; } = () => default;
+
+    /// <summary>Always, when none is given. Asked anew each second.</summary>
+    public Func<bool>? IsShown { get; init; }
+
+    /// <summary>On while something can be claimed.</summary>
+    public Sign? Dot { get; init; }
+
+    /// <summary>Gold for a countdown or an offer, green for what is free.</summary>
+    public Color Color { get; init; } = Color.White;
+
+    /// <summary>Components of its own, such as an offer that knows when it ends.</summary>
+    public Func<SceneObject, SceneObject>? With { get; init; }
+}
+
+/// <summary>One of home's two columns.</summary>
+internal sealed class MenuColumn(MenuEntry[] entries) : Component
+{
+    private const int Most = 5;
+    private const float Width = 92f, Distance = 118f, Side = 76f;
+
+    private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> places = [];
+    private double next;
+
+    public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
+    {
+        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -222f, Width, Most * Distance),
+        new VerticalLayout { Align = Align.Top, Spacing = 0f },
+        new MenuColumn(entries),
+    };
+
+    protected override void OnWake()
+    {
+        foreach (var entry in entries)
+        {
+            var caption = Kit.Text("", 24f, UiRect.Fill(6f, 2f, 6f, 2f), entry.Color);
+            var place = new SceneObject(entry.Name)
+            {
+                UiRect.Center(Width, Distance), new Button { Clicked = { entry.Open } }, new ButtonClickEffect_Scale(),
+                new Image { Color = Color.White.WithAlpha(0f) },
+                Kit.Picture(entry.Icon, UiRect.At(Align.Top, 0f, 0f, Side, Side)).Named("icon"),
+                Kit.Panel("pill", UiRect.Along(Align.Top, 32f, inset: 78f), caption),
+            };
+            if (entry.Dot is { } dot) place.WithDot(dot, x: -2f, y: 2f);
+            place = entry.With?.Invoke(place) ?? place;
+            place.Active = false;
+            Object.Add(place);
+            places.Add((entry, place, caption.Label()));
+        }
+    }
+
+    protected override void OnEnabled() => next = 0;
+
+    protected override void OnUpdate()
+    {
+        if (Time.ExactUnscaledNow < next) return;
+        next = Time.ExactUnscaledNow + 1;
+        var shown = 0;
+        foreach (var (entry, place, caption) in places)
+        {
+            place.Active = shown < Most && entry.IsShown?.Invoke() != false;
+            if (!place.Active) continue;
+            shown++;
+            caption.Text = entry.Caption().ToString();
+        }
+    }
+}

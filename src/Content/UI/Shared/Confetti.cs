@@ -1,0 +1,37 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>Paper snow in the game's colours, in real time.</summary>
+internal sealed class Confetti : Component
+{
+    private const int Pieces = 46;
+    private const float Above = 60f;
+
+    private static readonly Color[] Colors = [Kit.Gold, Color.Hex("#5ab4ff"), Color.Hex("#ff5a80"), Color.Hex("#7dff7a"), Color.Hex("#c89bff")];
+
+    private readonly List<(UiRect Rect, float Phase, float Speed)> pieces = [];
+
+    protected override void OnWake()
+    {
+        for (var i = 0; i < Pieces; i++)
+        {
+            // Scattered evenly without chance, so that the battle's own draws stay the same.
+            var phase = i * 0.618034f % 1f;
+            var rect = UiRect.At(Align.Top, (i * 0.7548777f % 1f - 0.5f) * 720f, 0f, 16f + i % 3 * 5f, 22f + i % 4 * 4f);
+            pieces.Add((rect, phase, 130f + i % 7 * 26f));
+            var paper = new Image { Sprite = Art.Sprite("fx/confetti"), Color = Colors[i % Colors.Length], TakesTouches = false };
+            Object.Add(new SceneObject("piece") { rect, paper });
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        var way = Picture.ReferenceSize.Y + 2f * Above;
+        foreach (var (rect, phase, speed) in pieces)
+        {
+            var now = Time.UnscaledNow + phase * 40f;
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = Above - (now * speed + phase * way) % way };
+            rect.Transform.LocalRotation = now * (80f + 120f * phase);
+            rect.Transform.LocalScale = new Vector2(MathF.Cos(now * (2f + 3f * phase)), 1f);
+        }
+    }
+}

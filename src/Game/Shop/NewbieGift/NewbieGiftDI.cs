@@ -1,0 +1,69 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>The gift for beginners: offered once for a few days, and paid out day by day to who bought it.</summary>
+public static class NewbieGiftDI
+{
+    public const int campaignLevelToStartAppear = 4;
+
+    /// <summary>So many days it can be bought.</summary>
+    public const int totalDayAppear = 3;
+
+    public static readonly Subject onStartAppear = new();
+    public static readonly Subject onReceiveReward = new();
+    public static readonly Subject onPurchased = new();
+
+    public static bool IsAppear { get => Node["isAppear"].BoolValue; set => Node["isAppear"].BoolValue = value; }
+
+    public static DateTime StartTimeAppear { get => Node["startTimeAppear"].GetPastDateTime(); set => Node["startTimeAppear"].DateTimeValue = value; }
+
+    public static bool Purchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
+
+    /// <summary>So many days were claimed.</summary>
+    public static int MaxDayReceived { get => Node["maxDayReceived"].IntValue; set => Node["maxDayReceived"].IntValue = value; }
+
+    public static DateTime LastTimeReceived { get => Node["lastTimeReceived"].DateTimeValue; set => Node["lastTimeReceived"].DateTimeValue = value; }
+
+    public static DateTime EndTimeAppear => StartTimeAppear.AddDays(totalDayAppear);
+    public static bool IsExpiredToPurchased => IsAppear && !Purchased && Clock.Now > EndTimeAppear;
+    public static bool IsReceivedToday => GameDay.IsToday(LastTimeReceived);
+    public static bool IsReceivedAllReward => MaxDayReceived >= NewbieGiftTable.Rows.Count;
+
+    private static SGNode Node => SaveGame.Default["newbieGift"];
+
+    /// <summary>The days to buy it begin, once.</summary>
+    public static void StartAppear()
+    {
+        lock (SaveGame.Default)
+        {
+            if (IsAppear) return;
+            (IsAppear, StartTimeAppear) = (true, Clock.Now);
+        }
+        onStartAppear.Emit();
+    }
+
+    public static void SetPurchased()
+    {
+        Purchased = true;
+        onPurchased.Emit();
+    }
+
+    public static void SetReceivedRewardToday()
+    {
+        lock (SaveGame.Default) (MaxDayReceived, LastTimeReceived) = (MaxDayReceived + 1, GameDay.Now);
+        onReceiveReward.Emit();
+    }
+
+    /// <summary>How often it was shown by itself today.</summary>
+    public static int GetAutoShowCountToday() => GameDay.IsToday(Node["lastTimeAutoShow"].DateTimeValue) ? Node["autoShowCountInDay"].IntValue : 0;
+
+    public static void IncreaseAutoShowCountToday()
+    {
+        lock (SaveGame.Default)
+        {
+            Node["autoShowCountInDay"].IntValue = GetAutoShowCountToday() + 1;
+            Node["lastTimeAutoShow"].DateTimeValue = GameDay.Now;
+        }
+    }
+}

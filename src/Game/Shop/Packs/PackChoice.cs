@@ -1,0 +1,56 @@
+namespace Vantoria.Player;
+
+/// <summary>Says which pack of a group the player may be offered now, from what is known of the packs before it.</summary>
+public static class PackChoice
+{
+    public const string StarterPack = "starter_pack", SalePack = "sale_pack", HotSale = "hot_sale";
+
+    private const int DaysAfterPurchase = 1, DaysAfterRound = 2;
+
+    /// <summary>Once, and only with ships that the player does not have.</summary>
+    /// <param name="find">The record of a pack; none when it was never offered.</param>
+    public static string? Starter(Func<string, IPackRecord?> find) =>
+        OnlyOnce(StarterPack, find) is { } row && !row.ListItem.Exists(IsOwnedShip) ? row.PackId : null;
+
+    /// <inheritdoc cref="Starter"/>
+    public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
+
+    /// <summary>One after another: the next on the day after a purchase or as soon as the last has run out, and the first again after a pause.</summary>
+    /// <param name="records">All that there are, in the order in which they are kept.</param>
+    public static string? Sale(IEnumerable<IPackRecord> records)
+    {
+        var rows = ShopPackIapTable.GetListPackByGroupAndLevel(SalePack, CampaignLevelDI.MaxLevelCompleted);
+        if (rows.Count == 0) return null;
+        var offered = records.Where(pack => rows.Exists(row => row.PackId == pack.packId)).ToList();
+        if (offered.Count == 0)
+        {
+            if (rows.Find(IsForPlayer) is { } first) return Choose(first.PackId, "lấy sale_pack đầu tiên");
+            Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
+            return null;
+        }
+        if (offered.Find(pack => pack.IsRunning) is { } running) return Choose(running.packId, "lấy sale_pack running");
+
+        var latest = offered.MaxBy(pack => pack.StopTime)!;
+        var next = rows.FindIndex(rows.FindIndex(row => row.PackId == latest.packId) + 1, IsForPlayer);
+        if (next >= 0)
+            return DaysSince(latest.PurchaseTime) < DaysAfterPurchase ? null : Choose(rows[next].PackId, "lấy gói tiếp theo thỏa mãn");
+        if (DaysSince(latest.StopTime ?? default) >= DaysAfterRound) return Choose(rows[0].PackId, "đủ 2 ngày -> quay lại gói đầu tiên");
+        return Choose(null, "Chưa đủ 2 ngày đâu");
+    }
+
+    private static ShopPackIapRow? OnlyOnce(string group, Func<string, IPackRecord?> find) =>
+        ShopPackIapTable.GetPackWithLevel(group, CampaignLevelDI.MaxLevelCompleted) is { } row && IsForPlayer(row)
+        && find(row.PackId)?.StopTime is null ? row : null;
+
+    private static bool IsForPlayer(ShopPackIapRow row) => row.UserTarget.IsUserTarget();
+
+    private static bool IsOwnedShip(GameItem item) => GameItemTable.GetType(item.id) == GameItemType.Ship && ShipDI.IsShipUnlocked(item.id);
+
+    private static int DaysSince(DateTime time) => (Clock.Today - time.Date).Days;
+
+    private static string? Choose(string? packId, string why)
+    {
+        Log.Info("ShopPackIap_Sale_Pack -> " + why);
+        return packId;
+    }
+}

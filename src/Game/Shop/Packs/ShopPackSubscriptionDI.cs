@@ -1,0 +1,63 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>The packs that give something on each day: until when each runs, and when it last gave.</summary>
+public static class ShopPackSubscriptionDI
+{
+    public const string shop_pack_subscription_key = "shop_pack_subscription";
+
+    private static SGNode Packs => SaveGame.Default[shop_pack_subscription_key]["list_pack_data"];
+
+    /// <summary>Today is the first of the days.</summary>
+    public static void StartSubscription(string subscriptionId, int numberDay)
+    {
+        if (!ShopPackSubscriptionTable.DictRow.ContainsKey(subscriptionId))
+        {
+            Log.Error("Không tìm thấy gói subscription này trong data: " + subscriptionId);
+            return;
+        }
+        lock (SaveGame.Default)
+        {
+            var pack = Packs[subscriptionId];
+            pack["time_start"].DateTimeValue = Clock.Now;
+            pack["time_end"].DateTimeValue = Clock.Now.AddDays(numberDay - 1);
+            pack["is_active"].BoolValue = true;
+        }
+    }
+
+    public static bool IsActive(string subscriptionId) => DaysLeft(subscriptionId) >= 0;
+
+    /// <summary>After today; 0 for one that does not run.</summary>
+    public static int GetRemainingDay(string subscriptionId) => Math.Max(DaysLeft(subscriptionId), 0);
+
+    public static void SetReceivedRewardToday(string subscriptionId)
+    {
+        if (Packs.TryGetChild(out var pack, subscriptionId)) pack["last_time_received_reward"].DateTimeValue = GameDay.Now;
+        else Log.Error("Chưa đăng ký gói này nên không thể set: " + subscriptionId);
+    }
+
+    public static bool IsReceivedRewardToday(string subscriptionId)
+    {
+        if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
+        var last = pack["last_time_received_reward"].DateValue;
+        // The day of the game may still be ahead of the calendar's, and that brings no second reward.
+        return GameDay.IsToday(last) || last == Clock.Today;
+    }
+
+    /// <summary>Below 0 when the pack does not run. The dates decide, so that a look while the clock is wrong ends nothing.</summary>
+    private static int DaysLeft(string subscriptionId)
+    {
+        if (!Packs.TryGetChild(out var pack, subscriptionId)) return -1;
+        lock (SaveGame.Default)
+        {
+            var (start, end, active) = (pack["time_start"], pack["time_end"], pack["is_active"]);
+            // Bought while the clock was ahead: its days are those from now on. One day may be a journey.
+            var ahead = start.DateValue - Clock.Today;
+            if (ahead.Days > 1) (start.DateTimeValue, end.DateTimeValue) = (start.DateTimeValue - ahead, end.DateTimeValue - ahead);
+            var left = (end.DateValue - Clock.Today).Days;
+            if (active.BoolValue != left >= 0) active.BoolValue = left >= 0;
+            return left;
+        }
+    }
+}

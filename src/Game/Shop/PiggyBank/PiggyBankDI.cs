@@ -1,0 +1,77 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>The piggy bank, which fills with each level won and is then bought for the gems in it.</summary>
+public static class PiggyBankDI
+{
+    /// <summary>So many days a full bank waits for its buyer.</summary>
+    public const int numberExpirationDay = 3;
+
+    private const float Full = 100f;
+
+    /// <summary>With the level that was bought.</summary>
+    public static readonly Subject<int> onPurchased = new();
+
+    public static int CurrentLevel { get => Node["current_level"].GetInt(1); set => Node["current_level"].IntValue = value; }
+
+    /// <summary>From 0 to 100.</summary>
+    public static float ProgressPercent { get => Node["progress"].FloatValue; set => Node["progress"].FloatValue = value; }
+
+    public static DateTime TimeFullProgress { get => Node["time_full_progress"].GetPastDateTime(); set => Node["time_full_progress"].DateTimeValue = value; }
+
+    /// <summary>The last of all banks was bought.</summary>
+    public static bool IsPurchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
+
+    public static bool IsFullProgress => ProgressPercent >= Full;
+
+    private static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
+
+    private static SGNode Node => SaveGame.Default["piggy_bank"];
+
+    public static void PlusProgress()
+    {
+        lock (SaveGame.Default)
+        {
+            if (IsFullProgress)
+            {
+                Log.Info("Progress đã full rồi");
+                return;
+            }
+            ProgressPercent = Math.Min(ProgressPercent + (PiggyBankTable.GetRowByIdWithLog(CurrentLevel)?.PercentPerPlus ?? 0f), Full);
+            if (IsFullProgress) TimeFullProgress = Clock.Now;
+        }
+    }
+
+    /// <summary>Who does not buy a full bank in time goes on with the next one, except at the last.</summary>
+    public static void CheckAndResetIfExpirationOrPurchased()
+    {
+        lock (SaveGame.Default)
+        {
+            if (!IsFullProgress || (!IsPurchased && Clock.Now < TimeFullProgress.AddDays(numberExpirationDay))) return;
+            if (IsTopLevel) Log.Info("Piggy Bank Max Level rồi nên ko tăng nữa");
+            else BeginNextLevel();
+        }
+    }
+
+    /// <summary>What the bank held when it began to fill, and what it holds when it is full.</summary>
+    public static void GetMinMaxGemOfCurrentLevel(out int minGem, out int maxGem)
+    {
+        maxGem = PiggyBankTable.GetRowByIdWithLog(CurrentLevel)?.Gem ?? 0;
+        minGem = CurrentLevel > 1 ? PiggyBankTable.GetRowByIdWithLog(CurrentLevel - 1)?.Gem ?? 0 : 0;
+    }
+
+    public static void UpdateDataAfterPurchasedCurrentLevel()
+    {
+        int bought;
+        lock (SaveGame.Default)
+        {
+            bought = CurrentLevel;
+            if (IsTopLevel) IsPurchased = true;
+            else BeginNextLevel();
+        }
+        onPurchased.Emit(bought);
+    }
+
+    private static void BeginNextLevel() => (CurrentLevel, ProgressPercent, IsPurchased) = (CurrentLevel + 1, 0f, false);
+}

@@ -1,0 +1,145 @@
+using Nimbrel.UserEventHistorySystem;
+
+namespace Game.Tests.Shop;
+
+/// <summary>Offers that come and go with time. The clock stands at noon of the first day.</summary>
+public sealed class OfferTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly DateTime start;
+
+    public OfferTests() => host.Calendar.Now = start = host.Calendar.Now.Date.AddHours(12);
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>Hours since the start, what is on offer then, and "!" where the player buys it.</summary>
+    [Theory]
+    [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
+    [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")] // each on the day after the one before it
+    [InlineData("0 a, 1 a!, 1 -, 12 b")]
+    public void Sale_packs_come_one_after_another(string plan)
+    {
+        ShopPackIapTable.InitTable([Row("a"), Row("b", UserTarget.Payer), Row("c")]);
+        foreach (var step in plan.Split(", "))
+        {
+            var (hours, expected) = (int.Parse(step.Split(' ')[0]), step.Split(' ')[1]);
+            host.Calendar.Now = start.AddHours(hours);
+            var pack = ShopPackIapDI.GetSalePackPackIdAvailable();
+            Assert.Equal($"{hours} {expected.TrimEnd('!')}", $"{hours} {pack ?? "-"}");
+            if (pack is null) continue;
+            ShopPackIapDI.StartPackIfNotRunning(pack);
+            if (!expected.EndsWith('!')) continue;
+            ShopPackIapDI.SetPackPurchased(pack);
+            UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
+        }
+    }
+
+    [Fact]
+    public void A_starter_pack_and_a_hot_sale_are_offered_once()
+    {
+        ShopPackIapTable.InitTable([Row("new ship", group: PackChoice.StarterPack, items: """[{"id": "ship_5", "amount": 1}]"""), Row("hot", group: PackChoice.HotSale)]);
+        Assert.Equal(("new ship", "hot"), (ShopPackIapDI.GetStarterPackIdAvailable(), ShopPackIapDI.GetHotSalePackIdAvailable()));
+        ShipDI.UnlockShip("ship_5");
+        Assert.Null(ShopPackIapDI.GetStarterPackIdAvailable());
+
+        ShopPackIapDI.StartPackIfNotRunning("hot");
+        host.Calendar.Now = start.AddHours(24);
+        Assert.Equal("hot", ShopPackIapDI.GetHotSalePackIdAvailable());
+        host.Calendar.Now = start.AddHours(24).AddSeconds(1);
+        Assert.Null(ShopPackIapDI.GetHotSalePackIdAvailable());
+    }
+
+    [Fact]
+    public void A_clock_that_was_a_year_ahead_makes_no_offer_run_for_ever_or_begin_anew()
+    {
+        ShopPackIapTable.InitTable([Row("before", group: PackChoice.HotSale), Row("ahead"), Row("bought ahead")]);
+        ShopPackIapDI.StartPackIfNotRunning("before");
+        host.Calendar.Now = start.AddYears(1);
+        Assert.False(ShopPackIapDI.IsPackRunning("before"));
+        ShopPackIapDI.StartPackIfNotRunning("ahead");
+        ShopPackIapDI.StartPackIfNotRunning("bought ahead");
+        ShopPackIapDI.SetPackPurchased("bought ahead");
+
+        host.Calendar.Now = start.AddHours(1);
+        Assert.Equal("True True False", Running());
+        host.Calendar.Now = start.AddHours(24.5);
+        Assert.Equal("False True False", Running());
+        host.Calendar.Now = start.AddHours(26);
+        Assert.Equal("False False False", Running());
+
+        string Running() => string.Join(" ", new[] { "before", "ahead", "bought ahead" }.Select(ShopPackIapDI.IsPackRunning));
+    }
+
+    /// <summary>Days since the start, and how many are left then; "+" where the day brings its items.</summary>
+    [Theory]
+    [InlineData(0, "0 6, 1 5+, 6 0+, 7 -")]
+    [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // a look while the clock is wrong
+    [InlineData(365, "365 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
+    [InlineData(1, "1 6, 0 7, 1 6, 2 5+, 7 0+, 8 -")] // bought on the other side of the world
+    public void A_subscription_runs_for_its_days(int boughtOn, string plan)
+    {
+        const string Pack = "subscription_gem";
+        host.Calendar.Now = start.AddDays(boughtOn);
+        ShopPackSubscriptionDI.StartSubscription(Pack, 7);
+        ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
+        foreach (var step in plan.Split(", "))
+        {
+            var day = step.Split(' ')[0];
+            host.Calendar.Now = start.AddDays(int.Parse(day));
+            var isActive = ShopPackSubscriptionDI.IsActive(Pack);
+            var brings = isActive && !ShopPackSubscriptionDI.IsReceivedRewardToday(Pack);
+            if (brings) ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
+            Assert.Equal(step, $"{day} {(isActive ? ShopPackSubscriptionDI.GetRemainingDay(Pack) : "-")}{(brings ? "+" : "")}");
+        }
+    }
+
+    [Fact]
+    public void The_newbie_gift_can_be_bought_for_three_days_and_pays_day_by_day()
+    {
+        NewbieGiftDI.StartAppear();
+        host.Calendar.Now = start.AddDays(3);
+        NewbieGiftDI.StartAppear();
+        Assert.False(NewbieGiftDI.IsExpiredToPurchased);
+        host.Calendar.Now = start.AddDays(3).AddSeconds(1);
+        Assert.True(NewbieGiftDI.IsExpiredToPurchased);
+
+        NewbieGiftDI.SetPurchased();
+        foreach (var day in (int[])[4, 5, 8]) // a missed day delays, and never skips
+        {
+            host.Calendar.Now = start.AddDays(day);
+            Assert.False(NewbieGiftDI.IsReceivedToday);
+            NewbieGiftDI.SetReceivedRewardToday();
+            Assert.True(NewbieGiftDI.IsReceivedToday);
+        }
+        Assert.Equal((3, false, false), (NewbieGiftDI.MaxDayReceived, NewbieGiftDI.IsReceivedAllReward, NewbieGiftDI.IsExpiredToPurchased));
+    }
+
+    [Fact]
+    public void A_full_piggy_bank_waits_three_days_for_its_buyer_except_the_last()
+    {
+        PiggyBankTable.InitTable([new() { Level = 1, PercentPerPlus = 30f }, new() { Level = 2, PercentPerPlus = 100f }]);
+        for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
+        Assert.Equal((100f, start), (PiggyBankDI.ProgressPercent, PiggyBankDI.TimeFullProgress));
+        Assert.Equal("1 100", After(2.9f));
+        Assert.Equal("2 0", After(3f));
+        PiggyBankDI.PlusProgress();
+        Assert.Equal("2 100", After(9f));
+
+        var bought = new List<int>();
+        host.Listen(PiggyBankDI.onPurchased, bought.Add);
+        PiggyBankDI.UpdateDataAfterPurchasedCurrentLevel();
+        Assert.Equal("2 100", After(20f));
+        Assert.True(PiggyBankDI.IsPurchased);
+        Assert.Equal([2], bought);
+
+        string After(float days)
+        {
+            host.Calendar.Now = start.AddDays(days);
+            PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
+            return $"{PiggyBankDI.CurrentLevel} {PiggyBankDI.ProgressPercent}";
+        }
+    }
+
+    private static ShopPackIapRow Row(string id, UserTarget target = UserTarget.All, string group = PackChoice.SalePack, string items = "[]") =>
+        new() { PackId = id, PackGroup = group, Duration = 24, UserTarget = target, LevelTargetMax = 999, ListItemDataJson = items };
+}
