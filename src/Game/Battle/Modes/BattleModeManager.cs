@@ -22,11 +22,11 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public required BattleParts parts { protected get; init; }
 
+    /// <summary>Seconds from the win until the ship leaves. None: longer where something is left to collect.</summary>
+    public float? shipOutScreenToUpAfter;
+
     public IPopupWin popupWin => parts.PopupWin;
     public IPopupPause popupPause => parts.PopupPause;
-
-    /// <summary>Seconds from the win until the ship leaves. None: longer when something is left to collect.</summary>
-    public float? winDelay;
 
     public BattleState battleState { get; private set; }
     public BattleStatus battleStatus { get; } = new();
@@ -230,7 +230,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         winner.Need<ShipManager>().StopAllCombat();
         // Nobody leaves before the show is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
-        yield return new WaitSeconds(winDelay ?? (Scenes.Find<PickupItem>() is null ? WinDelay : CollectDelay));
+        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (Scenes.Find<PickupItem>() is null ? WinDelay : CollectDelay));
         winner.Need<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;
