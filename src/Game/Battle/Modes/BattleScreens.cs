@@ -58,6 +58,9 @@ public interface IPopupWin
 
     bool IsOpened { get; }
 
+    /// <summary>Whether a video may multiply the coins.</summary>
+    bool offersVideo { get; set; }
+
     void Show(BattleStatus battleStatus);
 
     /// <summary>False while further popups wait for their turn.</summary>

@@ -50,6 +50,7 @@ public sealed class TryModeManager : BattleModeManager
         popupWin.replay += BackMainMenuAndOpenUpgrade;
         popupWin.returnToMainMenu += BackMainMenuAndOpenUpgrade;
         popupWin.SetActiveButtonReplayActive(false);
+        popupWin.offersVideo = false;
         popupPause.returnToMainMenu += BackMainMenuAndOpenUpgrade;
         popupPause.SetActiveButtonReplay(false);
     }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
@@ -22,10 +21,8 @@ public static class MainMenuDoors
 /// <summary>The player's coins and gems at the upper edge. What was just earned flies there and is counted as it lands.</summary>
 public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 {
-    public enum EffectType { Null = -1, Coin, Ruby, Energy }
-
-    /// <summary>The currency that is being counted up; its label must not run ahead.</summary>
-    private EffectType m_effectJustCall = EffectType.Null;
+    /// <summary>What the player owns and has not seen come in yet, by currency.</summary>
+    private readonly float[] held = new float[2];
 
     public required ViewAnim viewAnim;
     public required SceneObject m_coinContainer;
@@ -57,22 +54,34 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
-    /// <summary>To be called in the frame in which the coins were granted.</summary>
-    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition)
+    /// <summary>
+    /// Keeps money that the player owns already out of the counters until the answered action lets it in: for a wheel that still turns and a
+    /// chest that still opens. To be called in the frame in which it was granted.
+    /// </summary>
+    public static Action HoldBack(params IEnumerable<GameItem> items)
     {
-        m_effectJustCall = EffectType.Coin;
-        PlusEffect(amount, m_coinTemplate, m_canvas, spawnWorldPosition, m_coinDes.Transform.Position, m_textCoinAmount, ShowCoin);
+        if (Living is not { } bar) return () => { };
+        var money = items.Where(item => MoneyDI.IsMoneyId(item.id)).ToList();
+        foreach (var item in money) bar.Hold(MoneyExtension.FromString(item.id), item.amount);
+        return () =>
+        {
+            foreach (var item in money) bar.Hold(MoneyExtension.FromString(item.id), -item.amount);
+            money.Clear();
+            if (bar.IsAlive()) bar.ShowMoney();
+        };
     }
+
+    /// <summary>To be called in the frame in which the coins were granted.</summary>
+    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
+        PlusEffect(MoneyType.Coin, amount, m_coinTemplate, m_canvas, spawnWorldPosition, m_coinDes.Transform.Position);
 
     /// <inheritdoc cref="PlusCoinEffect"/>
-    public void PlusGemEffect(int amount, Vector2 spawnWorldPosition)
-    {
-        m_effectJustCall = EffectType.Ruby;
-        PlusEffect(amount, m_gemTemplate, m_canvas, spawnWorldPosition, m_gemDes.Transform.Position, m_textGemAmount, ShowGem);
-    }
+    public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
+        PlusEffect(MoneyType.Gem, amount, m_gemTemplate, m_canvas, spawnWorldPosition, m_gemDes.Transform.Position);
 
-    public void PlusEffect(
-        int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Label textValue, Action? onTaskEnd) =>
+    public void PlusEffect(MoneyType type, int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination)
+    {
+        Hold(type, value);
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,
@@ -80,9 +89,13 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
             destPosition = destination,
             objectTemplate = template,
             fromCanvas = sourceCanvas,
-            onObjectReachDest = landed => Count(textValue, landed),
-            onComplete = onTaskEnd,
+            onObjectReachDest = landed =>
+            {
+                Hold(type, -landed);
+                ShowMoney();
+            },
         });
+    }
 
     protected override bool OutlivesScenes => false;
 
@@ -91,8 +104,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
-        ShowCoin();
-        ShowGem();
+        ShowMoney();
         buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
@@ -107,28 +119,25 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         if (MainMenuDoors.IsMainMenu) MainMenuDoors.openTabByPath?.Invoke("shop/currency");
     }
 
-    private static void Count(Label text, int landed)
-    {
-        if (StringFormat.TryStringToFloat(text.Text, out var shown)) text.Text = StringFormat.Format("{0:#,###.##}", shown + landed);
-        else Log.Info("Có lỗi nè");
-    }
+    private void Hold(MoneyType type, float amount) => held[(int)type] += amount;
 
     private void OnMoneyTransaction(MoneyTransactionInfo info)
     {
-        if (info.result != TransactionResult.Success) return;
-        m_effectJustCall = EffectType.Null;
-        StartRoutine(ShowAtEndOfFrame());
+        if (info.result == TransactionResult.Success) StartRoutine(ShowAtEndOfFrame());
     }
 
     /// <summary>Whoever grants money may start its flight in the same frame.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;
-        if (m_effectJustCall != EffectType.Coin) ShowCoin();
-        if (m_effectJustCall != EffectType.Ruby) ShowGem();
+        ShowMoney();
     }
 
-    private void ShowCoin() => m_textCoinAmount.Text = MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true);
+    private void ShowMoney()
+    {
+        m_textCoinAmount.Text = TextOf(MoneyType.Coin, MoneyDI.Coin);
+        m_textGemAmount.Text = TextOf(MoneyType.Gem, MoneyDI.Gem);
+    }
 
-    private void ShowGem() => m_textGemAmount.Text = MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true);
+    private string TextOf(MoneyType type, float owned) => type.ToString(Math.Max(0f, owned - held[(int)type]), true);
 }
