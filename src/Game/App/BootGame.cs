@@ -2,6 +2,7 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.RemoteConfigSystem;
 using Nimbrel.SaveGameSystem;
+using Vantoria.Missions;
 
 namespace Vantoria.Services;
 
@@ -24,7 +25,10 @@ public sealed class BootGame : Component
         UnlockFirstShipIfNot,
         LanguageDI.ApplyLanguageSelected,
         () => MoneyDI.SetDefaultCoin(CoinsOfNewPlayer),
+        PaidPurchases.GrantLate,
         AnalyticsSetUserProperty.SetAll,
+        AchievementDI.StartAllAchievementMotor,
+        DailyMissionDI.StartDailyMissionMotorToday,
         ReportBattleCutOff,
         () => Log.Info("ConfigType: " + GameConfigLibrary.configType),
     ];

@@ -115,13 +115,14 @@ public sealed class SharedPopupTests : IDisposable
 
         // What a wheel has yet to show is not counted, whatever else comes in meanwhile.
         MoneyDI.PlusGem(500);
-        var show = MainTopBarManager.HoldBack(new GameItem("gem", 500), new GameItem("boom", 1));
+        var show = MainTopBarManager.HoldBack("gem", 500);
         MoneyDI.PlusGem(10);
         bar.PlusGemEffect(10, Vector2.Zero);
         MoneyDI.MinusCoin(339.5f);
         host.Run(3);
         Assert.Equal(("1,000", "13"), (bar.m_textCoinAmount.Text, bar.m_textGemAmount.Text));
-        show();
+        show.Dispose();
+        host.Frame();
         Assert.Equal("513", bar.m_textGemAmount.Text);
         Assert.Empty(host.Errors);
     }

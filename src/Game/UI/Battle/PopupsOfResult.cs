@@ -22,8 +22,8 @@ public abstract class PopupOfResult : Component
 
     public required SoundData openSfx;
 
-    /// <summary>Whether a video may multiply the coins.</summary>
-    public bool offersVideo { get; set; } = true;
+    /// <summary>More coins for a video.</summary>
+    public bool offersVideo = true;
 
     protected BattleStatus battleStatus { get; private set; } = new();
 

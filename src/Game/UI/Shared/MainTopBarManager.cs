@@ -21,8 +21,8 @@ public static class MainMenuDoors
 /// <summary>The player's coins and gems at the upper edge. What was just earned flies there and is counted as it lands.</summary>
 public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 {
-    /// <summary>What the player owns and has not seen come in yet, by currency.</summary>
-    private readonly float[] held = new float[2];
+    /// <summary>Owned already, but not shown before it lands: by item id.</summary>
+    private readonly Dictionary<string, float> heldBack = [];
 
     public required ViewAnim viewAnim;
     public required SceneObject m_coinContainer;
@@ -54,34 +54,26 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
-    /// <summary>
-    /// Keeps money that the player owns already out of the counters until the answered action lets it in: for a wheel that still turns and a
-    /// chest that still opens. To be called in the frame in which it was granted.
-    /// </summary>
-    public static Action HoldBack(params IEnumerable<GameItem> items)
+    /// <summary>Hides money that was granted until its prize is revealed. Dispose it then; the money may start its flight in the same frame.</summary>
+    public static Disposable HoldBack(string itemId, float amount)
     {
-        if (Living is not { } bar) return () => { };
-        var money = items.Where(item => MoneyDI.IsMoneyId(item.id)).ToList();
-        foreach (var item in money) bar.Hold(MoneyExtension.FromString(item.id), item.amount);
-        return () =>
+        var bar = Living;
+        bar?.Hold(itemId, amount);
+        return new DisposableAction(() =>
         {
-            foreach (var item in money) bar.Hold(MoneyExtension.FromString(item.id), -item.amount);
-            money.Clear();
-            if (bar.IsAlive()) bar.ShowMoney();
-        };
+            if (bar.IsAlive()) bar.Hold(itemId, -amount);
+        });
     }
 
     /// <summary>To be called in the frame in which the coins were granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
-        PlusEffect(MoneyType.Coin, amount, m_coinTemplate, m_canvas, spawnWorldPosition, m_coinDes.Transform.Position);
+        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position);
 
     /// <inheritdoc cref="PlusCoinEffect"/>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
-        PlusEffect(MoneyType.Gem, amount, m_gemTemplate, m_canvas, spawnWorldPosition, m_gemDes.Transform.Position);
+        Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
-    public void PlusEffect(MoneyType type, int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination)
-    {
-        Hold(type, value);
+    public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand) =>
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,
@@ -89,22 +81,18 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
             destPosition = destination,
             objectTemplate = template,
             fromCanvas = sourceCanvas,
-            onObjectReachDest = landed =>
-            {
-                Hold(type, -landed);
-                ShowMoney();
-            },
+            onObjectReachDest = onLand,
         });
-    }
 
     protected override bool OutlivesScenes => false;
 
     protected override string Refusal => "Chỉ có một main top bar được tồn tại -> Xóa";
 
+    protected override void OnEnabled() => ShowBalances();
+
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
-        ShowMoney();
         buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
@@ -119,25 +107,46 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         if (MainMenuDoors.IsMainMenu) MainMenuDoors.openTabByPath?.Invoke("shop/currency");
     }
 
-    private void Hold(MoneyType type, float amount) => held[(int)type] += amount;
+    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to)
+    {
+        Hold(itemId, amount);
+        PlusEffect(amount, template, m_canvas, from, to, landed =>
+        {
+            heldBack[itemId] -= landed;
+            ShowBalances();
+        });
+    }
+
+    private void Hold(string itemId, float amount)
+    {
+        heldBack[itemId] = heldBack.GetValueOrDefault(itemId) + amount;
+        ShowSoon();
+    }
 
     private void OnMoneyTransaction(MoneyTransactionInfo info)
     {
-        if (info.result == TransactionResult.Success) StartRoutine(ShowAtEndOfFrame());
+        if (info.result == TransactionResult.Success) ShowSoon();
+    }
+
+    private void ShowSoon()
+    {
+        if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
     /// <summary>Whoever grants money may start its flight in the same frame.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;
-        ShowMoney();
+        ShowBalances();
     }
 
-    private void ShowMoney()
+    private void ShowBalances()
     {
-        m_textCoinAmount.Text = TextOf(MoneyType.Coin, MoneyDI.Coin);
-        m_textGemAmount.Text = TextOf(MoneyType.Gem, MoneyDI.Gem);
+        m_textCoinAmount.Text = Shown(MoneyType.Coin, MoneyDI.Coin, MoneyDI.coinId);
+        m_textGemAmount.Text = Shown(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
     }
 
-    private string TextOf(MoneyType type, float owned) => type.ToString(Math.Max(0f, owned - held[(int)type]), true);
+    /// <summary>Some of what flies may be spent already.</summary>
+    private string Shown(MoneyType type, float owned, string itemId) =>
+        MoneyExtension.ToString(type, MathF.Max(0f, owned - heldBack.GetValueOrDefault(itemId)), true);
 }
