@@ -22,6 +22,11 @@ public static class LoadHooks
         ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
         ProcessPurchase.Register("gem", GemProducts.GoodsOf);
         ProcessPurchase.Register("ship", ShipProducts.GoodsOf);
+        StoreDoor.priceOf = productId => ProductTable.GetPriceTextByProductId(productId);
+        StoreDoor.buy = (productId, bought) => Store.Buy(productId).OnFinish(purchase =>
+        {
+            if (purchase.Result.IsBought) bought();
+        });
         MenuRoutes.Install();
         // What shows itself: to who comes to the menu, and after a win.
         MainMenuManager.showers.AddRange([LatePurchaseShower.CheckAndShow]);
