@@ -17,19 +17,17 @@ public static class LoadHooks
             DailyMissionDI.ResetNewDay,
             PriceAdsDI.ResetAllBuyWithAdsInfo,
             EnergyDI.ResetNewDay,
+            LuckyWheelDI.ResetNewDay,
         ];
         // What each kind of product gives, by its category in the catalogue.
         ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
         ProcessPurchase.Register("gem", GemProducts.GoodsOf);
         ProcessPurchase.Register("ship", ShipProducts.GoodsOf);
-        StoreDoor.priceOf = productId => ProductTable.GetPriceTextByProductId(productId);
-        StoreDoor.buy = (productId, bought) => Store.Buy(productId).OnFinish(purchase =>
-        {
-            if (purchase.Result.IsBought) bought();
-        });
+        ProcessPurchase.Register("campaign_pass", PassProducts.GoodsOf);
+        Store.Install();
         MenuRoutes.Install();
         // What shows itself: to who comes to the menu, and after a win.
-        MainMenuManager.showers.AddRange([LatePurchaseShower.CheckAndShow]);
+        MainMenuManager.showers.AddRange([LatePurchaseShower.CheckAndShow, DailyRewardShower.CheckAndShow]);
         BattleExits.afterWin.AddRange([FirstWinRewards.CheckAndShow]);
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);

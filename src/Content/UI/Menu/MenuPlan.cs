@@ -20,11 +20,11 @@ public static class MenuPlan
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
         new("missions", "missions", "item/mission", "missions"),
-        new("chests", "chests", "item/chest_1"),
+        new("chests", "gacha", "item/chest_2", Dot: Chests.OwnedWaits),
     ];
 
     /// <summary>Left of the ship: what is free. Five at most are seen at a time.</summary>
-    internal static MenuEntry[] Free => [];
+    internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, Pass.Entry, DailyGoods.Entry];
 
     /// <summary>Right of the ship: offers.</summary>
     internal static MenuEntry[] Offers => [];
@@ -100,6 +100,8 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
             if (!place.Active) continue;
             shown++;
             caption.Text = entry.Caption().ToString();
+            // Its dot, when no event tells of it.
+            place.Refresh();
         }
     }
 }

@@ -18,6 +18,9 @@ public abstract class PopupOfResult : Component
     public required Label textCoinReward;
     public required SoundData openSfx;
 
+    /// <summary>More coins for a video.</summary>
+    public bool offersVideo = true;
+
     protected BattleStatus battleStatus { get; private set; } = new();
 
     /// <summary>For the statistics.</summary>
@@ -39,7 +42,7 @@ public abstract class PopupOfResult : Component
     {
         battleStatus = status;
         textCoinReward.Text = "0";
-        buttonWatchAds.Object.Active = status.totalCoin > 0;
+        buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
         viewAnim.Open();
         openSfx.Play();
     }

@@ -41,6 +41,9 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
+    /// <summary>Whoever wanted to greet the player has done so, and the menu is his.</summary>
+    public bool HasGreeted { get; private set; }
+
     public static void OpenTabPathWhenSceneLoaded(string tabPath) => tabPathToOpenWhenSceneLoaded = tabPath;
 
     /// <summary>Opens a tab, and closes all that lies above the menu.</summary>
@@ -92,7 +95,13 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
         }
     }
 
-    private void Greet(string scene) => StartRoutine(Shower.OneAfterAnother(showers));
+    private void Greet(string scene) => StartRoutine(GreetInTurn());
+
+    private IEnumerator GreetInTurn()
+    {
+        yield return StartRoutine(Shower.OneAfterAnother(showers));
+        HasGreeted = true;
+    }
 
     private IEnumerator OpenRememberedTab()
     {

@@ -43,7 +43,7 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
             var cell = itemUiTemplate.Create(parent: itemUiContainer);
             // A single gift is large.
             cell.Transform.LocalScale = new Vector2(listItem.Count == 1 ? 1.5f : 1f);
-            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id));
+            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id, item.amount));
             listItemUI.Add(cell);
         }
         viewAnim.Open();
