@@ -72,7 +72,7 @@ public sealed class EnergyDisplayer : Component
 
     private IEnumerator CountInfinite()
     {
-        for (var left = EnergyDI.GetTimeInfiniteEnergyRemaining(); left > TimeSpan.Zero; left -= TimeSpan.FromSeconds(1))
+        while (EnergyDI.GetTimeInfiniteEnergyRemaining() is var left && left > TimeSpan.Zero)
         {
             m_textTimeRemainingInfiniteEnergy.Text = ExpirationTimeDisplayer.ToClock(left);
             yield return new WaitRealSeconds(1f);
