@@ -7,7 +7,8 @@ namespace Vantoria.Content.Tutorial;
 /// <summary>One button shines in the dark, a hand taps at it, and a bubble says why.</summary>
 public static class TutorialHighlighterLook
 {
-    public static SceneObject Build()
+    [Template("Tutorial/highlighter")]
+    public static readonly Template<TutorialHighlighter> Template = new(() =>
     {
         var canvas = new Canvas { Order = CanvasOrder.Tutorial };
         var view = new ViewAnimTween
@@ -42,7 +43,7 @@ public static class TutorialHighlighterLook
                 words.Above,
             },
         };
-    }
+    });
 
     /// <summary>All that shows where the lit element is. It follows the element, and stands where there is room.</summary>
     private sealed class PointingHand

@@ -27,7 +27,9 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
     /// <summary>What is said about the element; nothing while the text is empty.</summary>
     public required TextLabelLocalization textHint { get; init; }
 
-    public static TutorialHighlighter? Instance => Living;
+    /// <summary>The one of the whole run, made when it is first needed.</summary>
+    public static TutorialHighlighter Instance =>
+        Living ?? Scenes.Kept.Add(Templates.Need("Tutorial/highlighter").Build()).Need<TutorialHighlighter>();
 
     public bool IsBusy { get; private set; }
     public bool IsBlockUserAction { get; private set; }
@@ -53,7 +55,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
     public void UnBlockOtherUserAction()
     {
         IsBlockUserAction = overlayBlockOtherUserAction.Active = false;
-        if (viewAnim.IsClosed) thisCanvas.Object.Active = false;
+        Rest();
     }
 
     /// <summary>Lights an element and answers its copy; none while another one is lit, or when it is out of sight.</summary>
@@ -146,11 +148,14 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
 
     protected override void OnAccepted()
     {
-        viewAnim.ViewEvent.OnClosed.Add(_ =>
-        {
-            if (!IsBlockUserAction) thisCanvas.Object.Active = false;
-        });
-        overlayBlockOtherUserAction.Active = false;
+        viewAnim.ViewEvent.OnClosed.Add(_ => Rest());
+        overlayBlockOtherUserAction.Active = thisCanvas.Object.Active = false;
+    }
+
+    /// <summary>Nothing is left to be seen or blocked.</summary>
+    private void Rest()
+    {
+        if (!IsBlockUserAction && !viewAnim.IsOpen && !viewAnim.IsClosing) thisCanvas.Object.Active = false;
     }
 
     private IEnumerator Follow(UiRect element, UiRect copy)

@@ -1,5 +1,6 @@
 using AdsSystem;
 using Nimbrel.AdsSystem;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
@@ -9,7 +10,7 @@ public static class Advertising
     [Template("Advertising")]
     public static readonly Template<AdsManager> Template = new(() =>
     {
-        var (removed, entered) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode());
+        var (removed, entered, knows) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode(), new AdsConditionKnowsGame());
         var house = new AdmobAdsService { serviceId = "admob" };
         var fake = new FakeAdsService
         {
@@ -26,12 +27,12 @@ public static class Advertising
                 listAdsService = [house, fake],
                 // Whoever removed the ads still sees those that he asks for.
                 interstitial = new() { listCondition = [removed, entered] },
-                appOpen = new() { listCondition = [removed] },
+                appOpen = new() { listCondition = [removed, knows] },
                 banner = new() { listCondition = [removed] },
                 mRec = new() { listCondition = [removed] },
                 native = new() { listCondition = [removed] },
             },
-            removed, entered, house, fake,
+            removed, entered, knows, house, fake,
             // The start of the game shows its own ad.
             new AutoShowAppOpenAds { showWhenOpenApp = false },
             new AdsActionHistoryRecorder(),

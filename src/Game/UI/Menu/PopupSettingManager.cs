@@ -18,16 +18,30 @@ public sealed class PopupSettingManager : Component
 
     public required Button buttonContactUs { get; init; }
 
+    /// <summary>Only there for who was asked whether ads may know him.</summary>
+    public required Button buttonRevokeConsent { get; init; }
+
     /// <summary>Hands a link to the desktop.</summary>
     public required Action<string> openLink { get; init; }
 
-    protected override void OnWake() => buttonContactUs.Clicked.Add(ButtonContactUs_OnClick);
+    public required Func<bool> hasConsentForm { get; init; }
+    public required Action showConsentForm { get; init; }
+
+    protected override void OnWake()
+    {
+        buttonContactUs.Clicked.Add(ButtonContactUs_OnClick);
+        buttonRevokeConsent.Clicked.Add(ButtonRevokeConsent_OnClick);
+    }
+
+    protected override void OnEnabled() => buttonRevokeConsent.Object.Active = hasConsentForm();
 
     protected override void OnStart()
     {
         textVersion.Text = App.Version;
         buttonEnableCheat.Clicked.Add(ButtonEnableCheat_OnClick);
     }
+
+    private void ButtonRevokeConsent_OnClick() => showConsentForm();
 
     private void ButtonContactUs_OnClick() =>
         openLink(string.Format(MailFormat, SupportSetting.Current.feedbackAddress, MailSubject.Replace(" ", "%20")));
