@@ -53,7 +53,7 @@ public static class TutorialHighlighterLook
         /// <summary>Where the bubble's tail is, from its edge.</summary>
         private const float TailAt = 44f;
 
-        private static readonly Padding TailBelow = new(32f, 14f, 32f, 36f), TailAbove = new(32f, 36f, 32f, 14f);
+        private static readonly Padding TailBelow = new(34f, 40f, 34f, 16f), TailAbove = new(34f, 16f, 34f, 40f);
 
         private readonly UiRect glow = UiRect.Center(420f, 380f), plate = UiRect.Center(), frame = UiRect.Center(), hand = UiRect.Center(132f, 154f);
         private readonly UiRect bubble = UiRect.Center();
@@ -76,9 +76,9 @@ public static class TutorialHighlighterLook
             Below = new SceneObject("light")
             {
                 UiRect.Fill(),
+                new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, TakesTouches = false } },
                 new SceneObject("glow") { glow, new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive,
                     TakesTouches = false } },
-                new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, TakesTouches = false } },
             };
             Above = new SceneObject("pointer")
             {

@@ -77,9 +77,9 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
         var face = UiRect.Fill();
         face.Pivot = element.Pivot;
-        highlightObjectContainer.Object.Add(new SceneObject("lit " + element.Object.Name)
+        highlightObjectContainer.Object.Add(new SceneObject("place")
         {
-            currentHighlightObjectClone, new SceneObject("face") { face, new Mirror { Subject = element.Object } },
+            currentHighlightObjectClone, new SceneObject("lit " + element.Object.Name) { face, new Mirror { Subject = element.Object } },
         });
         crUpdateHighlightObjectTransform = StartRoutine(Follow(element, currentHighlightObjectClone));
         viewAnim.Open();
@@ -93,7 +93,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         var lit = new Button();
         lit.Clicked.AddListener(Click);
         // Below the copy, whose size follows the original.
-        copy.Object.Find("face")!.With(lit, new ButtonClickEffect_Scale());
+        copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 
         void Click()
