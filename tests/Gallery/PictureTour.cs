@@ -18,10 +18,65 @@ public static class PictureTour
 {
     private const int LevelsWon = 10;
 
+    private static ViewAnim? offer;
+
     private static readonly PictureStop[] Stops =
     [
         new("home", () => SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName)) { Seconds = 3f },
-        new("settings", () => Open("settings")),
+        new("starter pack", () => OpenPack(PackGroup.Starter)),
+        new("sale pack", () => OpenPack(PackGroup.Sale)),
+        new("hot sale", () => OpenPack(PackGroup.HotSale)),
+        new("subscription", () => ShowNext(ShopPackSubscriptionTable.Rows[1].OpenPopup())),
+        new("newbie gift", () => ShowNext(PopupNewbieGift.OpenStatic().ViewAnim)),
+        new("piggy bank", () =>
+        {
+            for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
+            ShowNext(PopupPiggyBankMain.OpenStatic().ViewAnim);
+        }),
+        new("vip", () =>
+        {
+            VipDI.PlusPoint(7);
+            ShowNext(PopupVipManager.OpenStatic().ViewAnim);
+        }),
+        new("login reward", () =>
+        {
+            ShowNext(null);
+            PopupDailyRewardManager.OpenStatic();
+        }),
+        new("daily goods", () =>
+        {
+            Close("daily reward");
+            PopupDailyRewardAds.OpenStatic();
+        }),
+        new("pass", () =>
+        {
+            Close("popup daily reward ads");
+            Open(PopupCampaignPassManager.ViewName);
+        }),
+        new("wheel", () =>
+        {
+            Close(PopupCampaignPassManager.ViewName);
+            Open(LuckyWheelViewManager.ViewName);
+        }),
+        new("wheel odds", () => Open(LuckyWheelInfoViewManager.ViewName)),
+        new("chests", () =>
+        {
+            Close(LuckyWheelInfoViewManager.ViewName);
+            Close(LuckyWheelViewManager.ViewName);
+            MainMenuManager.OpenTabByPath("chests");
+        }),
+        new("chest odds", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2")),
+        new("chest opening", () =>
+        {
+            Close("popup gacha chest info");
+            PopupOpenGachaChestManager.OpenOwned("chest_3");
+        }) { Seconds = 2.5f },
+        new("settings", () =>
+        {
+            Close("popup open gacha chest");
+            MainMenuManager.OpenTabByPath("home");
+            Open("settings");
+        }),
         new("language", () => Open("language")),
         new("quit", () =>
         {
@@ -161,6 +216,15 @@ public static class PictureTour
         }
     }
 
+    private static void OpenPack(PackGroup group) => ShowNext(group.OpenAvailable());
+
+    /// <summary>The popup takes the place of the one before it.</summary>
+    private static void ShowNext(ViewAnim? popup)
+    {
+        if (offer.IsAlive()) offer!.Close();
+        offer = popup;
+    }
+
     private static void Open(string view) => ViewResources.Instance.OpenViewForce(view);
 
     private static void Close(string view) => ViewResources.Instance.CloseView(view);
@@ -168,6 +232,8 @@ public static class PictureTour
     /// <summary>A player who has something to show.</summary>
     private static void BecomeSomebody()
     {
+        // Nothing shows itself in between.
+        MainMenuManager.showers.Clear();
         for (var level = 1; level <= LevelsWon; level++)
         {
             CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
@@ -180,6 +246,9 @@ public static class PictureTour
         GameItemDI.PlusItem(GameItemIdCommon.fragment, 40f);
         GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 7f);
         DroneDI.UnlockDrone("drone_1");
+        GameItemDI.PlusItem("chest_1", 2f);
+        GameItemDI.PlusItem("chest_3", 4f);
+        for (var day = DailyRewardDI.ReceivedToDay + 1; day <= 4; day++) DailyRewardDI.MarkDayReceived(day);
         while (!ShipDI.IsReachMaxPowerLevel("ship_2")) ShipDI.UpgradePowerLevel("ship_2");
         while (!ShipDI.IsReachMaxBulletLevel("ship_2")) ShipDI.UpgradeMaxBulletLevel("ship_2");
         ShipDI.Evolve("ship_2");

@@ -11,6 +11,9 @@ public sealed class MenuTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
 
+    // These players were greeted already; what does that has tests of its own.
+    public MenuTests() => MainMenuManager.showers.Clear();
+
     public void Dispose() => host.Dispose();
 
     private static T Find<T>() where T : class =>
@@ -343,7 +346,7 @@ public sealed class MenuTests : IDisposable
         Find<PopupBuyTicketUseShipManager>().buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal((10f, 0f, "ship_1"), (MoneyDI.Coin, GameItemDI.GetAmount("ticket_use_ship_4"), popup.shipSelector.GetShipIdSelected()));
-        Assert.Equal("Not enough coins", Toasts);
+        Assert.True(Find<PopupAskGetMore>().viewAnim.IsOpened);
     }
 
     [Fact]
