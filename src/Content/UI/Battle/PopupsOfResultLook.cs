@@ -1,6 +1,7 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+using Vantoria.Content.Everyday;
 
 namespace Vantoria.Content.UI;
 
@@ -104,6 +105,7 @@ internal static class PopupsOfResultLook
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
         },
         new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } },
+        SpecialMissionLook.SmallPanel(),
     }.With(parts);
 
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>

@@ -1,4 +1,5 @@
 using Nimbrel.UI;
+using Vantoria.Content.Everyday;
 
 namespace Vantoria.Content.UI;
 
@@ -19,12 +20,15 @@ public static class MenuPlan
         new("shop", "shop", "item/shop", "shop"),
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
-        new("missions", "missions", "item/mission", "missions"),
+        new(MissionsPage.TabsId, MissionsPage.TabsId, "item/mission", MissionsPage.TabsId, MissionsPage.AnyWaits),
         new("chests", "chests", "item/chest_1"),
     ];
 
     /// <summary>Left of the ship: what is free. Five at most are seen at a time.</summary>
-    internal static MenuEntry[] Free => [];
+    internal static MenuEntry[] Free =>
+    [
+        SpecialMissionLook.AtHome,
+    ];
 
     /// <summary>Right of the ship: offers.</summary>
     internal static MenuEntry[] Offers => [];
