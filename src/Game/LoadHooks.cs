@@ -17,13 +17,21 @@ public static class LoadHooks
             DailyMissionDI.ResetNewDay,
             PriceAdsDI.ResetAllBuyWithAdsInfo,
             EnergyDI.ResetNewDay,
+            LuckyWheelDI.ResetNewDay,
         ];
+        // What each kind of product gives, by its category in the catalogue.
+        ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
+        ProcessPurchase.Register("gem", GemProducts.GoodsOf);
+        ProcessPurchase.Register("ship", ShipProducts.GoodsOf);
+        ProcessPurchase.Register("campaign_pass", PassProducts.GoodsOf);
         MenuRoutes.Install();
+        // What shows itself: to who comes to the menu, and after a win.
+        MainMenuManager.showers.AddRange([LatePurchaseShower.CheckAndShow, DailyRewardShower.CheckAndShow]);
+        BattleExits.afterWin.AddRange([FirstWinRewards.CheckAndShow]);
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
         App.LoadHooks.Add(AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary);
         App.LoadHooks.Add(BackManager.AutoCreate);
         App.LoadHooks.Add(LayerLibrary.MeetEachOther);
-        App.LoadHooks.Add(FirstWinRewards.AutoInstall);
     }
 }

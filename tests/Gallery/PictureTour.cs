@@ -21,7 +21,41 @@ public static class PictureTour
     private static readonly PictureStop[] Stops =
     [
         new("home", () => SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName)) { Seconds = 3f },
-        new("settings", () => Open("settings")),
+        new("login reward", () => PopupDailyRewardManager.OpenStatic()),
+        new("daily goods", () =>
+        {
+            Close("daily reward");
+            PopupDailyRewardAds.OpenStatic();
+        }),
+        new("pass", () =>
+        {
+            Close("popup daily reward ads");
+            Open(PopupCampaignPassManager.ViewName);
+        }),
+        new("wheel", () =>
+        {
+            Close(PopupCampaignPassManager.ViewName);
+            Open(LuckyWheelViewManager.ViewName);
+        }),
+        new("wheel odds", () => Open(LuckyWheelInfoViewManager.ViewName)),
+        new("chests", () =>
+        {
+            Close(LuckyWheelInfoViewManager.ViewName);
+            Close(LuckyWheelViewManager.ViewName);
+            MainMenuManager.OpenTabByPath("chests");
+        }),
+        new("chest odds", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2")),
+        new("chest opening", () =>
+        {
+            Close("popup gacha chest info");
+            PopupOpenGachaChestManager.OpenOwned("chest_3");
+        }) { Seconds = 2.5f },
+        new("settings", () =>
+        {
+            Close("popup open gacha chest");
+            MainMenuManager.OpenTabByPath("home");
+            Open("settings");
+        }),
         new("language", () => Open("language")),
         new("quit", () =>
         {
@@ -183,6 +217,9 @@ public static class PictureTour
         GameItemDI.PlusItem(GameItemIdCommon.fragment, 40f);
         GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 7f);
         DroneDI.UnlockDrone("drone_1");
+        GameItemDI.PlusItem("chest_1", 2f);
+        GameItemDI.PlusItem("chest_3", 4f);
+        for (var day = DailyRewardDI.ReceivedToDay + 1; day <= 4; day++) DailyRewardDI.MarkDayReceived(day);
         while (!ShipDI.IsReachMaxPowerLevel("ship_2")) ShipDI.UpgradePowerLevel("ship_2");
         while (!ShipDI.IsReachMaxBulletLevel("ship_2")) ShipDI.UpgradeMaxBulletLevel("ship_2");
         ShipDI.Evolve("ship_2");

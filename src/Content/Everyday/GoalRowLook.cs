@@ -1,9 +1,8 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
-using Vantoria.Content.UI;
 using Vantoria.Missions;
 
-namespace Vantoria.Content.Everyday;
+namespace Vantoria.Content.UI;
 
 /// <summary>A row of missions or achievements: lit while it can be collected, pale once it was.</summary>
 internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component

@@ -1,10 +1,9 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
 using Nimbrel.ViewTabSystem;
-using Vantoria.Content.UI;
 using Vantoria.Missions;
 
-namespace Vantoria.Content.Everyday;
+namespace Vantoria.Content.UI;
 
 /// <summary>A page of the menu: what to do today, in a whole life, and in this week.</summary>
 public static class MissionsPage

@@ -1,9 +1,8 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
-using Vantoria.Content.UI;
 using Vantoria.Missions;
 
-namespace Vantoria.Content.Everyday;
+namespace Vantoria.Content.UI;
 
 /// <summary>The special mission: a page with all of it, a counter in battle, and a panel at its end.</summary>
 public static class SpecialMissionLook
@@ -46,7 +45,7 @@ public static class SpecialMissionLook
         return HangarParts.Page("special mission", HangarParts.View(), panel);
     });
 
-    internal static MenuEntry AtHome => new("special mission", "item/special_mission_1",
+    internal static MenuEntry Entry => new("special mission", "item/special_mission_1",
         () => MainMenuManager.OpenTabByPath($"{MissionsPage.TabsId}/{MissionsPage.Special}"))
     {
         IsShown = () => SpecialMissionDI.IsMissionStarted,

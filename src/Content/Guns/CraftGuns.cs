@@ -29,6 +29,7 @@ public static class CraftGuns
         new("ship_1", "special", x => GunKinds.Player.Normal(x, PlayerBullets.Feather, "Player Shot Heavy")),
 
         new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Glider, "Player Shot Light")),
+        new("ship_2", "dive", x => GunKinds.Player.Normal(x, PlayerBullets.Diver, "Player Shot Heavy", 1.1f)),
         new("ship_2", "special", x => GunKinds.Player.Homing(x)),
 
         new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot Wave")),
@@ -50,8 +51,8 @@ public static class CraftGuns
         new("ship_7", "ball_shield", BallShield),
         new("ship_7", "special", _ => Strength()),
 
-        new("ship_8", "blade_left", x => Sweeping(x, -15f, 15f)),
-        new("ship_8", "blade_right", x => Sweeping(x, 15f, -15f)),
+        new("ship_8", "blade_left", x => Sweeping(x, -11f, 11f)),
+        new("ship_8", "blade_right", x => Sweeping(x, 11f, -11f)),
         new("ship_8", "special", _ => Strength()),
 
         new("ship_9", "laser", StandingLaser),
@@ -129,6 +130,8 @@ public static class CraftGuns
             rotateMode = GunRotateMode.InverseSequence,
             fromAngle = from,
             toAngle = to,
+            // Most blades fly nearly straight ahead, or small enemies would be missed.
+            rotateEase = new Curve(0f, 0.46f, 0.5f, 0.54f, 1f),
         };
         return gun;
     }

@@ -9,6 +9,7 @@ public static class CanvasOrder
     public const int Banner = 50;
     public const int Popup = 100;
     public const int Question = 200;
+    public const int Tutorial = 250;
     public const int Loading = 300;
     public const int AdsOverlay = 340;
     public const int Ads = 350;

@@ -14,7 +14,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
         return id switch
         {
             "ship_1" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "normal"),
-            "ship_2" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "twin"),
+            "ship_2" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "twin", "dive"),
             "ship_3" => rack.JustFire(Glow.Amber, rack.Storm("special"), "wave_left", "wave_right"),
             "ship_4" => rack.JustFire(Glow.Violet, Specials.ShipShadow(rack), "burst"),
             "ship_5" => rack.JustFire(Glow.Cyan, Specials.ElectricLink(rack), "normal", "thunder"),
@@ -38,6 +38,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
             step3Gun = (GunLaserV2)rack.Hidden("power_laser"),
             attack1Loop = new SoundData("Battle", "Heavy Laser Loop"),
             attack2Gun = fire,
+            attack2GunRandomRadius = 0.2f,
             spriteBallNormal = Art.Sprite("bullet/player_fire"),
             spriteBallAttack = Art.Sprite("special/ball_fire"),
             attack3Load = BattleSounds.Charge,

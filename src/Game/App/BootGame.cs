@@ -25,6 +25,7 @@ public sealed class BootGame : Component
         UnlockFirstShipIfNot,
         LanguageDI.ApplyLanguageSelected,
         () => MoneyDI.SetDefaultCoin(CoinsOfNewPlayer),
+        PaidPurchases.GrantLate,
         AnalyticsSetUserProperty.SetAll,
         AchievementDI.StartAllAchievementMotor,
         DailyMissionDI.StartDailyMissionMotorToday,

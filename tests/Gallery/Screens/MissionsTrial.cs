@@ -1,6 +1,6 @@
 using System.Collections;
 using Nimbrel.LocalizationSystem;
-using Vantoria.Content.Everyday;
+using Vantoria.Content.UI;
 using Vantoria.Missions;
 
 namespace Vantoria.Gallery;

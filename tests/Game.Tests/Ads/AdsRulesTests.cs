@@ -1,6 +1,7 @@
 using AdsSystem;
 using HouseAds;
 using Nimbrel.AdsSystem;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.UserEventHistorySystem;
 
@@ -13,6 +14,7 @@ public sealed class AdsRulesTests : IDisposable
 
     public AdsRulesTests()
     {
+        LocalizationManager.SetLanguage("en");
         Advertising.Need().Initialize();
         // As the gallery and the start of the game both do.
         Advertising.Need().Initialize();
@@ -80,7 +82,7 @@ public sealed class AdsRulesTests : IDisposable
 
         // The next ad is not there yet.
         Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show("shop", "gems").Result);
-        Assert.Equal("Ads not available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
+        Assert.Equal("No ads available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
         Assert.Equal(
             [
                 "Event reward_ads_call_show where=shop, reason=gems", "Event reward_ads_finished where=shop, reason=gems",

@@ -134,7 +134,7 @@ public sealed class HangarTests : IDisposable
         unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Click();
         Assert.Equal((true, (float)second), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
         var price = DroneUpgradeTable.GetRowById("drone_1")!.Fragment;
-        Assert.Equal((true, $"{price}/{second}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
+        Assert.Equal((true, $"{second}/{price}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
         screen.SelectDrone("drone_2");
         Assert.True(unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable);
     }

@@ -10,6 +10,9 @@ public sealed class MenuTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
 
+    // These players were greeted already; what does that has tests of its own.
+    public MenuTests() => MainMenuManager.showers.Clear();
+
     public void Dispose() => host.Dispose();
 
     private static T Find<T>() where T : class =>

@@ -1,5 +1,4 @@
 using Nimbrel.UI.UiKitExtra;
-using Vantoria.Content.Everyday;
 using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;

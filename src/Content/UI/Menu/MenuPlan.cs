@@ -1,5 +1,4 @@
 using Nimbrel.UI;
-using Vantoria.Content.Everyday;
 
 namespace Vantoria.Content.UI;
 
@@ -20,15 +19,12 @@ public static class MenuPlan
         new("shop", "shop", "item/shop", "shop"),
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
-        new(MissionsPage.TabsId, MissionsPage.TabsId, "item/mission", MissionsPage.TabsId, MissionsPage.AnyWaits),
-        new("chests", "chests", "item/chest_1"),
+        new(MissionsPage.TabsId, "missions", "item/mission", MissionsPage.TabsId, MissionsPage.AnyWaits),
+        new("chests", "gacha", "item/chest_2", Dot: Chests.OwnedWaits),
     ];
 
     /// <summary>Left of the ship: what is free. Five at most are seen at a time.</summary>
-    internal static MenuEntry[] Free =>
-    [
-        SpecialMissionLook.AtHome,
-    ];
+    internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, SpecialMissionLook.Entry, Pass.Entry, DailyGoods.Entry];
 
     /// <summary>Right of the ship: offers.</summary>
     internal static MenuEntry[] Offers => [];
@@ -104,6 +100,8 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
             if (!place.Active) continue;
             shown++;
             caption.Text = entry.Caption().ToString();
+            // Its dot, when no event tells of it.
+            place.Refresh();
         }
     }
 }

@@ -8,7 +8,7 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
-    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 2f;
+    private const float StartDelay = 0.5f, DeathDelay = 1f;
 
     private readonly List<SceneObject> listWave = [];
 
@@ -21,6 +21,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private bool isShipLost;
 
     public required BattleParts parts { protected get; init; }
+
+    /// <summary>Seconds from the win until the ship leaves.</summary>
+    public float shipOutScreenToUpAfter = 2f;
 
     public IPopupWin popupWin => parts.PopupWin;
     public IPopupPause popupPause => parts.PopupPause;
@@ -225,7 +228,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         // Nothing takes the win away any more.
         winner.Need<ObjectDamageable>().invulnerable = true;
         winner.Need<ShipManager>().StopAllCombat();
-        yield return new WaitSeconds(WinDelay);
+        yield return new WaitSeconds(shipOutScreenToUpAfter);
         winner.Need<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;
