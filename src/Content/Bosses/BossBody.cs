@@ -103,8 +103,9 @@ public sealed partial class BossBody
         var death = new BossDead
         {
             damageable = damageable,
+            lastHit = plan.IsMini ? BossEffects.MiniLastHit : BossEffects.LastHit,
             deadVfxTemplate = plan.IsMini ? BossEffects.ShortChain : BossEffects.Chain,
-            death = plan.IsMini ? Explosions.Medium : Explosions.Big,
+            death = plan.IsMini ? Explosions.Medium : BossEffects.End,
             deadVfxDuration = plan.IsMini ? BossClips.MiniBreaksAt : BossClips.BreaksAt,
             smallExplosionSfx = BattleSounds.SmallExplosion,
         };

@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+using Vantoria.Content.Shop;
 
 namespace Vantoria.Content.UI;
 
@@ -19,6 +20,7 @@ public static class HomeView
             new SceneObject("ship") { UiRect.Center(720f, 560f, y: 62f), new FlyingShip() },
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
+            PopupVipLook.HomeButton(UiRect.At(Align.TopLeft, 40f, -108f, 140f, 50f)),
             ShipPlate(),
             play,
             NextLevel(),

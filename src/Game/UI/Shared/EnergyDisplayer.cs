@@ -91,6 +91,9 @@ public sealed class ExpirationTimeDisplayer : Component
 
     public required Label textTime;
 
+    /// <summary>Shows days apart from the hours; otherwise two days are 48 hours.</summary>
+    public bool hasDays { get; init; }
+
     /// <summary>Called once when the time is over, also when it was over before the display began.</summary>
     public Action? onExpired;
 
@@ -126,7 +129,8 @@ public sealed class ExpirationTimeDisplayer : Component
     {
         while (true)
         {
-            textTime.Text = ToClockWithDays(expirationTime - Clock.Now);
+            var left = expirationTime - Clock.Now;
+            textTime.Text = hasDays ? ToClockWithDays(left) : ToClock(left);
             if (IsExpired && !isToldOfEnd)
             {
                 isToldOfEnd = true;

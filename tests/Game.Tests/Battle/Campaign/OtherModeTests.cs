@@ -129,7 +129,7 @@ public sealed class OtherModeTests
 
         fight.Strike();
         Assert.False(fight.Ship.Active);
-        fight.Host.Run(1.2);
+        fight.Host.Run(1.7);
         Assert.True(fight.Ship.Active);
 
         fight.WinThrough();
