@@ -32,7 +32,7 @@ public static class MissionsPage
             new TabPage(Achievements, "achievement", () => Page("achievement"), "item/trophy", Dot: AchievementWaits),
             new TabPage(Special, "special", () => Page("special mission"), "item/special_mission_1", Dot: SpecialWaits));
         var special = tabs.Need<ViewTab>().GetTab(Special)!.button!.Object;
-        return HangarParts.Page("missions", HangarParts.View(), tabs, new SceneObject("special")
+        return Kit.Page("missions", Kit.PageView(), tabs, new SceneObject("special")
         {
             new UpToDate(() =>
             {
@@ -45,18 +45,18 @@ public static class MissionsPage
     [Template("View/daily mission")]
     public static readonly Template<DailyMissionViewManager> DailyView = new(() =>
     {
-        var view = HangarParts.View();
+        var view = Kit.PageView();
         var list = List(UiRect.Fill(0f, 0f, 0f, 184f));
-        return HangarParts.Page("daily missions", view, FinalReward(), list,
+        return Kit.Page("daily missions", view, FinalReward(), list,
             new DailyMissionViewManager { viewAnim = view, rowUiContainer = list.Find("content")!, rowUiTemplate = GoalRowLook.Daily });
     });
 
     [Template("View/achievement")]
     public static readonly Template<AchievementViewManager> AchievementView = new(() =>
     {
-        var view = HangarParts.View();
+        var view = Kit.PageView();
         var list = List(UiRect.Fill());
-        return HangarParts.Page("achievements", view, list,
+        return Kit.Page("achievements", view, list,
             new AchievementViewManager { viewAnim = view, rowUiContainer = list.Find("content")!, rowUiTemplate = GoalRowLook.Achievement });
     });
 

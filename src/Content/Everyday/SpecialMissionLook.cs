@@ -42,7 +42,7 @@ public static class SpecialMissionLook
                 imageMissionItemIcon = item.Need<Image>(), rewardItemUiContainer = rewards, rewardItemUiTemplate = Reward,
                 buttonCollect = collect.Need<Button>(), textExpirationTitle = title.Speech(),
             });
-        return HangarParts.Page("special mission", HangarParts.View(), panel);
+        return Kit.Page("special mission", Kit.PageView(), panel);
     });
 
     internal static MenuEntry Entry => new("special mission", "item/special_mission_1",
