@@ -15,8 +15,8 @@ public static class HomeView
         {
             UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
-            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -92f, 470f, 196f)),
-            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 62f), new FlyingShip() },
+            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -84f, 328f, 137f)),
+            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip() },
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             ShipPlate(),
