@@ -18,10 +18,31 @@ public static class PictureTour
 {
     private const int LevelsWon = 10;
 
+    private static ViewAnim? offer;
+
     private static readonly PictureStop[] Stops =
     [
         new("home", () => SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName)) { Seconds = 3f },
-        new("login reward", () => PopupDailyRewardManager.OpenStatic()),
+        new("starter pack", () => OpenPack(PackGroup.Starter)),
+        new("sale pack", () => OpenPack(PackGroup.Sale)),
+        new("hot sale", () => OpenPack(PackGroup.HotSale)),
+        new("subscription", () => ShowNext(ShopPackSubscriptionTable.Rows[1].OpenPopup())),
+        new("newbie gift", () => ShowNext(PopupNewbieGift.OpenStatic().ViewAnim)),
+        new("piggy bank", () =>
+        {
+            for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
+            ShowNext(PopupPiggyBankMain.OpenStatic().ViewAnim);
+        }),
+        new("vip", () =>
+        {
+            VipDI.PlusPoint(7);
+            ShowNext(PopupVipManager.OpenStatic().ViewAnim);
+        }),
+        new("login reward", () =>
+        {
+            ShowNext(null);
+            PopupDailyRewardManager.OpenStatic();
+        }),
         new("daily goods", () =>
         {
             Close("daily reward");
@@ -195,6 +216,15 @@ public static class PictureTour
         }
     }
 
+    private static void OpenPack(PackGroup group) => ShowNext(group.OpenAvailable());
+
+    /// <summary>The popup takes the place of the one before it.</summary>
+    private static void ShowNext(ViewAnim? popup)
+    {
+        if (offer.IsAlive()) offer!.Close();
+        offer = popup;
+    }
+
     private static void Open(string view) => ViewResources.Instance.OpenViewForce(view);
 
     private static void Close(string view) => ViewResources.Instance.CloseView(view);
@@ -202,6 +232,8 @@ public static class PictureTour
     /// <summary>A player who has something to show.</summary>
     private static void BecomeSomebody()
     {
+        // Nothing shows itself in between.
+        MainMenuManager.showers.Clear();
         for (var level = 1; level <= LevelsWon; level++)
         {
             CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);

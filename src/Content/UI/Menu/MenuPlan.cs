@@ -1,4 +1,5 @@
 using Nimbrel.UI;
+using Vantoria.Content.Shop;
 
 namespace Vantoria.Content.UI;
 
@@ -27,7 +28,14 @@ public static class MenuPlan
     internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, Pass.Entry, DailyGoods.Entry];
 
     /// <summary>Right of the ship: offers.</summary>
-    internal static MenuEntry[] Offers => [];
+    internal static MenuEntry[] Offers =>
+    [
+        MenuOffers.Pack("starter pack", "item/pack_hero", new ButtonShowStarterPackPopup()),
+        MenuOffers.Pack("sale pack", "item/pack_power", new ButtonShowSalePackPopup()),
+        MenuOffers.Pack("hot sale", "item/sale", new ButtonShowHotSalePopup()),
+        MenuOffers.NewbieGift,
+        MenuOffers.PiggyBank,
+    ];
 }
 
 /// <summary>A place in one of home's columns: a picture over a caption. While it is not shown, it leaves no gap.</summary>

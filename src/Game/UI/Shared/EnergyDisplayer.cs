@@ -28,7 +28,8 @@ public sealed class EnergyDisplayer : Component
 
     protected override void OnDestroyed() => disposables.Dispose();
 
-    private void ShowAmount() => m_textEnergy.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}";
+    internal void ShowAmount() =>
+        m_textEnergy.Text = $"{Math.Max(0f, EnergyDI.Amount - MainTopBarManager.HeldBackOf(EnergyDI.energyId))}/{EnergyDI.MaxAmount}";
 
     private void OnEnergyChanged(EnergyAmountChangedData data)
     {
@@ -91,6 +92,9 @@ public sealed class ExpirationTimeDisplayer : Component
 
     public required Label textTime;
 
+    /// <summary>Shows days apart from the hours; otherwise two days are 48 hours.</summary>
+    public bool hasDays { get; init; }
+
     /// <summary>Called once when the time is over, also when it was over before the display began.</summary>
     public Action? onExpired;
 
@@ -121,7 +125,8 @@ public sealed class ExpirationTimeDisplayer : Component
     {
         while (true)
         {
-            textTime.Text = ToClockWithDays(expirationTime - Clock.Now);
+            var left = expirationTime - Clock.Now;
+            textTime.Text = hasDays ? ToClockWithDays(left) : ToClock(left);
             if (IsExpired && !isToldOfEnd)
             {
                 isToldOfEnd = true;
