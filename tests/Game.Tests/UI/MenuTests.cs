@@ -344,7 +344,7 @@ public sealed class MenuTests : IDisposable
         Find<PopupBuyTicketUseShipManager>().buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal((10f, 0f, "ship_1"), (MoneyDI.Coin, GameItemDI.GetAmount("ticket_use_ship_4"), popup.shipSelector.GetShipIdSelected()));
-        Assert.Equal("Not enough coins", Toasts);
+        Assert.True(Find<PopupAskGetMore>().viewAnim.IsOpened);
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
 
     private static readonly string[] Views =
     [
-        "Home", "campaign level selector", "Upgrade Ship", "Upgrade Drone", "Upgrade", "boss mode selector", ViewIdLibrary.gameModeSelector,
+        "Home", "campaign level selector", "Shop", "Upgrade Ship", "Upgrade Drone", "Upgrade", "boss mode selector", ViewIdLibrary.gameModeSelector,
     ];
 
     static MainMenuManager() => Statics.OnReset(() =>

@@ -93,7 +93,9 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
-        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop;
+        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop && MainMenuDoors.IsMainMenu;
+        // Over a battle the bar only shows what there is.
+        buttonEnergy?.Object.Active = MainMenuDoors.IsMainMenu;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
         buttonEnergy?.Clicked.Add(() =>
