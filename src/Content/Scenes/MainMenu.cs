@@ -2,6 +2,7 @@ using Nimbrel.Effect.Bloom;
 using Nimbrel.SoundSystem.Template;
 using Nimbrel.ViewTabSystem;
 using Vantoria.Content.UI;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
@@ -32,6 +33,7 @@ public static class MainMenu
                 tabs,
             },
             MainTopBar.View.Build(),
+            new SceneObject("lessons") { new TutorialManager() },
         ];
     });
 
