@@ -1,9 +1,10 @@
 namespace Vantoria.Economy;
 
 /// <summary>How a day ended.</summary>
-/// <param name="CanBuy">He bought something, or could have.</param>
+/// <param name="CanBuy">He bought something that lasts, or could have.</param>
 /// <param name="HasNews">A new ship, drone or evolution came.</param>
-public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned, bool CanBuy, bool HasNews);
+/// <param name="IsNewsNear">One came, or comes within a week when he saves for it.</param>
+public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned, bool CanBuy, bool HasNews, bool IsNewsNear);
 
 /// <summary>What comes on top of battles, and what a rich player pays for comfort.</summary>
 public sealed partial class TypicalPlayer
@@ -15,6 +16,7 @@ public sealed partial class TypicalPlayer
 
     private readonly Dictionary<string, double> today = [], ever = [];
     private readonly HashSet<(string Id, int Level)> rewarded = [];
+    private readonly Queue<Dictionary<string, double>> week = new();
     private int gainsBefore;
 
     /// <summary>Of a player who collects.</summary>
@@ -55,7 +57,10 @@ public sealed partial class TypicalPlayer
             var ship = ShipTable.Rows.Find(row => row.EvolutionStoneId == fusion.EvolutionStoneId)!.Id;
             if (!ships.TryGetValue(ship, out var owned) || owned.Evolution < 5) continue;
             while (IsRichFor(fusion.Price) && Pay([new(GameItemIdCommon.coin, fusion.Price), new(fusion.EvolutionStoneId, StonesToFuse)]))
+            {
+                Count("fuse");
                 foreach (var (stone, chance) in fusion.DictResult.Where(x => x.Key.Length > 0)) Get(stone, chance / 100.0);
+            }
         }
     }
 
@@ -94,9 +99,31 @@ public sealed partial class TypicalPlayer
     {
         var gains = Gains[gainsBefore..];
         gainsBefore = Gains.Count;
+        week.Enqueue(new(today));
+        if (week.Count > 7) week.Dequeue();
+        var hasNews = gains.Exists(x => x.Name.Contains("evolves") || ships.ContainsKey(x.Name) || drones.ContainsKey(x.Name));
         Days.Add(new(Day, MaxLevel, items.GetValueOrDefault(GameItemIdCommon.coin), items.GetValueOrDefault(GameItemIdCommon.gem),
             today.GetValueOrDefault("earn_coin"), today.GetValueOrDefault("earn_gem"),
-            gains.Exists(x => !x.Name.StartsWith("special")) || Wishes().Any(wish => wish.Prices.Any(CanPay)),
-            gains.Exists(x => x.Name.Contains("evolves") || ships.ContainsKey(x.Name) || drones.ContainsKey(x.Name))));
+            gains.Exists(x => !x.Name.StartsWith("special")) || today.ContainsKey("fuse") || Wishes().Any(wish => wish.Prices.Any(CanPay)),
+            hasNews, hasNews || Dreams().Any(IsNear)));
     }
+
+    /// <summary>All that is missing for a new ship, a new drone or an evolution: each list is one way there.</summary>
+    private IEnumerable<List<GameItem>> Dreams()
+    {
+        foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))
+            foreach (var price in wish.Prices) yield return price;
+        foreach (var ship in ships.Values.Where(ship => ship.Evolution < 5))
+        {
+            var powers = ShipUpgradePowerTable.GetListRowById(ship.Id).Where(row => row.PowerLevel > ship.Power).ToList();
+            var bullets = ShipUpgradeBulletTable.GetListRowById(ship.Id).Where(row => row.BulletLevel > ship.BulletLevel).ToList();
+            if (powers.Exists(row => row.RequiredCampaignLevel > MaxLevel) || bullets.Exists(row => row.RequiredCampaignLevel > MaxLevel)) continue;
+            var stones = ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution) + bullets.Sum(row => row.EvolutionStone);
+            yield return [.. powers.SelectMany(row => Price(row.PriceDataGameItem!)), .. bullets.SelectMany(row => Price(row.PriceDataGameItem!)),
+                new(ShipTable.GetEvolutionStoneId(ship.Id)!, stones)];
+        }
+    }
+
+    private bool IsNear(List<GameItem> price) => price.GroupBy(item => item.id).All(part =>
+        part.Sum(item => item.amount) <= items.GetValueOrDefault(part.Key) + 7 * week.Average(day => day.GetValueOrDefault("earn_" + part.Key)));
 }

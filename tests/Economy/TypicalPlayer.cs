@@ -251,7 +251,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private void Get(string id, double amount)
     {
         if (id == GameItemIdCommon.coin) CoinsEarned += amount;
-        if (id is GameItemIdCommon.coin or GameItemIdCommon.gem) Count("earn_" + id, amount);
+        Count("earn_" + id, amount);
         switch (GameItemTable.GetType(id))
         {
             case GameItemType.Chest:
