@@ -69,6 +69,7 @@ internal static class GameProgram
         GalleryFrame.Install();
         Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
         if (BattleNamed(options.Gallery) is { } battle) App.LoadHooks.Add(battle);
+        else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen));
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
@@ -139,10 +140,12 @@ internal static class GameProgram
     private static string PageNamed(string part)
     {
         if (BattleNamed(part) is not null) return CampaignPage.SceneName;
+        if (ScreensPage.Find(part) is not null) return ScreensPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
-            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}.");
+            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}, "
+                + $"and these screens: {string.Join(", ", PictureTour.Stops.Select(x => x.Name))}.");
     }
 
     private static (int, int)? Size(string? text)
