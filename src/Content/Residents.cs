@@ -17,6 +17,7 @@ public static class Residents
         Scenes.Kept.Add(new SceneObject("time online") { new TimeOnlineManager() });
         Scenes.Kept.Add(new SceneObject("energy") { new EnergyManager() });
         Scenes.Kept.Add(new SceneObject("special mission") { new SpecialMissionManager() });
+        Scenes.Kept.Add(new SceneObject("reward reminder") { new NotificationSchedulerHasRewardCanReceive() });
         Scenes.Kept.Add(SaveNotice.Build());
         Advertising.Need();
     }

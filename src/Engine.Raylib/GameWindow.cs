@@ -102,6 +102,17 @@ public sealed unsafe class GameWindow : IDisposable
         Wait();
     }
 
+    /// <summary>One frame that counts as so long, however long it takes. A film needs a picture of few of them.</summary>
+    public void Step(double seconds, bool shows)
+    {
+        Listen();
+        if (App.IsQuitting) return;
+        Picture.Backend = shows ? backend : null;
+        GameLoop.Frame(seconds);
+        Picture.Backend = backend;
+        if (shows) Raylib.SwapScreenBuffer();
+    }
+
     /// <summary>Saves what the window shows, without the bars, as a PNG file.</summary>
     public void TakeScreenshot(string path)
     {

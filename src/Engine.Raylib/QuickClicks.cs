@@ -20,7 +20,8 @@ internal sealed unsafe class QuickClicks : IDisposable
     private const int RawButtonRelease = 16;
     private const int AllMasterDevices = 1;
     private const short Readable = 1;
-    private const int PollMilliseconds = 250;
+    /// <summary>The end of the game waits for the thread at most this long.</summary>
+    private const int PollMilliseconds = 50;
 
     /// <summary>Window managers may hold a press back for a moment, while it is noted here at once.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(50);
@@ -34,6 +35,7 @@ internal sealed unsafe class QuickClicks : IDisposable
     private Vector2? press;
     private Vector2? release;
     private long latest;
+    private readonly Thread? watcher;
     private volatile bool isOver;
 
     public QuickClicks()
@@ -56,7 +58,8 @@ internal sealed unsafe class QuickClicks : IDisposable
             var mask = new EventMask { Device = AllMasterDevices, Length = 4, Bits = bits };
             XISelectEvents(display, XDefaultRootWindow(display), &mask, 1);
             XFlush(display);
-            new Thread(Watch) { IsBackground = true, Name = "clicks" }.Start();
+            watcher = new Thread(Watch) { IsBackground = true, Name = "clicks" };
+            watcher.Start();
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
@@ -100,7 +103,12 @@ internal sealed unsafe class QuickClicks : IDisposable
         }
     }
 
-    public void Dispose() => isOver = true;
+    public void Dispose()
+    {
+        isOver = true;
+        // The display's library is torn down with the process, and must not be in use then.
+        watcher?.Join();
+    }
 
     private void Watch()
     {

@@ -1,4 +1,5 @@
 using Nimbrel.SaveGameSystem;
+using Vantoria.Missions;
 
 namespace Vantoria;
 
@@ -13,15 +14,46 @@ public static class LoadHooks
         [
             TimeOnlineDI.ResetTimeOnline,
             OpenGameDI.IncreaseNumberOfDayOpenGame,
+            DailyMissionDI.ResetNewDay,
             PriceAdsDI.ResetAllBuyWithAdsInfo,
             EnergyDI.ResetNewDay,
+            LuckyWheelDI.ResetNewDay,
         ];
+        // What each kind of product gives, by its category in the catalogue.
+        ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
+        ProcessPurchase.Register("gem", GemProducts.GoodsOf);
+        ProcessPurchase.Register("ship", ShipProducts.GoodsOf);
+        ProcessPurchase.Register("pack_misc", PackProducts.GoodsOfPack);
+        ProcessPurchase.Register("pack_chapter", PackProducts.GoodsOfPack);
+        ProcessPurchase.Register("pack_subs", PackProducts.GoodsOfSubscription);
+        ProcessPurchase.Register("campaign_pass", PassProducts.GoodsOf);
+        ProcessPurchase.Register("piggy_bank", PiggyBankProducts.GoodsOf);
+        ProcessPurchase.RegisterProduct(NewbieGiftProduct.Id, NewbieGiftProduct.GoodsOf);
+        ProcessPurchase.withEach.Add(VipPoints.PlusFor);
         MenuRoutes.Install();
+        Store.Install();
+        // What shows itself: to who comes to the menu, and after a win.
+        MainMenuManager.showers.AddRange(
+        [
+            LatePurchaseShower.CheckAndShow,
+            DailyRewardShower.CheckAndShow,
+            VipDailyRewardShower.CheckAndShow,
+            SubscriptionDailyRewardShower.CheckAndShow,
+            NewbieGiftShower.CheckAndShow,
+            StarterPackPopupShower.CheckAndShow,
+            SalePackPopupShower.CheckAndShow,
+            ShopPackSubscriptionPopupShower.CheckAndShow,
+        ]);
+        BattleExits.afterWin.AddRange(
+        [
+            FirstWinRewards.CheckAndShow,
+            win => win is { mode: GameModeType.Campaign, isFirstWin: true } ? PiggyBankShower.CheckAndShowAndPlusProgress() : null,
+            _ => HotSalePopupShower.CheckAndShow(),
+        ]);
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);
         App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
         App.LoadHooks.Add(AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary);
         App.LoadHooks.Add(BackManager.AutoCreate);
         App.LoadHooks.Add(LayerLibrary.MeetEachOther);
-        App.LoadHooks.Add(FirstWinRewards.AutoInstall);
     }
 }

@@ -15,6 +15,7 @@ internal sealed record GameOptions
     public string? Shot { get; init; }
     public string? Pictures { get; init; }
     public double ShotAfter { get; init; }
+    public FilmPlan? Film { get; init; }
     public string? DataFolder { get; init; }
     public bool Unfocused { get; init; }
     public string? Size { get; init; }
@@ -61,19 +62,23 @@ internal static class GameProgram
         Start.Install(typeof(GalleryPage).Assembly);
         LogIn();
         using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null
-            || options.Pictures is not null, Size = Size(options.Size) });
-        using var sound = new RaylibSound();
-        Sounds.Backend = sound;
+            || options.Pictures is not null || options.Film is not null, Size = Size(options.Size) });
+        // A film runs faster than any sound.
+        using var sound = options.Film is null ? new RaylibSound() : null;
+        if (sound is not null) Sounds.Backend = sound;
         Residents.Install();
         Advertising.Need().Initialize();
         GalleryFrame.Install();
         Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
-        if (BattleNamed(options.Gallery) is { } battle) App.LoadHooks.Add(battle);
+        var battle = BattleNamed(options.Gallery);
+        if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");
+        if (battle is not null) App.LoadHooks.Add(battle);
         else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen));
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
-        window.Run();
+        if (options.Film is { } film) new Film(window, film).Run();
+        else window.Run();
 
         void SayWhenFirstShown()
         {
@@ -90,7 +95,7 @@ internal static class GameProgram
             SaveGame.Login();
             SaveGame.Shared.InitializeIfNot();
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is (IOException and not UnreadableFileException) or UnauthorizedAccessException)
         {
             throw StartException.CannotSave(App.DataFolder, error);
         }

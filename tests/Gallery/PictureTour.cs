@@ -28,6 +28,29 @@ public static class PictureTour
     public static readonly PictureStop[] Stops =
     [
         new("home", () => { }),
+        new("starter pack", () => PackGroup.Starter.OpenAvailable()),
+        new("sale pack", () => PackGroup.Sale.OpenAvailable()),
+        new("hot sale", () => PackGroup.HotSale.OpenAvailable()),
+        new("subscription", () => ShopPackSubscriptionTable.Rows[1].OpenPopup()),
+        new("newbie gift", () => PopupNewbieGift.OpenStatic()),
+        new("piggy bank", () =>
+        {
+            for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
+            PopupPiggyBankMain.OpenStatic();
+        }),
+        new("vip", () =>
+        {
+            VipDI.PlusPoint(7);
+            PopupVipManager.OpenStatic();
+        }),
+        new("login reward", () => PopupDailyRewardManager.OpenStatic()),
+        new("daily goods", () => PopupDailyRewardAds.OpenStatic()),
+        new("pass", () => Open(PopupCampaignPassManager.ViewName)),
+        new("wheel", () => Open(LuckyWheelViewManager.ViewName)),
+        new("wheel odds", () => Open(LuckyWheelInfoViewManager.ViewName)),
+        new("chests", () => MainMenuManager.OpenTabByPath("chests")),
+        new("chest odds", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2")),
+        new("chest opening", () => PopupOpenGachaChestManager.OpenOwned("chest_3")) { Seconds = 2.5f },
         new("settings", () => Open("settings")),
         new("language", () => Open("language")),
         new("quit", () => PopupYesNo.Default.Show_L("ban co muon thoat khong", null, TextGroup.UI, null)) { Close = () => PopupYesNo.Default.Close() },
@@ -164,6 +187,8 @@ public static class PictureTour
     {
         foreach (var id in new[] { "ship_1", "ship_2", "ship_3" })
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
+        // Nothing shows itself in between.
+        MainMenuManager.showers.Clear();
         for (var level = 1; level <= LevelsWon; level++)
         {
             CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
@@ -176,6 +201,9 @@ public static class PictureTour
         GameItemDI.PlusItem(GameItemIdCommon.fragment, 40f);
         GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 7f);
         DroneDI.UnlockDrone("drone_1");
+        GameItemDI.PlusItem("chest_1", 2f);
+        GameItemDI.PlusItem("chest_3", 4f);
+        for (var day = DailyRewardDI.ReceivedToDay + 1; day <= 4; day++) DailyRewardDI.MarkDayReceived(day);
         while (!ShipDI.IsReachMaxPowerLevel("ship_2")) ShipDI.UpgradePowerLevel("ship_2");
         while (!ShipDI.IsReachMaxBulletLevel("ship_2")) ShipDI.UpgradeMaxBulletLevel("ship_2");
         ShipDI.Evolve("ship_2");

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Boss;
+using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
@@ -9,8 +10,6 @@ namespace Vantoria.Pilot;
 /// </summary>
 internal sealed class Cockpit
 {
-    public const int FramesPerLook = 3;
-
     /// <summary>Nobody was hit for so long: the battle stands still.</summary>
     private const float Patience = 30f;
 
@@ -19,9 +18,7 @@ internal sealed class Cockpit
 
     private readonly Host host;
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
-    private readonly Skill skill;
-    private readonly Eyes eyes;
-    private readonly Hand hand;
+    private readonly Autopilot pilot;
 
     // What the outcome tells.
     private readonly int[] deaths;
@@ -29,15 +26,12 @@ internal sealed class Cockpit
     private readonly float[] begins;
     private float guns;
 
-    private int frame;
-    private float nextThought;
     private float lastHit;
 
     public Cockpit(Host host, Order order)
     {
         this.host = host;
-        skill = new Skill(order.Skill);
-        (eyes, hand) = (new Eyes(skill, new Random(order.Seed)), new Hand(skill));
+        pilot = new Autopilot(new Skill(order.Skill), new Random(order.Seed));
         (deaths, begins) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
         var ear = host.Add(new SceneObject("ear"));
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
@@ -58,7 +52,7 @@ internal sealed class Cockpit
             var begin = Stopwatch.GetTimestamp();
             host.Frame();
             slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
-            Steer();
+            pilot.Steer();
             if (Time.Now - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
             else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
         }
@@ -89,22 +83,6 @@ internal sealed class Cockpit
     private static string? MeansOf(DamageMessage message) =>
         Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime)?.GetType().Name
         ?? (message.sender == message.owner ? null : message.sender?.Name);
-
-    private void Steer()
-    {
-        if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship) return;
-        if (ship.Need<PlayerShipInput>() is not { Enabled: true } input) return;
-        if (frame++ % FramesPerLook == 0)
-        {
-            eyes.Look(ship.Transform.Position, reach: 4f);
-            if (Time.Now >= nextThought)
-            {
-                nextThought = Time.Now + skill.Pause;
-                hand.Decide(ship.Transform.Position, eyes);
-            }
-        }
-        input.shipMovement.MoveToPos(ScreenInWorld.Instance.ClampPosInScreen(hand.Move(ship.Transform.Position, Time.Delta), input.shipSize));
-    }
 
     private static string Left() => string.Join(", ",
         Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}")

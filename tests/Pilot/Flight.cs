@@ -25,7 +25,7 @@ public static class Flight
 {
     public static Outcome Fly(Order order)
     {
-        using var host = new Host(order.Seed) { FramesPerSecond = Cockpit.FramesPerLook / Eyes.Interval };
+        using var host = new Host(order.Seed) { FramesPerSecond = Autopilot.FramesPerSecond };
         Start.Install();
         LocalizationManager.SetLanguage("en");
         Scenes.Load("empty", new SceneTemplate(() => []));

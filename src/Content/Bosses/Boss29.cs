@@ -58,7 +58,7 @@ public static class Boss29
         // One small ball, on every difficulty: it is his own invention.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.More, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
         var shield = ShipBubble.Build(Glow.Pink, Color.Hex("#ff9ad0")).Object;
-        shield.Transform.LocalScale = new Vector2(2.2f);
+        shield.Transform.LocalScale = new Vector2(2.7f);
         shield.Active = false;
         boss.Transform.Object.Add(shield);
         boss.Beside(new Boss29_Attack6 { objectAttribute = boss.Stats, shieldVisual = shield }, first: 0f, rest: 0f);

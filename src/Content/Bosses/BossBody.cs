@@ -20,6 +20,12 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Of the circle that shots meet.</summary>
     public float Radius { get; init; } = 0.75f;
 
+    /// <summary>Bosses tower over the battle; minis are as large as they are drawn.</summary>
+    public float ScaleInBattle => IsMini ? Scale : Scale * 1.3f;
+
+    /// <summary>Grows less than the picture, whose edges are horns, hooks and ribbons.</summary>
+    public float RadiusInBattle => IsMini ? Radius : Radius * 1.15f;
+
     /// <summary>Where he goes, over and over; the first place is where he arrives.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
@@ -88,7 +94,7 @@ public sealed partial class BossBody
         };
         damageable = new ObjectDamageable { objectAttribute = Stats };
         look = plan.Look.Build().Need<Skeleton>();
-        look.Transform.LocalScale = new Vector2(plan.Scale);
+        look.Transform.LocalScale = new Vector2(plan.ScaleInBattle);
         var flash = new HitFlash { Strength = 0.25f };
         look.Object.Add(flash);
         var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
@@ -97,15 +103,16 @@ public sealed partial class BossBody
         var death = new BossDead
         {
             damageable = damageable,
+            lastHit = plan.IsMini ? BossEffects.MiniLastHit : BossEffects.LastHit,
             deadVfxTemplate = plan.IsMini ? BossEffects.ShortChain : BossEffects.Chain,
-            death = plan.IsMini ? Explosions.Medium : Explosions.Big,
+            death = plan.IsMini ? Explosions.Medium : BossEffects.End,
             deadVfxDuration = plan.IsMini ? BossClips.MiniBreaksAt : BossClips.BreaksAt,
             smallExplosionSfx = BattleSounds.SmallExplosion,
         };
         manner = new BossManner { plan = plan, look = look, kicked = kicked.Transform, damageable = damageable, death = death };
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
         {
-            Stats, damageable, new CircleCollider { Radius = plan.Radius },
+            Stats, damageable, new CircleCollider { Radius = plan.RadiusInBattle },
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
             death, movement,
             new EnemyDropBossClassic

@@ -7,12 +7,42 @@ namespace Vantoria.Content.Bosses;
 /// <summary>What only bosses need.</summary>
 public static class BossEffects
 {
+    /// <summary>He comes down.</summary>
+    [Template("Effect/boss landing")]
+    public static readonly Template<ParticleEmitter> LandingEffect = Effect("boss landing", () =>
+    [
+        Ring(Glow.Violet, 9f, 0.5f, "fx/shockwave"),
+        Shine(Glow.Violet.Faint, 8f, 0.45f),
+        Smoke(10, 2.2f, 1.1f),
+        Debris(12, size: 0.4f, speed: 8f, life: 1f),
+    ]);
+
+    [Template("Effect/boss last hit")]
+    public static readonly Template<ParticleEmitter> LastHitEffect = Effect("boss last hit", () =>
+    [
+        Light(Glow.Cyan, 9f, 0.22f, "fx/flare"),
+        Light(Glow.Cyan, 5f, 0.22f, "fx/flash"),
+        Ring(Glow.Cyan, 7f, 0.35f),
+        Sparks(Glow.Cyan, 30, 0.6f, 14f, 0.6f),
+    ]);
+
+    [Template("Effect/mini boss last hit")]
+    public static readonly Template<ParticleEmitter> MiniLastHitEffect = Effect("mini boss last hit", () =>
+        [Light(Glow.Cyan, 4f, 0.16f, "fx/flare"), Sparks(Glow.Cyan, 12, 0.45f, 10f, 0.4f)]);
+
     /// <summary>Small explosions all over a dying boss.</summary>
     [Template("Effect/boss chain")]
-    public static readonly Template<ParticleEmitter> Chain = ChainOf("boss chain", 11, BossClips.BreaksAt, 1.1f);
+    public static readonly Template<ParticleEmitter> Chain = ChainOf("boss chain", 22, BossClips.BreaksAt, 1.1f);
 
     [Template("Effect/mini boss chain")]
-    public static readonly Template<ParticleEmitter> ShortChain = ChainOf("mini boss chain", 5, BossClips.MiniBreaksAt, 0.6f);
+    public static readonly Template<ParticleEmitter> ShortChain = ChainOf("mini boss chain", 7, BossClips.MiniBreaksAt, 0.6f);
+
+    public static readonly Explosion LastHit = new(LastHitEffect, BattleSounds.MediumExplosion, 1f, 0.2f, 0.35f) { Breath = (0.08f, 0.6f, 0f) };
+    public static readonly Explosion MiniLastHit =
+        new(MiniLastHitEffect, BattleSounds.SmallExplosion, 0.6f, 0.08f, 0.2f) { Breath = (0.1f, 0.25f, 0f) };
+
+    /// <summary>Ring, sparks and parts hang in the air for a moment.</summary>
+    public static readonly Explosion End = Explosions.Big with { Breath = (0.2f, 1f, 0.3f) };
 
     /// <summary>Lights the hole in a wall.</summary>
     [Template("Effect/boss lamp")]
@@ -34,8 +64,14 @@ public static class BossEffects
     [Template("Effect/boss edge")]
     public static readonly Template<ParticleEmitter> Edge = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
 
-    private static Template<ParticleEmitter> ChainOf(string name, int count, float seconds, float spread) =>
-        Effect(name, () => [Fireball(1.4f, count, spread, seconds), Sparks(Glow.Amber, 12, 0.5f, 9f, 0.5f)]);
+    /// <summary>Faster and faster.</summary>
+    private static Template<ParticleEmitter> ChainOf(string name, int count, float seconds, float spread) => Effect(name, () =>
+    {
+        var chain = Fireball(2f, count, spread, seconds);
+        chain.Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(seconds * MathF.Pow(i / (float)count, 0.6f), 1))];
+        chain.Size = (0.9f, 2f);
+        return [chain, Sparks(Glow.Amber, 12, 0.5f, 9f, 0.5f)];
+    });
 
     private static ParticleEmitter Steady(string art, float size, Color color, float angle = 0f) => new()
     {

@@ -1,19 +1,30 @@
+using System.Collections;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// How a boss behaves: he winds up before an attack while its muzzles begin to glow, recoils with every shot, flinches when he is hit, gets angry
+/// How a boss behaves: he falls in from before the screen and lands with a thud, winds up before an attack while its muzzles begin to glow, recoils with every shot, flinches when he is hit, gets angry
 /// when little of him is left, and falls apart at the end.
 /// </summary>
 internal sealed class BossManner : Component
 {
     private const float LittleLeft = 0.3f, Kick = 0.07f, MostKick = 0.16f, FlinchRest = 0.5f;
 
+    /// <summary>So much larger he is before the screen, which he leaves within the last units of his way.</summary>
+    private const float Nearer = 0.9f, Fall = 5f;
+
+    /// <summary>So far from where he lands his roar begins; its blow falls as he lands.</summary>
+    private const float Roar = 1.75f;
+
+    /// <summary>Of being angry at whoever he finds there.</summary>
+    private const float GreetingSeconds = 0.7f;
+
     private readonly List<Watched> watched = [];
     private string idle = BossClips.Idle;
     private Vector2 kick;
     private float lastFlinch;
+    private bool hasRoared, hasLanded;
 
     public required BossPlan plan;
     public required Skeleton look;
@@ -51,13 +62,11 @@ internal sealed class BossManner : Component
         death.onDead.Add(_ => FallApart());
     }
 
-    protected override void OnStart()
-    {
-        if (!plan.IsMini) BossSounds.Arrives.PlayIfNotInFrame();
-    }
+    protected override void OnStart() => hasLanded = plan.IsMini;
 
     protected override void OnUpdate()
     {
+        if (!hasLanded) FallIn();
         if (look.Playing != idle && look.IsFinished) look.Play(idle, mix: 0.2f);
         foreach (var one in watched)
         {
@@ -69,6 +78,31 @@ internal sealed class BossManner : Component
         if (kick.Length() > MostKick) kick = kick.Direction * MostKick;
         kick = kick.Length() < 0.002f ? Vector2.Zero : kick * MathF.Exp(-9f * Time.Delta);
         kicked.LocalPosition = kick;
+    }
+
+    private void FallIn()
+    {
+        var far = Vector2.Distance(Transform.Position, plan.Patrol[0]);
+        // The root makes him come down at full speed, although he slows down on his way.
+        kicked.LocalScale = new Vector2(1f + Nearer * MathF.Sqrt(MathF.Min(far / Fall, 1f)));
+        if (far < Roar && !hasRoared)
+        {
+            hasRoared = true;
+            BossSounds.Arrives.PlayIfNotInFrame();
+        }
+        if (far > 0.01f) return;
+        hasLanded = true;
+        kicked.LocalScale = Vector2.One;
+        BossEffects.LandingEffect.PlayAt(Transform.Position, seconds: 1.5f);
+        Camera.Main?.Shake(0.28f, 0.55f);
+        StartRoutine(Greet());
+    }
+
+    private IEnumerator Greet()
+    {
+        look.Play(BossClips.Angry, mix: 0.1f);
+        yield return new WaitSeconds(GreetingSeconds);
+        if (look.Playing == BossClips.Angry) look.Play(idle, mix: 0.2f);
     }
 
     private Watched Add(Gun gun)
@@ -126,7 +160,7 @@ internal sealed class BossManner : Component
     /// <summary>His pieces fly on when he himself is gone.</summary>
     private void FallApart()
     {
-        if (!plan.IsMini) BossSounds.Finale.PlayIfNotInFrame(Transform.Position);
+        if (!plan.IsMini) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
         look.Play(BossClips.Die);
@@ -134,6 +168,13 @@ internal sealed class BossManner : Component
         {
             if (what == BossClips.GoneEvent) pieces.Destroy();
         };
+    }
+
+    /// <summary>Its great bang must come when he bursts, although time holds its breath before.</summary>
+    private IEnumerator PlayFinale()
+    {
+        yield return new WaitRealSeconds(0.28f);
+        BossSounds.Finale.PlayIfNotInFrame(Transform.Position);
     }
 }
 

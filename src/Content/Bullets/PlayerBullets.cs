@@ -54,7 +54,7 @@ public static class PlayerBullets
 
     [Template("Bullet/player/rocket")]
     public static readonly Template<Bullet> Rocket =
-        Of(new("player_rocket", HitEffects.Blast) { Radius = 0.18f, Scale = 0.85f, Trail = 0.3f, Glow = Glow.Amber }, Flight.HomeAndBurst);
+        Of(new("player_rocket", HitEffects.Blast) { Radius = 0.18f, Scale = 0.85f, Trail = 0.3f }, Flight.HomeAndBurst);
 
     [Template("Bullet/player/fire")]
     public static readonly Template<Bullet> Fire =
@@ -106,11 +106,11 @@ public static class PlayerBullets
 
     [Template("Bullet/player/braid left")]
     public static readonly Template<Bullet> BraidLeft =
-        Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, 38f));
+        Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(11f, 24f));
 
     [Template("Bullet/player/braid right")]
     public static readonly Template<Bullet> BraidRight =
-        Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(8f, -38f));
+        Of(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(11f, -24f));
 
     [Template("Bullet/player/small star")]
     public static readonly Template<Bullet> SmallStar =
@@ -144,6 +144,22 @@ public static class PlayerBullets
 
     [Template("Bullet/player/glider")]
     public static readonly Template<Bullet> Glider = Of(new("player_dart", HitEffects.Spark) { Scale = 0.6f }, Flight.Straight);
+
+    [Template("Bullet/player/down feather")]
+    public static readonly Template<Bullet> DownFeather =
+        Of(new("player_swallow", HitEffects.Spark) { Scale = 0.5f, FacesFlight = true, Trail = 0.1f }, Flight.Straight);
+
+    /// <summary>Dives into one enemy, and its feathers fly on to those around him.</summary>
+    [Template("Bullet/player/diver")]
+    public static readonly Template<Bullet> Diver = new(() =>
+    {
+        var diver = Of(new("player_swallow", HitEffects.Star) { Radius = 0.2f, Scale = 1.1f, Trail = 0.26f }, Flight.Straight).Build();
+        return diver.With(new ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther
+        {
+            bullet = diver.Need<Bullet>(), subBulletTemplate = DownFeather, numberSubBullet = 4, targetLayer = LayerLibrary.EnemyMask, physicDamageMultiplier = 0.7f,
+            inheritSpeed = true, subBulletTimeOut = 2f,
+        });
+    });
 
     [Template("Bullet/player/scissor")]
     public static readonly Template<Bullet> Scissor = Of(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);

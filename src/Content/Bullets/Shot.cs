@@ -15,7 +15,11 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
+        Shine = new Color(2f, 1.15f, 1.35f),
     };
+
+    /// <summary>Multiplies the pictures of its shots. What is brighter than white gets a halo in its own colour: that is danger.</summary>
+    public Color Shine { get; init; } = Color.White;
 
     /// <summary>Of everything that takes time, beside the ships' shots.</summary>
     public float Pace { get; init; } = 1f;
@@ -77,7 +81,7 @@ public static class Shot
             {
                 Sprite = Art.Sprite($"bullet/{look.Art}"),
                 Scale = look.Scale,
-                Color = look.Tint,
+                Color = look.Tint * side.Shine,
                 Material = look.Material,
                 Spin = look.Spin,
                 Follows = look.FacesFlight ? body : null,

@@ -3,6 +3,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>What lies above what in a battle. Hostile shots lie above everything, so that nothing that hurts is ever hidden.</summary>
 public static class BattleOrder
 {
+    public const int SkyLight = -20;
     public const int Smoke = -10;
     public const int Enemy = 0;
     public const int PlayerShot = 20;

@@ -33,6 +33,22 @@ public static class EffectParts
         return light;
     }
 
+    /// <summary>The sky behind everything shines back.</summary>
+    public static ParticleEmitter SkyLight(float size, float seconds)
+    {
+        var light = Light(Glow.Amber, size, seconds);
+        (light.Color, light.Order) = (new Gradient(Glow.Amber.Middle.WithAlpha(0.42f), Glow.Amber.Edge.WithAlpha(0f)), BattleOrder.SkyLight - BattleOrder.Effect);
+        return light;
+    }
+
+    /// <summary>Bits of fire that fall.</summary>
+    public static ParticleEmitter Embers(int count) => new()
+    {
+        Sprites = [Art.Sprite("fx/soft_circle")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
+        Life = (0.5f, 1.1f), Speed = (1f, 5f), Drag = 1.5f, Gravity = new(0f, -4f), Size = (0.07f, 0.17f),
+        SizeOverLife = new Curve(1f, 0.9f, 0.2f), Color = Glow.Amber.Fading,
+    };
+
     /// <summary>Streaks of light that fly off and slow down.</summary>
     public static ParticleEmitter Sparks(Glow glow, int count, float size = 0.3f, float speed = 7f, float life = 0.26f) => new()
     {

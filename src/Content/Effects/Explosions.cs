@@ -8,10 +8,12 @@ public static class Explosions
     [Template("Effect/small explosion")]
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>
     [
-        Fireball(1.7f),
+        SkyLight(5.5f, 0.32f),
+        Fireball(2.1f),
         Light(Glow.Amber, 2.2f, 0.16f),
         Ring(Glow.Amber, 1.9f, 0.3f),
         Sparks(Glow.Amber, 12, 0.45f, 9f, 0.45f),
+        Embers(6),
         Debris(6),
         Smoke(3, 1.2f),
     ]);
@@ -19,11 +21,13 @@ public static class Explosions
     [Template("Effect/medium explosion")]
     public static readonly Template<ParticleEmitter> MediumEffect = Effect("medium explosion", () =>
     [
-        Fireball(2.3f, 4, 0.6f, 0.22f),
+        SkyLight(9f, 0.45f),
+        Fireball(2.8f, 4, 0.6f, 0.22f),
         Light(Glow.Amber, 4f, 0.22f),
         Light(Glow.Amber, 3.6f, 0.3f, "fx/flare"),
         Ring(Glow.Amber, 3.6f, 0.4f, "fx/ring"),
         Sparks(Glow.Amber, 26, 0.6f, 13f, 0.6f),
+        Embers(14),
         Debris(14, size: 0.42f, speed: 8f, life: 1.1f),
         Smoke(7, 1.9f, 1.3f),
     ]);
@@ -31,12 +35,14 @@ public static class Explosions
     [Template("Effect/big explosion")]
     public static readonly Template<ParticleEmitter> BigEffect = Effect("big explosion", () =>
     [
+        SkyLight(20f, 0.9f),
         Fireball(3.2f, 14, 1.7f, 0.9f),
-        Light(Glow.Amber, 9f, 0.4f, "fx/flash"),
+        Light(Glow.Amber, 9f, 0.26f, "fx/flash"),
         Light(Glow.Amber, 7.5f, 0.6f, "fx/flare"),
         Ring(Glow.Amber, 8f, 0.6f, "fx/shockwave"),
         Ring(Glow.Violet, 5.5f, 0.8f, "fx/ring"),
         Sparks(Glow.Amber, 60, 0.9f, 18f, 0.9f),
+        Embers(40),
         Debris(34, size: 0.55f, speed: 11f, life: 1.6f),
         Smoke(14, 2.8f, 1.9f),
     ]);

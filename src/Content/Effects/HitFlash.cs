@@ -3,7 +3,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>Shows the pictures of its object and below in plain white for a moment: the answer to every hit.</summary>
 public sealed class HitFlash : Renderer
 {
-    private const float Seconds = 0.1f, Rest = 0.06f;
+    private const float Seconds = 0.06f, Rest = 0.14f;
     private static readonly Material Silhouette = new() { Shader = "silhouette" };
 
     private readonly List<SpriteRenderer> pictures = [];

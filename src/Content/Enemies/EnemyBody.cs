@@ -22,7 +22,7 @@ public sealed class EnemyBody
         var flash = new HitFlash { Strength = IsLarge ? 0.4f : 0.7f };
         Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         Picture.Transform.LocalScale = new Vector2(scale);
-        Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.8f, 0.08f) };
+        Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.8f, 0.08f), onlyWhenHurt = true };
         Object = new SceneObject(stats.id, LayerLibrary.Enemy, tag)
         {
             stats, Damageable, Collider,

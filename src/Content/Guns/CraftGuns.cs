@@ -29,6 +29,7 @@ public static class CraftGuns
         new("ship_1", "special", x => GunKinds.Player.Normal(x, PlayerBullets.Feather, "Player Shot Heavy")),
 
         new("ship_2", "twin", x => GunKinds.Player.Normal(x, PlayerBullets.Glider, "Player Shot Light")),
+        new("ship_2", "dive", x => GunKinds.Player.Normal(x, PlayerBullets.Diver, "Player Shot Heavy", 1.1f)),
         new("ship_2", "special", x => GunKinds.Player.Homing(x)),
 
         new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot Wave")),
@@ -50,8 +51,8 @@ public static class CraftGuns
         new("ship_7", "ball_shield", BallShield),
         new("ship_7", "special", _ => Strength()),
 
-        new("ship_8", "blade_left", x => Sweeping(x, -15f, 15f)),
-        new("ship_8", "blade_right", x => Sweeping(x, 15f, -15f)),
+        new("ship_8", "blade_left", x => Sweeping(x, -11f, 11f)),
+        new("ship_8", "blade_right", x => Sweeping(x, 11f, -11f)),
         new("ship_8", "special", _ => Strength()),
 
         new("ship_9", "laser", StandingLaser),
@@ -59,10 +60,10 @@ public static class CraftGuns
         new("ship_9", "special", x => Homing(x, PlayerBullets.LightArrow)),
 
         new("ship_10", "fire", x => GunKinds.Player.Normal(x, PlayerBullets.FireBall, "Player Shot Fire", 1.1f)),
-        new("ship_10", "aim_laser", x => GunKinds.Player.AimedLaser(x, Glow.Amber)),
-        new("ship_10", "laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
-        new("ship_10", "power_laser", x => GunKinds.Player.MightyLaser(x, Glow.Amber)),
-        new("ship_10", "side_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Amber)),
+        new("ship_10", "aim_laser", x => GunKinds.Player.AimedLaser(x, Glow.Cyan)),
+        new("ship_10", "laser", x => GunKinds.Player.PiercingLaser(x, Glow.Cyan)),
+        new("ship_10", "power_laser", x => GunKinds.Player.MightyLaser(x, Glow.Cyan)),
+        new("ship_10", "side_laser", x => GunKinds.Player.PiercingLaser(x, Glow.Cyan)),
         new("ship_10", "feather", Feathers),
         new("ship_10", "special", _ => Strength()),
         new("ship_10", "special_homing", _ => Strength()),
@@ -129,6 +130,8 @@ public static class CraftGuns
             rotateMode = GunRotateMode.InverseSequence,
             fromAngle = from,
             toAngle = to,
+            // Most blades fly nearly straight ahead, or small enemies would be missed.
+            rotateEase = new Curve(0f, 0.46f, 0.5f, 0.54f, 1f),
         };
         return gun;
     }

@@ -58,11 +58,12 @@ public static partial class Kit
     {
         var button = part.Get<Button>();
         // The buttons of the kit have a grey frame of their own, on which the icon keeps its colours.
-        var hasFrame = button?.Sprites?.Disabled is not null;
+        var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
             ButtonAttached = button,
-            m_listImage = hasFrame ? [] : part.GetAllInChildren<Image>(includeInactive: true),
+            GreyFrame = greyFrame,
+            m_listImage = greyFrame is not null ? [] : part.GetAllInChildren<Image>(includeInactive: true),
             m_listText = part.GetAllInChildren<Label>(includeInactive: true),
         });
     }

@@ -9,6 +9,7 @@ public static class CanvasOrder
     public const int Banner = 50;
     public const int Popup = 100;
     public const int Question = 200;
+    public const int Tutorial = 250;
     public const int Loading = 300;
     public const int AdsOverlay = 340;
     public const int Ads = 350;
@@ -32,14 +33,13 @@ public static partial class Kit
     /// <inheritdoc cref="Popup(Words, float, float, ReadOnlySpan{EngineObject})"/>
     public static SceneObject Popup(Words title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
     {
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.35f,
-            CloseDuration = 0.15f,
-            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-            ViewEvent = { OnOpen = { _ => Opens.PlayIfNotInFrame() }, OnClose = { _ => Closes.PlayIfNotInFrame() } },
-        };
-        var window = Window(title, width, height, hasClose ? view.Close : null, parts).Named("content");
+        var view = PopupView();
+        return Popup(view, Window(title, width, height, hasClose ? view.Close : null, parts));
+    }
+
+    /// <summary>For a window of another look. Its part "close", if there is one, is what the back key taps.</summary>
+    public static SceneObject Popup(ViewAnim view, SceneObject window)
+    {
         var popup = new SceneObject("popup")
         {
             new Canvas { Order = CanvasOrder.Popup },
@@ -48,10 +48,26 @@ public static partial class Kit
             view,
             new RegisterViewQueue(),
             new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.68f) } },
-            window,
+            window.Named("content"),
         };
-        return hasClose ? popup.BackTaps(window.Find("close")!) : popup;
+        return window.Find("close") is { } close ? popup.BackTaps(close) : popup;
     }
+
+    /// <summary>A page of the menu, which fills the room that its tab gives it.</summary>
+    /// <param name="view">A <see cref="PageView"/>, for who needs it by itself.</param>
+    public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
+        new SceneObject(name) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
+
+    public static ViewAnimTween PageView() => new() { OpenDuration = 0.2f, CloseDuration = 0.1f };
+
+    /// <summary>Opens and closes as every popup does.</summary>
+    public static ViewAnimTween PopupView() => new()
+    {
+        OpenDuration = 0.35f,
+        CloseDuration = 0.15f,
+        FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
+        ViewEvent = { OnOpen = { _ => Opens.PlayIfNotInFrame() }, OnClose = { _ => Closes.PlayIfNotInFrame() } },
+    };
 
     /// <summary>Lets the back key tap this button while the popup is the topmost one.</summary>
     public static SceneObject BackTaps(this SceneObject popup, SceneObject button) =>

@@ -22,18 +22,22 @@ public static partial class Kit
     /// <summary>
     /// A reward as a card: what and how many, under a line such as "Day 5". <see cref="Show"/> gives it its state: lit, plain, or pale with a check.
     /// </summary>
-    public static SceneObject RewardCell(Tone tone, Sprite? icon, Words amount = default, Words caption = default, UiRect? at = null)
+    public static SceneObject RewardCell(Tone tone, Sprite? icon, Words amount = default, Words caption = default, UiRect? at = null) =>
+        RewardFrame(tone, at ?? UiRect.Center(134f, 164f),
+            Text(caption, 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 8f)).Named("caption"),
+            Picture(icon, UiRect.Fill(14f, 42f, 14f, 36f)).Named("icon"),
+            Text(amount, 30f, UiRect.Along(Align.Bottom, 38f, inset: 9f, margin: 8f)).Named("amount"));
+
+    /// <summary>The same for a reward of several parts.</summary>
+    public static SceneObject RewardFrame(Tone tone, UiRect at, params ReadOnlySpan<EngineObject?> parts)
     {
         var shine = Picture("fx/rays", UiRect.Center(220f, 220f), Color.Hex("#fff3c890")).Named("shine").With(new Turn { degreesPerSecond = 12f });
         var check = Panel("round_green", UiRect.At(Align.TopRight, 10f, 10f, 46f, 48f), Picture("icon/check", UiRect.Center(26f, 26f, 0f, 2f))).Named("check");
         (shine.Active, check.Active) = (false, false);
         var face = Group("face", UiRect.Fill(), new GroupAlpha(),
             Panel($"slot_{Name(tone)}", UiRect.Fill()).Named("frame"),
-            new SceneObject("light") { UiRect.Fill(8f), new Mask(), shine },
-            Text(caption, 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 8f)).Named("caption"),
-            Picture(icon, UiRect.Fill(14f, 42f, 14f, 36f)).Named("icon"),
-            Text(amount, 30f, UiRect.Along(Align.Bottom, 38f, inset: 9f, margin: 8f)).Named("amount"));
-        return Group("reward", at ?? UiRect.Center(134f, 164f), new RewardCellLook(face, tone, shine, check), face, check);
+            new SceneObject("light") { UiRect.Fill(8f), new Mask(), shine }).With(parts);
+        return Group("reward", at, new RewardCellLook(face, tone, shine, check), face, check);
     }
 
     /// <summary>Gives a <see cref="RewardCell"/> its state.</summary>
@@ -48,7 +52,7 @@ public static partial class Kit
     public static SceneObject Countdown(Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true)
     {
         var text = Text("", size, color: Gold);
-        var time = new ExpirationTimeDisplayer { textTime = text.Need<Label>(), onExpired = ended };
+        var time = new ExpirationTimeDisplayer { textTime = text.Need<Label>(), onExpired = ended, hasDays = true };
         return Group("countdown", at ?? UiRect.Center(size * 6.4f, size * 1.3f), new HorizontalLayout { Align = Align.Center, Spacing = size * 0.3f },
             new UpToDate(() =>
             {
@@ -62,15 +66,16 @@ public static partial class Kit
         Button($"{ProductTable.GetPriceTextByProductId(productId)}", buy, tone, at, size: size);
 
     /// <summary>What a product costs at other times, struck out.</summary>
-    public static SceneObject OldPrice(string productId, UiRect? at = null, float size = 28f)
-    {
-        var price = Text($"{ProductTable.GetPriceTextByProductId(productId)}", size, UiRect.Fill(), Soft);
-        return Group("old price", at ?? UiRect.Center(size * 3.4f, size * 1.3f), price,
+    public static SceneObject OldPrice(string productId, UiRect? at = null, float size = 28f) =>
+        StruckOut($"{ProductTable.GetPriceTextByProductId(productId)}", at, size);
+
+    /// <summary>The same for a screen that writes the price itself, into <c>x.Label()</c>.</summary>
+    public static SceneObject StruckOut(Words price, UiRect? at = null, float size = 28f) =>
+        Group("old price", at ?? UiRect.Center(size * 3.4f, size * 1.3f), Text(price, size, UiRect.Fill(), Soft),
             new SceneObject("strike")
             {
                 UiRect.Center(size * 3.4f, size * 0.14f), new Image { Color = Color.Hex("#ff5a70"), TakesTouches = false }, new Tilted(6f),
             });
-    }
 
     /// <summary>A video for something, with how many were watched when it takes more than one: "3/5".</summary>
     public static SceneObject AdsButton(

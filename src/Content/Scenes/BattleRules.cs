@@ -1,5 +1,4 @@
 using System.Collections;
-using Vantoria.Content.Effects;
 using Vantoria.Content.Pickups;
 
 namespace Vantoria.Content;
@@ -7,8 +6,6 @@ namespace Vantoria.Content;
 /// <summary>What every battle that counts has besides its world: pickups and music.</summary>
 public static class BattleRules
 {
-    private const float AboveScreen = 8f;
-
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
 
     /// <param name="tune">Alone, or all that belong to no chapter take turns.</param>
@@ -37,31 +34,10 @@ public static class BattleRules
     /// <summary>Streaks of light fall past a ship that comes in at full speed.</summary>
     private static SceneObject Intro()
     {
-        var (left, right, noise) = (Streaks(0.1f, 9f, 0.9f), Streaks(0.1f, 9f, 0.9f), Streaks(7f, 26f, 0.35f));
-        noise.Object.At = new Vector2(0f, AboveScreen);
-        return new SceneObject("intro") { new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -AboveScreen } }
+        var (left, right, noise) = (SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(7f, 26f, 0.35f));
+        noise.Object.At = new Vector2(0f, SpeedLines.AboveScreen);
+        return new SceneObject("intro") { new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, linesBelow = -SpeedLines.AboveScreen } }
             .With(left.Object, right.Object, noise.Object);
-    }
-
-    private static ParticleEmitter Streaks(float width, float rate, float alpha)
-    {
-        var streaks = new ParticleEmitter
-        {
-            Sprites = [Art.Sprite("fx/speed_line")],
-            Material = Material.Additive,
-            Order = BattleOrder.Smoke,
-            Duration = 2.8f,
-            Rate = rate,
-            Area = new Vector2(width, 0.1f),
-            Direction = 180f,
-            Spread = 0f,
-            Speed = (16f, 26f),
-            Life = 1f,
-            Size = (1.2f, 2.6f),
-            Tint = new Color(0.6f, 0.8f, 1f, alpha),
-        };
-        _ = new SceneObject("streaks") { streaks };
-        return streaks;
     }
 }
 

@@ -12,7 +12,7 @@ public static class BattleWorld
 
     public static SceneObject[] Build(SceneObject sky)
     {
-        var (camera, bloom) = (new Camera(), new MobileBloomORI { intensity = 0.3f });
+        var (camera, bloom) = (new Camera(), new MobileBloomORI { intensity = 0.6f });
         return
         [
             new SceneObject("camera")

@@ -7,7 +7,7 @@ namespace Vantoria.Content;
 /// <summary>The scene of the boss hunt.</summary>
 public static class BossMode
 {
-    [Scene("BossMode")]
+    [Scene(BattleScenes.BossMode)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         // He is hunted at home.

@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 /// <summary>The scene of a campaign battle. Which level, how hard and with what: see <see cref="GlobalVariable"/>.</summary>
 public static class Campaign
 {
-    public const string SceneName = "Campaign";
+    public const string SceneName = BattleScenes.Campaign;
 
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() =>

@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 /// <summary>The scene of the endless flight.</summary>
 public static class EndlessMode
 {
-    [Scene("EndlessMode")]
+    [Scene(BattleScenes.EndlessMode)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         var level = EndlessStageTable.GetRowById(GlobalVariable.endlessStageSelected)?.MinCampaignLevel ?? 1;

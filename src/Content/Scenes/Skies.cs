@@ -8,13 +8,17 @@ namespace Vantoria.Content;
 /// </summary>
 public static class Skies
 {
-    private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.6f;
+    private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.75f;
     private const int StormChapter = 7;
 
-    private static readonly (string Art, string Tune)[] Names =
+    /// <summary>Their light leans to blue, since pink and amber mean danger.</summary>
+    private static readonly (string Art, string Tune, Color Light)[] Names =
     [
-        ("doorstep", "Doorstep Sky"), ("docks", "Rusty Docks"), ("hive", "Amber Hive"), ("ocean", "Drowned Stars"), ("winter", "Glass Winter"),
-        ("carnival", "Lost Carnival"), ("storm", "Thunder Pass"), ("garden", "Hungry Garden"), ("clock", "Stopped Clock"), ("court", "Eclipse Court"),
+        ("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f)), ("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f)),
+        ("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f)), ("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f)),
+        ("winter", "Glass Winter", new(1.05f, 1f, 1.35f)), ("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f)),
+        ("storm", "Thunder Pass", new(1f, 0.95f, 1.6f)), ("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f)),
+        ("clock", "Stopped Clock", new(1.05f, 1f, 1.45f)), ("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
     ];
 
     public static Sprite SpaceOf(int chapter) => Art.Sprite("sky/" + Of(chapter).Art);
@@ -29,28 +33,31 @@ public static class Skies
     {
         var shade = level % 4 == 0 ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
-            new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures }, shade);
+            new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
+            Of(Chapters.Of(level)).Light, shade);
         if (Chapters.Of(level) == StormChapter) sky.Add(Lightning.Build());
         return sky.With(new SceneObject("world")
         {
             new FarWorld { side = level % 2 == 0 ? 1f : -1f, size = FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels) },
+            new GivesWay { units = 0.2f },
             new SpriteRenderer
             {
-                Sprite = WorldOf(Chapters.Of(level)), Order = Space.WorldOrder, Color = new Color(0.72f * shade, 0.72f * shade, 0.8f * shade),
+                Sprite = WorldOf(Chapters.Of(level)), Order = Space.WorldOrder, Color = new Color(0.45f * shade, 0.45f * shade, 0.57f * shade),
             },
         });
     }
 
-    private static (string Art, string Tune) Of(int chapter) => Names[(chapter - 1) % Names.Length];
+    private static (string Art, string Tune, Color Light) Of(int chapter) => Names[(chapter - 1) % Names.Length];
 
-    /// <summary>Passes so slowly that a battle ends before it is gone.</summary>
+    /// <summary>A giant, cut by the screen's edge. It passes so slowly that a battle ends before it is gone.</summary>
     private sealed class FarWorld : Component
     {
-        private const float Speed = 0.045f;
+        private const float Speed = 0.09f;
 
         public required float side, size;
 
-        protected override void OnStart() => (Transform.Position, Transform.LocalScale) = (new Vector2(side * 2.1f, 3.6f), new Vector2(size));
+        protected override void OnStart() =>
+            (Transform.Position, Transform.LocalScale) = (new Vector2(side * (1.9f + 0.75f * size), 3.4f), new Vector2(1.1f + 1.4f * size));
 
         protected override void OnUpdate() => Transform.Position -= new Vector2(0f, Speed * Time.Delta);
     }

@@ -13,7 +13,8 @@ public static class TryMode
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var screen = new BattleScreen();
+        // The coins thank for the flight; nobody flies it for them.
+        var screen = new BattleScreen { Win = { offersVideo = false } };
         // What flew so well can be had there.
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         var battle = new TryModeManager

@@ -11,6 +11,7 @@ public static class WaveTemplates
 
     private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;
 
+    /// <summary>The level is 0 for a wave outside the campaign.</summary>
     private sealed record Plan(int level, int wave, string description, Sway? sway, Placed[]? placed);
 
     private sealed record Sway(string axis, float reach, float seconds);
@@ -20,6 +21,15 @@ public static class WaveTemplates
         string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
     {
         public bool IsBoss => EnemyTable.GetEnemyType(id) == EnemyType.Boss;
+    }
+
+    /// <summary>All waves of a battle that has a name and belongs to no campaign.</summary>
+    public static List<Template> OfBattle(string name)
+    {
+        var waves = new List<Template>();
+        while (Resources.Load<Template>($"{CampaignBattleRow.waveTemplateFolder}/{name.ToLowerInvariant()}_{waves.Count + 1}") is { } wave)
+            waves.Add(wave);
+        return waves;
     }
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
@@ -34,7 +44,10 @@ public static class WaveTemplates
 
     private static SceneObject Build(string name, Plan plan)
     {
-        var spawner = new WaveSpawnerByCampaignLevel { level = plan.level, wave = plan.wave, description = plan.description };
+        WaveSpawner spawner = plan.level > 0
+            ? new WaveSpawnerByCampaignLevel { level = plan.level, wave = plan.wave }
+            : new WaveSpawnerByDataName { dataName = name };
+        spawner.description = plan.description;
         var wave = new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } };
         if (plan.sway is { } sway)
             wave.Add(new WaveMovement

@@ -48,7 +48,8 @@ public static class PlayerShip
             new ShipDeadHandle
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
-                explosion = Explosions.Medium,
+                // One sees what hit, and has time to leave.
+                explosion = Explosions.Medium with { Breath = (0.15f, 0.8f, 0.1f) },
             },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },
@@ -87,7 +88,7 @@ public static class PlayerShip
         return looks;
     }
 
-    /// <summary>Golden arrows of light rise around a ship of super power.</summary>
+    /// <summary>Arrows of light rise around a ship of super power. It begins with a bang.</summary>
     private static ParticleEmitter PowerAura()
     {
         var aura = new ParticleEmitter
@@ -105,18 +106,31 @@ public static class PlayerShip
             Speed = (1.2f, 2.4f),
             Size = (0.15f, 0.34f),
             SizeOverLife = new Curve(0.3f, 1f, 0f),
-            Color = Glow.Amber.Fading,
+            Color = Glow.Cyan.Fading,
         };
         var light = new SpriteRenderer
         {
             Sprite = Art.Sprite("fx/glow"),
             Size = new Vector2(3.6f),
-            Color = Glow.Amber.Middle,
+            Color = Glow.Cyan.Middle,
             Material = Material.Additive,
             Order = BattleOrder.Player - 7,
         };
-        _ = new SceneObject("power") { aura, new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } };
+        ParticleEmitter[] bang =
+        [
+            EffectParts.Light(Glow.Cyan, 5f, 0.2f, "fx/flare"), EffectParts.Ring(Glow.Cyan, 6f, 0.45f, "fx/shockwave"),
+            EffectParts.Sparks(Glow.Cyan, 28, 0.5f, 12f, 0.5f),
+        ];
+        _ = new SceneObject("power") { aura, new Jolt(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
+            .With([.. bang.Select(part => new SceneObject("bang") { part })]);
+        foreach (var part in bang) (part.PlayOnEnable, part.Order) = (false, BattleOrder.Effect);
         return aura;
+    }
+
+    /// <summary>One feels its object appear.</summary>
+    private sealed class Jolt : Component
+    {
+        protected override void OnEnabled() => Camera.Main?.Shake(0.08f, 0.3f);
     }
 
     private static SceneObject Collector(SceneObject ship) =>

@@ -47,6 +47,8 @@ internal static class ShipVariant
             new SpecialCall { evolutions = evolutions, sound = new SoundData("Battle", id.Replace("ship_", "Super Power ")) },
             new SceneObject("special glow") { new EvolutionCombatEffect { vfx = glow }, glow.Object },
             frame);
+        // The phoenix rises from its ashes once.
+        if (id == "ship_10") ship.Add(new BonusLifeOnActive());
         ship.Active = false;
         return ship;
     }

@@ -49,34 +49,37 @@ public static class Preferences
         lock (Gate) Values.Remove(key);
     }
 
-    public static void Flush()
+    /// <summary>Whether all of them are on the disk now.</summary>
+    public static bool Flush()
     {
         lock (Gate)
         {
             try
             {
-                SafeFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values));
+                TwinFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values));
+                return true;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"Preferences not saved to {FilePath}: {error.Message}");
+                return false;
             }
         }
     }
 
-    private static SortedDictionary<string, string> Values => values ??= Load();
+    private static SortedDictionary<string, string> Values => values ??= TwinFile.Read(FilePath, Load) ?? [];
 
-    private static SortedDictionary<string, string> Load()
+    private static SortedDictionary<string, string>? Load(string path)
     {
+        if (SafeFile.Read(path) is not { } content) return null;
         try
         {
-            if (!File.Exists(FilePath)) return [];
-            return JsonSerializer.Deserialize<SortedDictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [];
+            return JsonSerializer.Deserialize<SortedDictionary<string, string>>(content);
         }
         catch (JsonException error)
         {
-            Log.Error($"{FilePath} is damaged and was set aside as {SafeFile.SetAside(FilePath)}: {error.Message}");
-            return [];
+            Log.Error($"{path} is damaged and was set aside as {SafeFile.SetAside(path)}: {error.Message}");
+            return null;
         }
     }
 }

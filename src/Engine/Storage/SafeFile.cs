@@ -1,10 +1,51 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
+/// <summary>A file that the disk neither reads nor lets go. Whoever took defaults instead would write over what it holds.</summary>
+public sealed class UnreadableFileException(string path, Exception why)
+    : IOException($"{path} cannot be read: {why.Message.TrimEnd('.')}. The game stops here, so that nothing in it is lost.", why);
+
 /// <summary>Writes whole files or none: beside the old one, through to the disk, then over it.</summary>
 public static partial class SafeFile
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+
+    /// <summary>The process or the machine has too many files open, by Unix's numbers: no fault of the file.</summary>
+    private static bool IsShortage(Exception error) => error.HResult is 23 or 24;
+
+    /// <summary>
+    /// The content, or none when there is no such file. One that the disk cannot read is set aside and counts as missing; where
+    /// that is impossible too, it may become readable within a second.
+    /// </summary>
+    /// <param name="canSetAside">Not for a file without which others are worth nothing.</param>
+    public static byte[]? Read(string path, bool canSetAside = true)
+    {
+        var begin = Stopwatch.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                return File.ReadAllBytes(path);
+            }
+            catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException)
+            {
+                return null;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                if (canSetAside && !IsShortage(error) && SetAside(path) is var aside && aside != path)
+                {
+                    Log.Error($"{path} is damaged and is kept as {aside}; what it held starts from its defaults. {error.Message}");
+                    return null;
+                }
+                if (Stopwatch.GetElapsedTime(begin) > Patience) throw new UnreadableFileException(path, error);
+            }
+            Thread.Sleep(50);
+        }
+    }
+
     /// <param name="flushFolder">Who writes many files into one folder may call <see cref="FlushFolder"/> once, after the last.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool flushFolder = true)
     {

@@ -2,6 +2,7 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.RemoteConfigSystem;
 using Nimbrel.SaveGameSystem;
+using Vantoria.Missions;
 
 namespace Vantoria.Services;
 
@@ -15,23 +16,34 @@ public sealed class BootGame : Component
 
     private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];
 
+    /// <summary>
+    /// Done in this order, each on its own: one that stumbles over something odd in the save must not keep the player from the menu.
+    /// </summary>
+    private static readonly Action[] Steps =
+    [
+        () => DayChange.RunIfNewDay(),
+        UnlockFirstShipIfNot,
+        LanguageDI.ApplyLanguageSelected,
+        () => MoneyDI.SetDefaultCoin(CoinsOfNewPlayer),
+        PaidPurchases.GrantLate,
+        AnalyticsSetUserProperty.SetAll,
+        AchievementDI.StartAllAchievementMotor,
+        DailyMissionDI.StartDailyMissionMotorToday,
+        ReportBattleCutOff,
+        () => Log.Info("ConfigType: " + GameConfigLibrary.configType),
+    ];
+
     protected override void OnStart() => StartRoutine(BootTimeline());
 
     private static IEnumerator BootTimeline()
     {
         // The display tells its rate from the first picture on.
         yield return WaitEndOfFrame.Instance;
-        if (App.RefreshRate > 0) FrameRateOptimizer.Optimize();
-        OpenGameDI.IncreaseNumberOfTimeOpenGame();
+        if (App.RefreshRate > 0) Guard.Run(FrameRateOptimizer.Optimize);
+        Guard.Run(OpenGameDI.IncreaseNumberOfTimeOpenGame);
         var configuration = RemoteConfigManager.WaitFetchConfigFinished(ConfigurationTimeOut);
         while (!configuration.IsFinished) yield return null;
-        DayChange.RunIfNewDay();
-        UnlockFirstShipIfNot();
-        LanguageDI.ApplyLanguageSelected();
-        MoneyDI.SetDefaultCoin(CoinsOfNewPlayer);
-        AnalyticsSetUserProperty.SetAll();
-        ReportBattleCutOff();
-        Log.Info("ConfigType: " + GameConfigLibrary.configType);
+        foreach (var step in Steps) Guard.Run(step);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 

@@ -6,8 +6,8 @@ namespace Vantoria.Services;
 /// <summary>What the game asks of the desktop around it.</summary>
 public interface IDesktop
 {
-    /// <summary>Hands a link to whatever opens links of its kind.</summary>
-    void OpenLink(string link);
+    /// <summary>Hands a link to whatever opens links of its kind; false when there is nothing that does.</summary>
+    Task<bool> OpenLink(string link);
 
     void Notify(string title, string text);
 }
@@ -19,30 +19,32 @@ public sealed class Desktop : IDesktop
 
     public static IDesktop Current { get; set; } = new Desktop();
 
-    public void OpenLink(string link)
-    {
-        if (OperatingSystem.IsWindows()) Run("rundll32", "url.dll,FileProtocolHandler", link);
-        else if (OperatingSystem.IsMacOS()) Run("open", link);
-        else Run("xdg-open", link);
-    }
+    public Task<bool> OpenLink(string link) =>
+        OperatingSystem.IsWindows() ? Run("rundll32", "url.dll,FileProtocolHandler", link)
+        : OperatingSystem.IsMacOS() ? Run("open", link)
+        : Run("xdg-open", link);
 
     public void Notify(string title, string text)
     {
-        if (OperatingSystem.IsLinux()) Run("notify-send", "--app-name=Vantoria", "--", title, text);
+        if (OperatingSystem.IsLinux()) _ = Run("notify-send", "--app-name=Vantoria", "--", title, text);
         else Log.Info($"Notification: {title} - {text}");
     }
 
-    private static void Run(string program, params ReadOnlySpan<string> arguments)
+    /// <summary>Whether the program was there, and content.</summary>
+    private static async Task<bool> Run(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(program) { UseShellExecute = false };
         foreach (var argument in arguments) start.ArgumentList.Add(argument);
         try
         {
-            using var process = Process.Start(start);
+            using var process = Process.Start(start)!;
+            await process.WaitForExitAsync();
+            return process.ExitCode == 0;
         }
         catch (Win32Exception error)
         {
-            Log.Warning($"The desktop has no {program}: {error.Message}. It was asked for: {string.Join(" ", arguments!)}");
+            Log.Warning($"The desktop has no {program}: {error.Message}. It was asked for: {string.Join(" ", arguments)}");
+            return false;
         }
     }
 }

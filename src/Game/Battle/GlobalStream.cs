@@ -5,6 +5,9 @@ public sealed class EnemyDeadInfo
 {
     public required SceneObject enemy;
     public SceneObject? killer;
+
+    /// <summary>Somebody killed it; it neither flew away nor burst by itself.</summary>
+    public bool IsKill => killer is not null && killer != enemy;
 }
 
 public readonly record struct ShipInstallDroneData(SceneObject ship, SceneObject drone);

@@ -81,6 +81,19 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
 
     public static Sprite? GetIcon(string id) => Find(id)?.Icon;
 
+    /// <summary>Much money lies in a larger pile.</summary>
+    public static Sprite? GetIcon(string id, float amount)
+    {
+        float[] piles = id switch
+        {
+            GameItemIdCommon.coin => [10_000f, 25_000f, 60_000f, 120_000f, 250_000f],
+            GameItemIdCommon.gem => [20f, 50f, 100f, 200f, 500f],
+            _ => [],
+        };
+        var size = piles.Count(least => amount >= least);
+        return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
+    }
+
     protected override string GetRowId(GameItemRow row) => row.Id;
 
     private static GameItemRow? Find(string id) => DictRow.Find(id, "Không tìm thấy game item này: ");

@@ -69,6 +69,8 @@ public sealed class StorageService_FileSplit : StorageService
         Directory.CreateDirectory(rootFolderPath);
         SetFoldersAside();
         dbPassBytes = GetKey();
+        // Before anybody plays: in the middle of the game nobody could stop for a file that cannot be read.
+        foreach (var record in NodeRecords()) SafeFile.Read(record);
         unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject()
             .ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
         isUnwritten = unfinished is not null;
@@ -118,11 +120,15 @@ public sealed class StorageService_FileSplit : StorageService
 
     public override JsonElement? LoadDatabaseDataJson(Database database)
     {
-        if (Load(SGConstant.defaultNodeId) is { } record) return record;
-        if (ReadRecord(TwinFile.CopyOf(FilePath_Database)) is not { } copy) return null;
-        Log.Warning($"{FilePath_Database} is restored from its copy");
-        SetDatabaseChanged(database);
-        return copy;
+        return TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
+
+        JsonElement? RestoreFrom(string copy)
+        {
+            if (ReadRecord(copy) is not { } record) return null;
+            Log.Warning($"{FilePath_Database} is restored from its copy");
+            SetDatabaseChanged(database);
+            return record;
+        }
     }
 
     public override JsonElement? LoadNodeDataJson(SGNode node) => node.HasNodeId
@@ -170,10 +176,9 @@ public sealed class StorageService_FileSplit : StorageService
 
     /// <summary>All files that the password has to open, the surest first.</summary>
     private IEnumerable<string> Records() =>
-    [
-        FilePath_Database, TwinFile.CopyOf(FilePath_Database), FilePath_Changes,
-        .. Directory.EnumerateFiles(rootFolderPath, string.Format(nodeFileNameFormat, "*")),
-    ];
+        [FilePath_Database, TwinFile.CopyOf(FilePath_Database), FilePath_Changes, .. NodeRecords()];
+
+    private string[] NodeRecords() => Directory.GetFiles(rootFolderPath, string.Format(nodeFileNameFormat, "*"));
 
     private void ThreadUpdateToDisk()
     {
@@ -338,9 +343,7 @@ public sealed class StorageService_FileSplit : StorageService
     /// <summary>None when there is no file, or none that can be read as a record; that one is kept aside.</summary>
     private JsonElement? ReadRecord(string path)
     {
-        if (!File.Exists(path)) return null;
-        // A disk that fails to read is the caller's to know: taking defaults would overwrite a good record.
-        var cipher = File.ReadAllBytes(path);
+        if (SafeFile.Read(path) is not { } cipher) return null;
         try
         {
             var json = SGAesEncrypt.DecryptBytes(cipher, dbPassBytes);

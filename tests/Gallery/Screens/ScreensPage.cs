@@ -46,10 +46,13 @@ public static class ScreensPage
             SaveGame.SetDefaultDatabase(PlayerId);
             SaveGame.Default.DeleteAllChild();
             PictureTour.BecomeSomebody();
-            Scenes.Loaded += EndInGallery;
         }
 
-        protected override void OnStart() => StartRoutine(Open());
+        protected override void OnStart()
+        {
+            Scenes.Loaded += EndInGallery;
+            StartRoutine(Open());
+        }
 
         protected override void OnDestroyed()
         {

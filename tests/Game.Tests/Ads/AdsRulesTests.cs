@@ -1,6 +1,7 @@
 using AdsSystem;
 using HouseAds;
 using Nimbrel.AdsSystem;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.UserEventHistorySystem;
 
@@ -13,6 +14,7 @@ public sealed class AdsRulesTests : IDisposable
 
     public AdsRulesTests()
     {
+        LocalizationManager.SetLanguage("en");
         Advertising.Need().Initialize();
         // As the gallery and the start of the game both do.
         Advertising.Need().Initialize();
@@ -51,6 +53,13 @@ public sealed class AdsRulesTests : IDisposable
         host.Run(1);
         Assert.Null(Scenes.Find<HouseAdView>());
         Assert.NotNull(AdAfterReturn());
+        Scenes.Find<HouseAdView>()!.Close();
+        host.Run(5);
+
+        // Behind an ad the ship would be lost unseen.
+        Scenes.Load("Campaign");
+        host.Run(1);
+        Assert.Null(AdAfterReturn());
 
         HouseAdView? AdAfterReturn()
         {
@@ -80,7 +89,7 @@ public sealed class AdsRulesTests : IDisposable
 
         // The next ad is not there yet.
         Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show("shop", "gems").Result);
-        Assert.Equal("Ads not available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
+        Assert.Equal("No ads available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
         Assert.Equal(
             [
                 "Event reward_ads_call_show where=shop, reason=gems", "Event reward_ads_finished where=shop, reason=gems",
@@ -92,6 +101,19 @@ public sealed class AdsRulesTests : IDisposable
     [Fact]
     public void The_back_key_belongs_to_the_ad_and_closes_it_when_it_can_be_closed()
     {
+        // A slip must not cost a reward.
+        var video = AdsManager.Rewarded.Show("shop", "gems");
+        host.Run(5);
+        PressBack();
+        Assert.False(video.IsFinished);
+        // Nor does a second request take the overlay away.
+        AdsManager.Rewarded.Show("shop", "gems");
+        Assert.NotNull(Scenes.Find<ShowingAdsOverlayUI>());
+        host.Run(6);
+        PressBack();
+        host.Run(1);
+        Assert.Equal(ShowRewardedResult.Finished, video.Result);
+
         var show = AdsManager.Interstitial.Show("battle", "leave");
         PressBack();
         host.Run(2);

@@ -34,6 +34,27 @@ public sealed class TimeScaleTests
     }
 
     [Fact]
+    public void Time_holds_its_breath_only_where_nobody_else_slowed_it()
+    {
+        using var host = new Host().StartGame();
+        var time = TimeScaleController.Instance;
+        time.Hold(0.1f, 0.6f, after: 0.3f);
+        host.Run(0.2f);
+        Assert.Equal(1f, Time.Scale);
+        host.Run(0.2f);
+        Assert.InRange(Time.Scale, 0.1f, 0.5f);
+        // Slow time that begins meanwhile stays as slow as it was asked for.
+        time.ChangeTime(0.2f);
+        time.Hold(0.1f, 0.6f);
+        host.Run(1f);
+        Assert.Equal(0.2f, Time.Scale);
+        time.CancelChangeTime();
+        time.Hold(0.1f, 0.6f);
+        host.Run(0.7f);
+        Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
+    }
+
+    [Fact]
     public void The_next_scene_begins_at_the_usual_pace()
     {
         using var host = new Host().StartGame();

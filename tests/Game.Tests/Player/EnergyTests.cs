@@ -79,6 +79,24 @@ public sealed class EnergyTests : IDisposable
     }
 
     [Fact]
+    public void Energy_comes_by_the_clock_also_while_no_frame_runs()
+    {
+        EnergyDI.MinusEnergy(60);
+        Begin();
+        host.Calendar.Advance(TimeSpan.FromHours(1));
+        host.Run(1.1);
+        Assert.Equal(100, EnergyDI.Amount);
+
+        // A day of endless energy, taken while the clock was a year ahead, lasts a day.
+        host.Calendar.Advance(TimeSpan.FromDays(365));
+        EnergyDI.AddInfiniteEnergyDay(1);
+        host.Calendar.Advance(TimeSpan.FromDays(-365));
+        Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
+        host.Calendar.Advance(TimeSpan.FromHours(25));
+        Assert.False(EnergyDI.IsInfiniteEnergy);
+    }
+
+    [Fact]
     public void A_higher_VIP_level_makes_room_for_more_which_comes_once()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);

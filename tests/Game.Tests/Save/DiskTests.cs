@@ -100,6 +100,7 @@ public sealed class DiskTests : IDisposable
     [InlineData("another database's")]
     [InlineData("another record")]
     [InlineData("a folder")]
+    [InlineData("unreadable")]
     public void A_damaged_record_costs_only_itself(string damage)
     {
         Fill();
@@ -121,7 +122,7 @@ public sealed class DiskTests : IDisposable
 
     public static TheoryData<string, string> VitalDamages => new(
         from file in new[] { "db.dat", "dbp.dat" }
-        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder" }
+        from damage in new[] { "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder", "unreadable" }
         select (file, damage));
 
     [Theory]
@@ -349,6 +350,11 @@ public sealed class DiskTests : IDisposable
             case "a folder":
                 File.Delete(path);
                 Directory.CreateDirectory(path);
+                break;
+            case "unreadable":
+                // Reading what stands behind this link fails as on a broken disk, even for root.
+                File.Delete(path);
+                File.CreateSymbolicLink(path, "/proc/self/mem");
                 break;
             case "another database's":
                 Live(_ => SaveGame.Shared["top"]["value"].IntValue = 1);

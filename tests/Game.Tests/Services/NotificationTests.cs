@@ -43,7 +43,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void The_desktop_shows_them_in_the_background_or_at_the_next_start()
+    public void The_desktop_shows_them_in_the_background_and_greets_nobody()
     {
         using (var notifications = new DesktopNotifications())
         {
@@ -62,8 +62,14 @@ public sealed class NotificationTests : IDisposable
             Assert.Equal(["Energy: is full", "Play: again"], desktop.Calls);
         }
         host.Calendar.Advance(TimeSpan.FromDays(3));
-        new DesktopNotifications().Dispose();
-        Assert.Equal("Play: again", Assert.Single(desktop.Calls.Skip(2)));
+        using (var notifications = new DesktopNotifications())
+        {
+            notifications.ShowDueInBackground();
+            Assert.Equal(2, desktop.Calls.Count);
+            host.Calendar.Advance(TimeSpan.FromDays(1));
+            notifications.ShowDueInBackground();
+            Assert.Equal("Play: again", Assert.Single(desktop.Calls.Skip(2)));
+        }
 
         File.WriteAllText(Path.Combine(App.DataFolder, "notifications.json"), "[{");
         new DesktopNotifications().Dispose();
@@ -83,7 +89,13 @@ public sealed class NotificationTests : IDisposable
     private sealed class RecordingDesktop : IDesktop
     {
         public readonly List<string> Calls = [];
-        public void OpenLink(string link) => Calls.Add(link);
+
+        public Task<bool> OpenLink(string link)
+        {
+            Calls.Add(link);
+            return Task.FromResult(true);
+        }
+
         public void Notify(string title, string text) => Calls.Add($"{title}: {text}");
     }
 

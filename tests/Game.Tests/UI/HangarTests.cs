@@ -86,7 +86,7 @@ public sealed class HangarTests : IDisposable
         gems.ButtonAttached.Click();
         Assert.False(ShipDI.IsShipUnlocked("ship_4"));
         host.Frame();
-        Assert.Equal("Not enough gems", Assert.Single(Scenes.FindAll<ToastView>()).Object.Label().Text);
+        Assert.StartsWith("You are short of gems", Scenes.Find<PopupAskGetMore>()!.textContent.textComponent.Text);
 
         MoneyDI.PlusGem(price);
         gems.ButtonAttached.Click();
@@ -134,7 +134,7 @@ public sealed class HangarTests : IDisposable
         unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Click();
         Assert.Equal((true, (float)second), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
         var price = DroneUpgradeTable.GetRowById("drone_1")!.Fragment;
-        Assert.Equal((true, $"{price}/{second}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
+        Assert.Equal((true, $"{second}/{price}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
         screen.SelectDrone("drone_2");
         Assert.True(unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable);
     }

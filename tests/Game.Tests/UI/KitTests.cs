@@ -121,5 +121,13 @@ public sealed class KitTests : IDisposable
         screen.Active = true;
         price.Need<Button>().Click();
         Assert.Equal(420f, gems);
+
+        // One that still answers taps, to say what is missing, looks the same.
+        var (grey, frame) = (price.Need<GreyEffect>(), price.Need<Image>());
+        var lit = frame.Sprite;
+        (grey.m_deactiveButtonWhenGrey, grey.IsGrey) = (false, true);
+        Assert.Equal((Art.Sprite("ui/button_small_grey"), true), (frame.Sprite, price.Need<Button>().Interactable));
+        grey.IsGrey = false;
+        Assert.Equal(lit, frame.Sprite);
     }
 }

@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
+using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 
 namespace Game.Tests.UI;
@@ -8,6 +9,9 @@ namespace Game.Tests.UI;
 public sealed class MenuTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
+
+    // These players were greeted already; what does that has tests of its own.
+    public MenuTests() => MainMenuManager.showers.Clear();
 
     public void Dispose() => host.Dispose();
 
@@ -128,6 +132,26 @@ public sealed class MenuTests : IDisposable
         host.Run(3);
         var report = Assert.Single(reports);
         Assert.Equal((BattleTurn.Leave, GameModeType.Endless, 3, 0f), (report.turn, report.mode, report.level, MoneyDI.Coin));
+    }
+
+    [Fact]
+    public void Whatever_stands_in_the_save_the_menu_comes()
+    {
+        Start();
+        InBattleDI.SaveForEndless(3);
+        Scenes.Load("empty", new SceneTemplate(() => []));
+        host.Frame();
+        foreach (var node in SaveGame.Default) MakeOdd(node);
+        Scenes.Load(Boot.SceneName);
+        Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
+
+        // Each value is of another kind than whoever reads it expects.
+        static void MakeOdd(SGNode node)
+        {
+            if (node.NodeType == NodeType.Object) foreach (var child in node) MakeOdd(child);
+            else if (node.NodeType == NodeType.String) node.IntValue = 7;
+            else node.StringValue = "odd";
+        }
     }
 
     [Fact]
@@ -320,7 +344,7 @@ public sealed class MenuTests : IDisposable
         Find<PopupBuyTicketUseShipManager>().buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal((10f, 0f, "ship_1"), (MoneyDI.Coin, GameItemDI.GetAmount("ticket_use_ship_4"), popup.shipSelector.GetShipIdSelected()));
-        Assert.Equal("Not enough coins", Toasts);
+        Assert.True(Find<PopupAskGetMore>().viewAnim.IsOpened);
     }
 
     [Fact]

@@ -26,10 +26,38 @@ public sealed class SharedPopupTests : IDisposable
         Assert.Equal([10f, 4f], cells.Select(x => x.amount));
         Assert.Equal((5f, 2f, false), (MoneyDI.Gem, GameItemDI.GetAmount("boom"), popup.buttonWatchAdsToX2.Object.Active));
 
+        popup.viewAnim.Close();
         popup.Show("gem", 1, canWatchAdsToX2: false);
-        host.Frame();
+        host.Run(1);
         Assert.Equal("Rewards", popup.textTitle.Text);
         Assert.Equal(1f, Assert.Single(popup.Object.GetAllInChildren<RewardItemUI>()).amount);
+    }
+
+    [Fact]
+    public void Two_rewards_at_once_are_shown_one_after_the_other_and_end_with_the_scene()
+    {
+        var video = new WaitToken<bool>();
+        RewardedVideo.Current = new SlowVideo(video);
+        var popup = PopupRewardsReceivedManager.Instance;
+        popup.Show("coin", 12_345_678, canWatchAdsToX2: true);
+        popup.Show([.. Enumerable.Range(1, 20).Select(i => new GameItem("gem", i))], canWatchAdsToX: true);
+        host.Run(0.5);
+        Assert.Equal("12,345,678", Cells().Single().textAmount.Text);
+        // The doubling belongs to the list that was tapped.
+        popup.buttonWatchAdsToX2.Click();
+        popup.viewAnim.Close();
+        host.Run(1);
+        Assert.Equal(20, Cells().Count);
+        video.SetResult(true);
+        host.Run(1);
+        Assert.Equal((12_345_678f, 0f, 1f, true), (MoneyDI.Coin, MoneyDI.Gem, Cells()[0].amount, popup.buttonWatchAdsToX2.Object.Active));
+
+        popup.Show("gem", 1, canWatchAdsToX2: false);
+        Scenes.Load("next", new SceneTemplate(() => []));
+        host.Run(1);
+        Assert.True(popup.IsClosed);
+
+        List<RewardItemUI> Cells() => popup.Object.GetAllInChildren<RewardItemUI>();
     }
 
     [Fact]
@@ -84,6 +112,18 @@ public sealed class SharedPopupTests : IDisposable
         Assert.True(host.RunUntil(() => bar.m_textCoinAmount.Text == "1,339.5", 2), bar.m_textCoinAmount.Text);
         host.Run(0.1);
         Assert.Empty(bar.m_flyEffect.m_defaultConfig.objectContainer.Object.Children);
+
+        // What a wheel has yet to show is not counted, whatever else comes in meanwhile.
+        MoneyDI.PlusGem(500);
+        var show = MainTopBarManager.HoldBack("gem", 500);
+        MoneyDI.PlusGem(10);
+        bar.PlusGemEffect(10, Vector2.Zero);
+        MoneyDI.MinusCoin(339.5f);
+        host.Run(3);
+        Assert.Equal(("1,000", "13"), (bar.m_textCoinAmount.Text, bar.m_textGemAmount.Text));
+        show.Dispose();
+        host.Frame();
+        Assert.Equal("513", bar.m_textGemAmount.Text);
         Assert.Empty(host.Errors);
     }
 
@@ -92,4 +132,9 @@ public sealed class SharedPopupTests : IDisposable
     [InlineData(0, 0, -1, "00:00:00")]
     public void A_countdown_shows_all_hours(int hours, int minutes, int seconds, string shown) =>
         Assert.Equal(shown, ExpirationTimeDisplayer.ToClock(new TimeSpan(hours, minutes, seconds)));
+
+    private sealed class SlowVideo(WaitToken<bool> answer) : IRewardedVideo
+    {
+        public WaitToken<bool> Show(string where, string reason) => answer;
+    }
 }

@@ -11,7 +11,7 @@ public sealed class BattleDataStep() : Step("BattleData")
     {
         var files = LevelFiles.Read(source);
         if (files.Faults.Count > 0) throw new AggregateException(files.Faults);
-        foreach (var level in files.Levels)
+        foreach (var level in files.Levels.Concat(files.Battles))
         foreach (var (i, wave) in level.Waves.Index())
         {
             var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number) * level.ToughIn(i));

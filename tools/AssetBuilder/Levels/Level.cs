@@ -2,10 +2,14 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>A level as its file describes it.</summary>
+/// <summary>A level as its file describes it, or a battle with a name, which belongs to no campaign.</summary>
+/// <param name="Number">Of a named battle the level that is as hard.</param>
 /// <param name="Place">The file and line where it begins, for who must mend it.</param>
 public sealed record Level(int Number, string Place)
 {
+    /// <summary>Only of a battle outside the campaign.</summary>
+    public string? Name { get; init; }
+
     public List<Wave> Waves { get; } = [];
 
     /// <summary>Who joins each wave on the harder difficulties, unless the wave says so itself.</summary>
@@ -16,7 +20,7 @@ public sealed record Level(int Number, string Place)
 
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
 
-    public string FileOfWave(int wave) => $"campaign_{Number}_{wave}";
+    public string FileOfWave(int wave) => $"{Name?.ToLowerInvariant() ?? $"campaign_{Number}"}_{wave}";
 }
 
 /// <param name="Place">The file and line where it begins.</param>

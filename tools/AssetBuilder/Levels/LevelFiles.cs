@@ -1,7 +1,7 @@
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// All levels of the campaign. "Enemies.txt" lists who there is, "Formations.txt" waves to be used by name, every other file some levels.
+/// All levels of the campaign, and battles outside of it. "Enemies.txt" lists who there is, "Formations.txt" waves to be used by name, every other file some levels.
 /// How a wave is written stands at the head of "Formations.txt".
 /// </summary>
 public sealed class LevelFiles
@@ -30,6 +30,10 @@ public sealed class LevelFiles
     }
 
     public List<Level> Levels { get; } = [];
+
+    /// <summary>Those with a name, which scenes of their own play.</summary>
+    public List<Level> Battles { get; } = [];
+
     public List<AssetException> Faults { get; } = [];
 
     public float HitPointsAt(int level) => bestiary.HitPointsAt(level);
@@ -68,18 +72,29 @@ public sealed class LevelFiles
         {
             if (level.Number > last + 1) Fault(level.Place, $"There is no level {level.Number - 1} before level {level.Number}.");
             last = level.Number;
-            if (level.Waves.Count == 0) Fault(level.Place, $"Level {level.Number} has no waves.");
-            foreach (var wave in level.Waves)
+            CheckWaves(level, $"Level {level.Number}");
+            foreach (var wave in level.Waves.Where(x => x.HasBoss))
             {
-                if (wave.Enemies.Count == 0 && wave.Placed.TrueForAll(x => x.Difficult is not null))
-                    Fault(wave.Place, $"Nobody comes in the wave \"{wave.Name}\", or not on every difficulty.");
-                if (!wave.HasBoss) continue;
                 if (level.Number % LevelsPerBoss != 0)
                     Fault(wave.Place, $"The bosses end the levels 4, 8, 12 and so on, not level {level.Number}.");
                 else if (wave != level.Waves[^1] || level.Waves.Count == 1)
                     Fault(wave.Place, $"The boss of level {level.Number} should come in its last wave, after at least one other.");
             }
         }
+        foreach (var battle in Battles)
+        {
+            CheckWaves(battle, $"The battle \"{battle.Name}\"");
+            foreach (var wave in battle.Waves.Where(x => x.HasBossOrMini))
+                Fault(wave.Place, $"The scene of the battle \"{battle.Name}\" brings its bosses itself.");
+        }
+    }
+
+    private void CheckWaves(Level level, string name)
+    {
+        if (level.Waves.Count == 0) Fault(level.Place, $"{name} has no waves.");
+        foreach (var wave in level.Waves)
+            if (wave.Enemies.Count == 0 && wave.Placed.TrueForAll(x => x.Difficult is not null))
+                Fault(wave.Place, $"Nobody comes in the wave \"{wave.Name}\", or not on every difficulty.");
     }
 
     private void ReadLines(string file, Action<string> read)
@@ -125,9 +140,18 @@ public sealed class LevelFiles
         Level? level = null;
         ReadLines(file, line =>
         {
+            if (After("battle ", line) is { } name)
+            {
+                End(level);
+                level = new Level(1, here) { Name = name.Trim() };
+                if (Battles.Exists(x => x.Name!.Equals(level.Name, StringComparison.OrdinalIgnoreCase)))
+                    throw new SlipException($"There are two battles \"{level.Name}\".");
+                Battles.Add(level);
+                return;
+            }
             if (After("level ", line) is { } title)
             {
-                if (level is not null) extras.AddTo(level);
+                End(level);
                 // Its waves are read whatever is wrong with its number.
                 level = new Level(0, here);
                 level = Begin(title);
@@ -144,7 +168,13 @@ public sealed class LevelFiles
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
-        if (level is not null) extras.AddTo(level);
+        End(level);
+    }
+
+    /// <summary>A named battle has only what its waves say.</summary>
+    private void End(Level? level)
+    {
+        if (level is { Name: null }) extras.AddTo(level);
     }
 
     private static string? After(string word, string line) => line.StartsWith(word, StringComparison.Ordinal) ? line[word.Length..] : null;

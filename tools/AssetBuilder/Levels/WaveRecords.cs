@@ -54,7 +54,8 @@ public static class WaveRecords
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];
-        var template = new JsonObject { ["level"] = level.Number, ["wave"] = wave, ["description"] = plan.Name };
+        var template = new JsonObject { ["description"] = plan.Name };
+        if (level.Name is null) (template["level"], template["wave"]) = (level.Number, wave);
         if (plan.Sway is { } sway)
             template["sway"] = new JsonObject { ["axis"] = sway.Axis.ToString(), ["reach"] = Rounded(sway.Reach),
                 ["seconds"] = Rounded(sway.Seconds) };

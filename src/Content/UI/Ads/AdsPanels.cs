@@ -10,7 +10,7 @@ public static class AdsPanels
     public static readonly Template<ShowingAdsOverlayUI> Overlay = new(() =>
     {
         var icon = Kit.Picture("ui/spinner", UiRect.Center(150f, 150f));
-        return Layer("showing ads", CanvasOrder.AdsOverlay).With(new ShowingAdsOverlayUI { loadingIcon = icon.Transform }, new Nowhere(), icon);
+        return Layer("showing ads", CanvasOrder.AdsOverlay).With(new ShowingAdsOverlayUI { loadingIcon = icon.Transform }, new DeafToBack(), icon);
     });
 
     [Template("Nimbrel/AdsSystem/FakeAds/Fake Ads Full Screen UI")]
@@ -59,10 +59,4 @@ public static class AdsPanels
 
     private static SceneObject Choice(Words words, Tone tone, int row) =>
         Kit.Button(words, tone: tone, at: UiRect.At(Align.Bottom, 0f, 50f + (row - 1) * 120f, 420f, 96f));
-
-    /// <summary>Keeps the back key from what lies below.</summary>
-    private sealed class Nowhere : Component, IBackable
-    {
-        public void Back() { }
-    }
 }

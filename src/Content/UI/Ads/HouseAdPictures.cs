@@ -55,16 +55,17 @@ public static class HouseAdPictures
         var close = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, -24f, -24f, 84f, 88f));
         var seconds = Kit.Text("", 30f, UiRect.Fill(20f, 4f, 20f, 4f));
         var countdown = Kit.Panel("pill", UiRect.At(Align.TopLeft, 24f, -36f, 290f, 60f), seconds);
+        var view = new HouseAdView { veil = veil, buttonClose = close.Need<Button>(), countdown = countdown, textCountdown = seconds.Need<Label>() };
         return new SceneObject("house ad")
         {
             new Canvas { Order = CanvasOrder.Ads }, veil,
-            new HouseAdView { veil = veil, buttonClose = close.Need<Button>(), countdown = countdown, textCountdown = seconds.Need<Label>() },
+            view, new BackableCallMethod { backMethod = { () => view.CloseUnlessRewardIsDue() } },
             new SceneObject("space") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{offer.Space}") } },
             Stage(offer),
             countdown,
             close,
             Sender(UiRect.At(Align.Bottom, 0f, 40f, 540f, 72f)),
-        }.BackTaps(close);
+        };
     });
 
     [Template("House Ads/Banner")]

@@ -56,6 +56,8 @@ internal static class BattlePopupsLook
             textPriceGem = gem.Label(),
         };
         window.Add(revive);
+        // A battle is too much to lose by a slip.
+        window.Find("content")!.Add(new DeafToBack());
         return revive;
 
         static UiRect Size() => UiRect.Center(420f, 116f);

@@ -87,10 +87,12 @@ public sealed class BattleScreen
         return items.Object;
     }
 
-    private static SceneObject SlowTime()
+    private SceneObject SlowTime()
     {
         var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
-        return picture.With(new SlowTimeUI { imageIcon = picture.Need<Image>() });
+        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>() };
+        ShipDisplays.Add(clock);
+        return picture.With(clock);
     }
 
     private static TextWaveView WaveBanner()

@@ -20,7 +20,7 @@ internal static class PopupsOfResultLook
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
         var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f));
         var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).ThatCanBeGrey());
-        var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) } };
+        var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new DeafToBack() };
         blocker.Active = false;
         var screen = Screen("win", Color.Hex("#05081ed0"),
             Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, 0f, 380f), Color.Hex("#ffc65a50")).With(new Turn { degreesPerSecond = 9f }),
@@ -40,12 +40,13 @@ internal static class PopupsOfResultLook
             buttonWatchAds = video.Need<Button>(),
             buttonReplayGreyEffect = replay.Need<GreyEffect>(),
             textCoinReward = coins.Amount,
+            coinContainer = coins.Row,
             listItemRewardContainer = rewards,
             itemRewardUiTemplate = Reward,
             overlayBlockInteractive = blocker,
             openSfx = new SoundData("UI", "Win"),
         };
-        screen.Add(win);
+        screen.BackTaps(home).Add(win);
         return win;
     }
 
@@ -54,24 +55,20 @@ internal static class PopupsOfResultLook
         var coins = Coins("0", 56f);
         coins.Row.Rect!.AnchoredPosition = new Vector2(0f, -350f);
         var video = VideoButton();
-        var replay = Kit.Button("replay", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), icon: "icon/refresh", size: 50f);
+        var replay = Kit.Button($" ", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), icon: "icon/refresh", size: 46f);
         var home = Home();
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var level = Kit.Text(new Words("level x", 1), 56f, UiRect.At(Align.Top, 0f, -24f, 560f, 70f));
         var difficult = Kit.Text("trung binh", 32f, UiRect.At(Align.Top, 0f, -94f, 560f, 44f));
-        var time = Kit.Text(new Words("time x", 0), 30f, UiRect.At(Align.Top, 0f, -306f, 520f, 42f), Kit.Soft);
-        var killed = Kit.Text($"0", 34f, UiRect.At(Align.Right, 0f, 0f, 120f, 46f), align: Align.Right);
-        var energy = Kit.Text(new Words("energy x", 5), 28f, UiRect.At(Align.Bottom, 0f, 58f, 374f, 40f), Kit.Soft);
+        var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#12040ce0"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
             Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -62f, 230f, 230f)),
             Ribbon("lose", "ribbon_red", 350f, 92f),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -432f, 616f, 460f), level, difficult,
                 Kit.Bar(progress, Tone.Blue, UiRect.At(Align.Top, 0f, -160f, 500f, 50f)),
-                Kit.Group("killed", UiRect.At(Align.Top, 0f, -240f, 500f, 50f),
-                    Kit.Text("enemies killed", 30f, UiRect.At(Align.Left, 0f, 0f, 370f, 46f), Kit.Soft, Align.Left), killed),
-                time, coins.Row),
-            video, replay, energy, home);
+                Row("enemies killed", -232f, killed), Row("time", -288f, time), coins.Row),
+            video, replay, home);
         video.Rect!.AnchoredPosition = new Vector2(0f, -914f);
         var lose = new PopupLoseManager
         {
@@ -80,16 +77,22 @@ internal static class PopupsOfResultLook
             buttonReplay = replay.Need<Button>(),
             buttonWatchAds = video.Need<Button>(),
             textCoinReward = coins.Amount,
-            textEnergy = energy.Need<TextLabelLocalization>(),
+            coinContainer = coins.Row,
+            textEnergy = PopupPreBattleLook.Named(replay, "replay x energy"),
             levelProgress = progress,
             textLevel = level.Need<TextLabelLocalization>(),
             textDifficult = difficult.Need<TextLabelLocalization>(),
-            textTime = time.Need<TextLabelLocalization>(),
+            textTime = time.Need<Label>(),
             textEnemiesKilled = killed.Need<Label>(),
             openSfx = new SoundData("UI", "Lose"),
         };
-        screen.Add(lose);
+        screen.BackTaps(home).Add(lose);
         return lose;
+
+        static SceneObject Value() => Kit.Text("", 34f, UiRect.At(Align.Right, 0f, 0f, 120f, 46f), align: Align.Right);
+
+        static SceneObject Row(string words, float y, SceneObject value) => Kit.Group(words, UiRect.At(Align.Top, 0f, y, 500f, 50f),
+            Kit.Text(words, 30f, UiRect.At(Align.Left, 0f, 0f, 370f, 46f), Kit.Soft, Align.Left), value);
     }
 
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name)

@@ -50,7 +50,9 @@ public static class BossModeSelector
         var chance = Kit.Text($" ", 21f, UiRect.Along(Align.Bottom, 30f, inset: 86f, margin: 12f), Kit.Soft);
         var closed = new SceneObject("locked")
         {
-            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), TakesTouches = false }, Kit.Picture("icon/lock", UiRect.Center(84f, 84f)),
+            // What waits behind the lock can be seen.
+            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.White.WithAlpha(0.62f), TakesTouches = false },
+            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 8f, 10f, 62f, 62f)),
         };
         var button = new Button { Colors = new() { Disabled = Color.White } };
         var all = new ButtonDifficultBossMode

@@ -9,11 +9,11 @@ public static class BuyPopupsLook
     public static readonly Template<PopupBuyBoosterManager> Booster = new(() =>
     {
         var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(150f, 150f)), Price(GameItemIdCommon.coin));
-        var popup = Kit.Popup("buy booster", 520f, 440f, Shown(icon), buy);
+        var popup = Kit.Popup("", 520f, 440f, Shown(icon), buy);
         return popup.With(new PopupBuyBoosterManager
         {
             viewAnim = popup.Need<ViewAnim>(), buttonBuyWithCoin = buy.Need<Button>(), textPriceCoin = buy.Label(),
-            imageBoosterIcon = icon.Need<Image>(),
+            imageBoosterIcon = icon.Need<Image>(), textName = popup.Find("content/title")!.Need<Label>(),
         });
     });
 

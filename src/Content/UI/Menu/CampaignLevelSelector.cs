@@ -126,7 +126,7 @@ public static class CampaignLevelSelector
             var chapter = Chapters.Of(first + 1);
             yield return new SceneObject("sign")
             {
-                UiRect.Center(440f, 86f, x: 90f, y: places[first].Y - 105f),
+                UiRect.Center(440f, 86f, x: 90f, y: places[first].Y - 105f), new GroupAlpha(), new ChapterSign(chapter),
                 Kit.Text(new Words("chapter x", chapter), 25f, UiRect.Along(Align.Top, 30f), Kit.Soft),
                 Kit.Text(Chapters.NameOf(chapter), 42f, UiRect.Along(Align.Bottom, 60f)),
             };

@@ -54,6 +54,21 @@ internal sealed class ChapterTitle : Component
     }
 }
 
+/// <summary>A chapter's name on the way goes when the name above the map takes its place.</summary>
+internal sealed class ChapterSign(int chapter) : Component
+{
+    private const float FadeSeconds = 0.2f;
+
+    private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
+    private GroupAlpha Veil => field ??= Object.Need<GroupAlpha>();
+
+    protected override void OnUpdate()
+    {
+        var step = Time.UnscaledDelta / FadeSeconds;
+        Veil.Alpha = Math.Clamp(Veil.Alpha + (Sky.Chapter == chapter ? -step : step), 0f, 1f);
+    }
+}
+
 /// <summary>Planets and rocks along the way. They are farther away than the path, and so pass more slowly.</summary>
 internal sealed class Scenery(List<Vector2> places) : Component
 {

@@ -2,8 +2,9 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The chosen ship, alive, as it flies over a landing light.</summary>
-internal sealed class FlyingShip : Component
+/// <summary>A ship, alive, as it flies over a landing light.</summary>
+/// <param name="shipId">The chosen one, when none is given.</param>
+internal sealed class FlyingShip(Func<string>? shipId = null) : Component
 {
     /// <summary>Against its size in a battle.</summary>
     private const float Size = 1.6f;
@@ -16,7 +17,7 @@ internal sealed class FlyingShip : Component
 
     protected override void OnEnabled()
     {
-        Show(ShipDI.shipIdSelected);
+        Show();
         // It comes in from below.
         ship.Parent!.Transform.KillTweens();
         ship.Parent.Transform.LocalScale = new Vector2(0.8f * Size);
@@ -31,8 +32,10 @@ internal sealed class FlyingShip : Component
         pad.Transform.LocalScale = new Vector2(1f + 0.03f * MathF.Sin(now * 1.5f));
     }
 
-    private void Show(string id)
+    /// <summary>For another ship than before.</summary>
+    public void Show()
     {
+        var id = shipId?.Invoke() ?? ShipDI.shipIdSelected;
         if (shown != id)
         {
             ship.Transform.DestroyAllChildImmediate();

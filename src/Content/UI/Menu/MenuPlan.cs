@@ -1,4 +1,5 @@
 using Nimbrel.UI;
+using Vantoria.Content.Shop;
 
 namespace Vantoria.Content.UI;
 
@@ -20,14 +21,21 @@ public static class MenuPlan
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
         new("missions", "missions", "item/mission", "missions"),
-        new("chests", "chests", "item/chest_1"),
+        new("chests", "gacha", "item/chest_2", Dot: Chests.OwnedWaits),
     ];
 
     /// <summary>Left of the ship: what is free. Five at most are seen at a time.</summary>
-    internal static MenuEntry[] Free => [];
+    internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, Pass.Entry, DailyGoods.Entry];
 
     /// <summary>Right of the ship: offers.</summary>
-    internal static MenuEntry[] Offers => [];
+    internal static MenuEntry[] Offers =>
+    [
+        MenuOffers.Pack("starter pack", "item/pack_hero", new ButtonShowStarterPackPopup()),
+        MenuOffers.Pack("sale pack", "item/pack_power", new ButtonShowSalePackPopup()),
+        MenuOffers.Pack("hot sale", "item/sale", new ButtonShowHotSalePopup()),
+        MenuOffers.NewbieGift,
+        MenuOffers.PiggyBank,
+    ];
 }
 
 /// <summary>A place in one of home's columns: a picture over a caption. While it is not shown, it leaves no gap.</summary>
@@ -100,6 +108,8 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
             if (!place.Active) continue;
             shown++;
             caption.Text = entry.Caption().ToString();
+            // Its dot, when no event tells of it.
+            place.Refresh();
         }
     }
 }

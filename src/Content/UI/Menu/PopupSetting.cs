@@ -29,8 +29,8 @@ public static class PopupSetting
             PopupCheat.OpenButton(UiRect.At(Align.BottomRight, -24f, 14f, 64f, 68f)));
         return popup.With(new PopupSettingManager
         {
-            textVersion = version.Need<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Need<Button>(), openLink = link =>
-                Desktop.Current.OpenLink(link),
+            textVersion = version.Need<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Need<Button>(),
+            openLink = link => Desktop.Current.OpenLink(link),
         });
     });
 

@@ -19,8 +19,8 @@ public static class PopupRewardsReceived
     [Template("View/popup rewards received")]
     public static readonly Template<PopupRewardsReceivedManager> View = new(() =>
     {
-        var items = Kit.Group("items", UiRect.Center(680f, 620f),
-            new GridLayout { Columns = 4, CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center });
+        var grid = new GridLayout { CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center };
+        var items = Kit.Group("items", UiRect.Center(680f, 620f), grid);
         var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
         var twice = Kit.Button("collect x2", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 210f, 400f, 108f), icon: "item/ads", size: 42f);
         var view = new ViewAnimTween
@@ -28,13 +28,13 @@ public static class PopupRewardsReceived
             OpenDuration = 0.25f,
             CloseDuration = 0.2f,
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-            ViewEvent = { OnOpen = { _ => Opens.Play() } },
+            ViewEvent = { OnOpen = { _ => Opens.Play(), _ => Fit(grid) } },
         };
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
         var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ef6") }, close };
         return new SceneObject("rewards received")
         {
-            new Canvas { Order = CanvasOrder.Popup + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+            new Canvas { Order = CanvasOrder.Popup }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
             new PopupRewardsReceivedManager
             {
                 viewAnim = view,
@@ -51,6 +51,18 @@ public static class PopupRewardsReceived
             new BackableTriggerButtonBack { buttonBack = close },
         };
     });
+
+    /// <summary>Many gifts stand closer together, and smaller.</summary>
+    private static void Fit(GridLayout grid)
+    {
+        const int columns = 4;
+        var (items, count) = (grid.Object, grid.Object.Children.Count);
+        grid.Columns = columns;
+        while (grid.Columns * (grid.Columns - 1) < count) grid.Columns++;
+        var scale = (float)columns / grid.Columns;
+        items.Transform.LocalScale = new Vector2(scale);
+        items.Rect!.Size = new Vector2(680f, 620f) / scale;
+    }
 
     /// <summary>Lets taps through: they go on from anywhere.</summary>
     private static SceneObject Frame(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>

@@ -28,6 +28,7 @@ public static class SmallPopupsLook
     {
         new Canvas { Order = CanvasOrder.Loading },
         new PopupOverlayAll(),
+        new RegisterViewQueue(),
         new ViewAnimInstant { FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false } },
         new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.White.WithAlpha(0f) } },
     });

@@ -17,6 +17,7 @@ public sealed class HouseAdView : Component
     private const float EarlySeconds = 1.5f;
 
     private Action? closed;
+    private bool isRewarded;
 
     public required GroupAlpha veil;
     public required Button buttonClose;
@@ -29,13 +30,19 @@ public sealed class HouseAdView : Component
 
     public void Play(AdsFormat format, Action earned, Action whenClosed)
     {
-        closed = whenClosed;
+        (closed, isRewarded) = (whenClosed, format == AdsFormat.Rewarded);
         veil.Alpha = 0f;
         veil.DoFade(1f, FadeSeconds).SetUnscaled();
         buttonClose.Object.Active = false;
         buttonClose.Clicked.Add(Close);
-        StartRoutine(CountDown(format == AdsFormat.Rewarded, earned));
+        StartRoutine(CountDown(earned));
         if (HouseNetwork.Has(HouseTroubles.ClosesEarly)) StartRoutine(CloseEarly());
+    }
+
+    /// <summary>For the back key: a slip must not cost the reward.</summary>
+    public void CloseUnlessRewardIsDue()
+    {
+        if (!isRewarded || IsRewardEarned) buttonClose.Click();
     }
 
     public void Close()
@@ -51,7 +58,7 @@ public sealed class HouseAdView : Component
     private static string TextOf(string key, int seconds) =>
         StringFormat.FormatOrKeep(LocalizationManager.GetText(key, TextGroup.UI) ?? key, [seconds]);
 
-    private IEnumerator CountDown(bool isRewarded, Action earned)
+    private IEnumerator CountDown(Action earned)
     {
         var all = isRewarded ? SecondsToReward : SecondsToClose;
         for (var left = all; left > 0; left--)

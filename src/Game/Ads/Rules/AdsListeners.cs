@@ -31,10 +31,8 @@ public sealed class AdsActionHistoryRecorder : Component
 /// <summary>Tells the player why nothing happens when he wants to watch an ad and there is none.</summary>
 public sealed class ToastWhenShowRewardAdsFailed : Component
 {
-    public string message = "Ads not available now, please try again later";
-
     protected override void OnStart() => AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(shown =>
     {
-        if (shown.showResult is ShowRewardedResult.NoAdsServiceReady or ShowRewardedResult.Failed) ToastMultiple.Show(message);
+        if (shown.showResult is ShowRewardedResult.NoAdsServiceReady or ShowRewardedResult.Failed) ToastMultiple.Show_L_UI("no ads now");
     }, this);
 }

@@ -22,8 +22,8 @@ public interface INotificationService
 }
 
 /// <summary>
-/// Keeps notifications in a file of the data folder and shows them on the desktop: while the game stands in the background,
-/// or when it starts next. What the desktop shows goes by itself.
+/// Keeps notifications in a file of the data folder and shows them on the desktop while the game stands in the background. Those whose
+/// time came while it did not run are dropped: nobody who has just come needs to be called. What the desktop shows goes by itself.
 /// </summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {
@@ -36,7 +36,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     public DesktopNotifications()
     {
         kept = Read();
-        ShowDue();
+        TakeDue();
         // No frame runs in the background.
         timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
     }
@@ -67,21 +67,22 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
 
     internal void ShowDueInBackground()
     {
-        if (!App.IsFocused || App.IsPaused) ShowDue();
+        if (App.IsFocused && !App.IsPaused) return;
+        foreach (var notification in TakeDue()) Desktop.Current.Notify(notification.Title, notification.Body);
     }
 
-    private void ShowDue()
+    /// <summary>Those that repeat stay, for their next time.</summary>
+    private List<KeptNotification> TakeDue()
     {
-        List<KeptNotification> due;
         lock (gate)
         {
-            due = kept.FindAll(x => x.IsDue);
-            if (due.Count == 0) return;
+            var due = kept.FindAll(x => x.IsDue);
+            if (due.Count == 0) return due;
             kept.RemoveAll(due.Contains);
             kept.AddRange(due.Where(x => x.Repeats).Select(x => x.Next()));
             Write();
+            return due;
         }
-        foreach (var notification in due) Desktop.Current.Notify(notification.Title, notification.Body);
     }
 
     private void Remove(Predicate<KeptNotification> match)

@@ -5,10 +5,14 @@ namespace Vantoria.Battle;
 /// <param name="Shake">Units that the camera moves at most.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
+    /// <summary>For the few that matter: how slow time becomes, for how many real seconds, and how long after the bang.</summary>
+    public (float TimeScale, float Seconds, float After)? Breath { get; init; }
+
     public void SetOff(Vector2 position)
     {
         Effect.PlayAt(position, seconds: Seconds);
         Sound.PlayIfNotInFrame(position);
         Camera.Main?.Shake(Shake, ShakeSeconds);
+        if (Breath is { } breath) TimeScaleController.Instance.Hold(breath.TimeScale, breath.Seconds, breath.After);
     }
 }

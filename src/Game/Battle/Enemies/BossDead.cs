@@ -10,6 +10,9 @@ public class BossDead : EnemyDead
 
     public required ObjectDamageable damageable;
 
+    /// <summary>The hit that ends him.</summary>
+    public required Explosion lastHit;
+
     /// <summary>Plays over the dying boss.</summary>
     public required Template<ParticleEmitter> deadVfxTemplate;
 
@@ -18,6 +21,9 @@ public class BossDead : EnemyDead
 
     public SoundData? smallExplosionSfx;
     public float deadVfxDuration = 1.8f;
+
+    /// <summary>From his last hit until he bursts.</summary>
+    public bool IsFallingApart { get; private set; }
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
     {
@@ -59,6 +65,8 @@ public class BossDead : EnemyDead
 
     protected IEnumerator FallApart()
     {
+        IsFallingApart = true;
+        lastHit.SetOff(Transform.Position);
         var pool = PoolManager.Instance.GetOrCreatePool(deadVfxTemplate);
         deadVfx = pool.GetOut(Transform.Position);
         deadVfx.Play();

@@ -8,7 +8,7 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
-    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 2f;
+    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
 
     private readonly List<SceneObject> listWave = [];
 
@@ -21,6 +21,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private bool isShipLost;
 
     public required BattleParts parts { protected get; init; }
+
+    /// <summary>Seconds from the win until the ship leaves. None: longer where something is left to collect.</summary>
+    public float? shipOutScreenToUpAfter;
 
     public IPopupWin popupWin => parts.PopupWin;
     public IPopupPause popupPause => parts.PopupPause;
@@ -225,7 +228,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         // Nothing takes the win away any more.
         winner.Need<ObjectDamageable>().invulnerable = true;
         winner.Need<ShipManager>().StopAllCombat();
-        yield return new WaitSeconds(WinDelay);
+        // Nobody leaves before the show is over.
+        while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
+        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (Scenes.Find<PickupItem>() is null ? WinDelay : CollectDelay));
         winner.Need<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;

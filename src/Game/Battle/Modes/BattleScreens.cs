@@ -114,6 +114,6 @@ public static class BattleExits
     /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
-    /// <summary>One after another, each to its end; none for what has nothing to say.</summary>
-    public static List<Func<WinInfo, System.Collections.IEnumerator?>> afterWin { get; } = [];
+    /// <summary>The popups that follow the win popup, one after another; none for what has nothing to say. See <see cref="Shower"/>.</summary>
+    public static List<Func<WinInfo, WaitTokenBase?>> afterWin { get; } = [];
 }

@@ -61,6 +61,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void PrepareLosePopup()
     {
         battleStatus.totalCoin = CalculateCoinReward();
+        MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "lose reward");
         popupLose.energy = EndlessStageTable.GetEnergy(m_currentStage);
     }
 

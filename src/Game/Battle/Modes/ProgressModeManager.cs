@@ -137,8 +137,7 @@ public abstract class ProgressModeManager : BattleModeManager
         popupWin.Show(battleStatus);
         while (!popupWin.IsOpened) yield return null;
         yield return new WaitRealSeconds(0.5f);
-        foreach (var step in BattleExits.afterWin)
-            if (step(win) is { } popup) yield return StartRoutine(popup);
+        yield return Shower.OneAfterAnother(BattleExits.afterWin.Select<Func<WinInfo, WaitTokenBase?>, Func<WaitTokenBase?>>(show => () => show(win)));
         popupWin.SetInteractable(true);
     }
 

@@ -5,14 +5,14 @@ namespace Vantoria.Battle;
 public enum TryModeType { Ship = 0, Drone = 1 }
 
 /// <summary>A flight that costs nothing and cannot be lost, in a ship or with a drone that the player may not own yet.</summary>
-public sealed class TryModeManager : BattleModeManager
+public sealed class TryModeManager : PracticeModeManager
 {
     public const string SceneName = "TryMode";
     public const int MAX_WAVE = 7, WAVE_HAS_BOSS_1 = 4, WAVE_HAS_BOSS_2 = 7;
 
     private const int FROM_CAMPAIGN_LEVEL = 1, TO_CAMPAIGN_LEVEL = 4;
     private const string FirstDrone = "drone_1";
-    private const int ShipBulletLevel = 11, BulletLevelBesideDrone = 5, DroneBulletLevel = 10, Coins = 100;
+    private const int ShipBulletLevel = 11, BulletLevelBesideDrone = 5, DroneBulletLevel = 10;
     private const float BossHp1 = 500f, BossHp2 = 1000f, RestBetweenDrones = 10f;
 
     private SceneObject? currentDrone;
@@ -29,6 +29,8 @@ public sealed class TryModeManager : BattleModeManager
 
     /// <summary>Seconds until a ship's guns are awake.</summary>
     public float chargeTime = 2f;
+
+    protected override string Where => "try mode";
 
     protected override bool SkipsEmptySeconds => true;
 
@@ -49,9 +51,7 @@ public sealed class TryModeManager : BattleModeManager
         popupWin.nextLevel += BackMainMenuAndOpenUpgrade;
         popupWin.replay += BackMainMenuAndOpenUpgrade;
         popupWin.returnToMainMenu += BackMainMenuAndOpenUpgrade;
-        popupWin.SetActiveButtonReplayActive(false);
         popupPause.returnToMainMenu += BackMainMenuAndOpenUpgrade;
-        popupPause.SetActiveButtonReplay(false);
     }
 
     protected override void OnStart()
@@ -59,12 +59,6 @@ public sealed class TryModeManager : BattleModeManager
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
         else DropItemManager.Instance?.OnlyDropDroneId(droneIdToTry);
-    }
-
-    protected override void OnDestroyed()
-    {
-        DropItemManager.Instance?.RemoveOnlyDropShipId();
-        DropItemManager.Instance?.RemoveOnlyDropDroneId();
     }
 
     protected override IEnumerable<Template?> ChooseWaves()
@@ -88,10 +82,12 @@ public sealed class TryModeManager : BattleModeManager
         return ChargeBulletLevel(chargeSfx, chargeTime / ShipStats.GetValue(AttributeId.BulletLevel), level);
     }
 
-    protected override void OnStartAdditionEnemy(SceneObject enemy)
+    protected override float? HpOfBoss(int wave) => wave switch
     {
-        if (IsBoss(enemy)) ModBossHp(enemy.Need<ObjectAttribute>().ListAttribute);
-    }
+        WAVE_HAS_BOSS_1 => BossHp1,
+        WAVE_HAS_BOSS_2 => BossHp2,
+        _ => null,
+    };
 
     /// <summary>Whoever tries a drone gets it again when it has flown home.</summary>
     protected override void OnKill(SceneObject enemy)
@@ -99,20 +95,6 @@ public sealed class TryModeManager : BattleModeManager
         if (tryModeType != TryModeType.Drone || currentDrone.IsAlive() || Time.Now - lastTimeDropCallDroneItem <= RestBetweenDrones) return;
         DropItemManager.Instance?.DropDrone(droneIdToTry, enemy.Transform.Position);
         lastTimeDropCallDroneItem = Time.Now;
-    }
-
-    protected override IEnumerator AfterDeath()
-    {
-        Revive();
-        yield break;
-    }
-
-    protected override IEnumerator AfterWin()
-    {
-        battleStatus.totalCoin = Coins;
-        MoneyDI.PlusCoin(Coins, "try mode", "win reward");
-        popupWin.Show(battleStatus);
-        yield break;
     }
 
     private static void Fly(TryModeType type, string shipId)
@@ -132,19 +114,5 @@ public sealed class TryModeManager : BattleModeManager
     {
         currentDrone = data.drone;
         data.drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneBulletLevel);
-    }
-
-    /// <summary>They shall fall while the player still enjoys his guns.</summary>
-    private void ModBossHp(ListAttribute boss)
-    {
-        switch (currentWaveIndex + 1)
-        {
-            case WAVE_HAS_BOSS_1: boss.SetBaseValueRoot(AttributeId.Hp, BossHp1); break;
-            case WAVE_HAS_BOSS_2: boss.SetBaseValueRoot(AttributeId.Hp, BossHp2); break;
-            default:
-                Log.Error("Chưa code mod hp cho boss ở wave này: " + (currentWaveIndex + 1), this);
-                return;
-        }
-        boss.ResetFillValue(AttributeId.Hp);
     }
 }

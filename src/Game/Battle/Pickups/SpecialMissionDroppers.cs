@@ -33,7 +33,8 @@ public abstract class SpecialMissionDropper : Component
 
     protected override void OnWake()
     {
-        isMissionRunning = SpecialMissionDI.IsMissionRunning;
+        // Nobody needs more once the last level is done.
+        isMissionRunning = SpecialMissionDI.IsMissionRunning && !SpecialMissionDI.IsCompleteAllLevel;
         missionItemId = SpecialMissionDI.MissionItemId;
         if (!isMissionRunning) return;
         DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => OnHit(data.result), this);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Flickers after a hit.</summary>
+/// <summary>Flickers after a hit, for as long as the ship is safe.</summary>
 public sealed class BlinkOnDead : Component
 {
     private readonly List<Renderer> hidden = [];
@@ -41,11 +41,11 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator Run()
     {
-        for (var end = Time.Now + blinkDuration; Time.Now < end;)
+        for (var left = blinkDuration; left > 0f; left -= blinkRest)
         {
             if (hidden.Count > 0) Show();
             else Hide();
-            yield return new WaitSeconds(blinkRest);
+            yield return new WaitPlayedSeconds(blinkRest);
         }
         Show();
     }

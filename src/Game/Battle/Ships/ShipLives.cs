@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>What keeps a ship safe after a death: a shield, and a collider that is off for a while.</summary>
+/// <summary>What keeps a ship safe after a death: a shield, and a collider that is off for a while. Slow motion makes neither last longer.</summary>
 public abstract class ShipSafety : Component
 {
     public required ShieldInvulnerable shieldInvulnerable;
@@ -13,15 +13,16 @@ public abstract class ShipSafety : Component
 
     protected void Protect()
     {
-        if (!shieldInvulnerable.IsRunning) shieldInvulnerable.StartBoost(invulnerableTimeAfterRevival);
-        StartRoutine(CloseCollider());
+        var raised = !shieldInvulnerable.IsRunning && shieldInvulnerable.StartBoost(invulnerableTimeAfterRevival);
+        StartRoutine(KeepSafe(raised));
     }
 
-    private IEnumerator CloseCollider()
+    private IEnumerator KeepSafe(bool endsShield)
     {
         shipCollider.Enabled = false;
-        yield return new WaitSeconds(invulnerableTimeAfterRevival);
+        yield return new WaitPlayedSeconds(invulnerableTimeAfterRevival);
         shipCollider.Enabled = true;
+        if (endsShield && shieldInvulnerable.IsRunning) shieldInvulnerable.EndBoost();
     }
 }
 

@@ -5,8 +5,6 @@ namespace Vantoria.Battle;
 /// <summary>How the ship comes into a battle, and how it leaves one that is won.</summary>
 public static class ShipTweenCommon
 {
-    private const float LeavingSpeed = 9f;
-
     /// <param name="routineOwner">The flight ends with him.</param>
     public static Routine DoShipInScreenFromBottom(Component routineOwner, SceneObject ship) => routineOwner.StartRoutine(FlyIn(ship.Transform));
 
@@ -21,11 +19,12 @@ public static class ShipTweenCommon
         yield return ship.DoMove(bottom + new Vector2(0f, 3f), 1f).WaitForCompletion();
     }
 
+    /// <summary>He takes a run-up, and space begins to race.</summary>
     private static IEnumerator FlyOut(Transform ship)
     {
-        var from = ship.Position - new Vector2(0f, 2f);
-        yield return ship.DoMove(from, 1f).WaitForCompletion();
-        var end = ScreenInWorld.Instance.maxPosY + 5f;
-        yield return ship.DoMoveY(end, (end - from.Y) / LeavingSpeed).SetEase(Ease.InQuad).WaitForCompletion();
+        BackgroundInGameStarter.Existing?.RaceTo(9f, 1.7f, Ease.InQuad);
+        yield return ship.DoMoveY(ship.Position.Y - 1.1f, 0.75f).SetEase(Ease.OutQuad).WaitForCompletion();
+        CameraController.Instance?.ShakeLight(0.6f);
+        yield return ship.DoMoveY(ScreenInWorld.Instance.maxPosY + 5f, 0.85f).SetEase(Ease.InCubic).WaitForCompletion();
     }
 }

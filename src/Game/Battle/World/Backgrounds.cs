@@ -5,8 +5,8 @@ namespace Vantoria.Battle;
 /// <summary>One layer of the space behind a battle: a picture that covers the play area and scrolls without end.</summary>
 public sealed class MeshBackground : Component
 {
-    /// <summary>Units that a layer is larger than the play area.</summary>
-    private const float Spare = 1f;
+    /// <summary>Units that a layer is larger than the play area, so that it may give way to the ship.</summary>
+    private const float Spare = 2f;
 
     public required ScrollingBackground layer;
     public Sprite? background;
@@ -72,8 +72,8 @@ public sealed class CampaignBackgroundInGameSelector : BackgroundInGameSelector
         BackgroundInGameTable.Rows[(level - 1) % BackgroundInGameTable.Rows.Count];
 }
 
-/// <summary>The stars race by when a battle begins, and slow down.</summary>
-public sealed class BackgroundInGameStarter : Component
+/// <summary>The stars race by when a battle begins, and slow down; who leaves as a winner lets them race again.</summary>
+public sealed class BackgroundInGameStarter : OnlyOne<BackgroundInGameStarter>
 {
     private const int FramesBefore = 5;
 
@@ -83,14 +83,26 @@ public sealed class BackgroundInGameStarter : Component
     public Ease ease = Ease.Linear;
     public required List<MeshBackground> listBackground;
 
+    /// <summary>None where the space behind a battle stands still.</summary>
+    public static BackgroundInGameStarter? Existing => Living;
+
+    protected override bool OutlivesScenes => false;
+
+    public void RaceTo(float speed, float seconds, Ease how)
+    {
+        Tweens.Kill(this);
+        Tweens.To(this, static x => x.listBackground[0].multiScrollSpeedY, static (x, now) =>
+        {
+            foreach (var layer in x.listBackground) layer.multiScrollSpeedY = now;
+        }, speed, seconds).SetEase(how);
+    }
+
     protected override void OnStart() => StartRoutine(Race());
 
     private IEnumerator Race()
     {
         for (var i = 0; i < FramesBefore; i++) yield return WaitEndOfFrame.Instance;
-        Tweens.To(this, x => x.fromSpeed, static (x, speed) =>
-        {
-            foreach (var layer in x.listBackground) layer.multiScrollSpeedY = speed;
-        }, toSpeed, duration).SetEase(ease);
+        foreach (var layer in listBackground) layer.multiScrollSpeedY = fromSpeed;
+        RaceTo(toSpeed, duration, ease);
     }
 }

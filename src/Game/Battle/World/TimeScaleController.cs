@@ -52,12 +52,11 @@ public sealed class TimeScaleController : OnlyOne<TimeScaleController>
         (Time.Scale, Time.PhysicsStep) = (timeScaleBeforePause, fixedDeltaTimeBeforePause);
     }
 
+    /// <summary>At once, whatever change was under way.</summary>
     public void ChangeTime(float timeScale)
     {
-        // A step has to have some length, however slow the time.
-        var step = MathF.Max(fixedDeltaTimeOriginal * timeScale, 0.0001f);
-        if (timePausing) (timeScaleBeforePause, fixedDeltaTimeBeforePause) = (timeScale, step);
-        else (Time.Scale, Time.PhysicsStep) = (timeScale, step);
+        smoothChange?.Stop();
+        SetTime(timeScale);
     }
 
     /// <param name="duration">Real seconds.</param>
@@ -68,10 +67,27 @@ public sealed class TimeScaleController : OnlyOne<TimeScaleController>
     }
 
     /// <summary>Back to the usual pace at once.</summary>
-    public void CancelChangeTime()
+    public void CancelChangeTime() => ChangeTime(timeScaleOriginal);
+
+    /// <summary>
+    /// Time holds its breath: it all but stands, and is back at the usual pace in so many real seconds. Where it is slow or stands already, nothing
+    /// happens.
+    /// </summary>
+    /// <param name="after">Seconds of game time until then.</param>
+    public void Hold(float timeScale, float seconds, float after = 0f)
     {
-        smoothChange?.Stop();
-        ChangeTime(timeScaleOriginal);
+        if (after > 0f) StartRoutine(HoldLater());
+        else if (Time.Scale == timeScaleOriginal)
+        {
+            ChangeTime(timeScale);
+            ChangeTimeSmooth(timeScaleOriginal, seconds);
+        }
+
+        IEnumerator HoldLater()
+        {
+            yield return new WaitSeconds(after);
+            Hold(timeScale, seconds);
+        }
     }
 
     protected override void OnDestroyed()
@@ -80,14 +96,35 @@ public sealed class TimeScaleController : OnlyOne<TimeScaleController>
         if (resetOnDestroy) (Time.Scale, Time.PhysicsStep) = (timeScaleOriginal, fixedDeltaTimeOriginal);
     }
 
+    private void SetTime(float timeScale)
+    {
+        // A step has to have some length, however slow the time.
+        var step = MathF.Max(fixedDeltaTimeOriginal * timeScale, 0.0001f);
+        if (timePausing) (timeScaleBeforePause, fixedDeltaTimeBeforePause) = (timeScale, step);
+        else (Time.Scale, Time.PhysicsStep) = (timeScale, step);
+    }
+
     private IEnumerator Change(float from, float to, float duration)
     {
         for (var elapsed = 0f; elapsed < duration;)
         {
-            if (!timePausing) ChangeTime(from + (to - from) * elapsed / duration);
+            if (!timePausing) SetTime(from + (to - from) * elapsed / duration);
             yield return WaitEndOfFrame.Instance;
             if (!timePausing) elapsed += Time.UnscaledDelta;
         }
-        ChangeTime(to);
+        SetTime(to);
+    }
+}
+
+/// <summary>Real time of a battle that is not paused: slow motion stretches nothing that is counted in it.</summary>
+public sealed class WaitPlayedSeconds(float seconds) : FrameWait
+{
+    private float left = seconds;
+
+    public override bool KeepWaiting => left > 0f;
+
+    public override void Step()
+    {
+        if (Time.Scale > 0f) left -= MathF.Min(Time.UnscaledDelta, Time.LongestFrame);
     }
 }

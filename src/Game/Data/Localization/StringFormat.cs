@@ -19,6 +19,11 @@ public static class StringFormat
 
     public static string Format(string format, params object?[] arguments) => string.Format(CultureInfo.InvariantCulture, format, arguments);
 
+    /// <summary>With commas, and at most two decimals: "1,234.5".</summary>
+    public static string Amount(float amount) =>
+        // As it is, a float would be rounded to seven digits.
+        Format("{0:#,##0.##}", (double)amount);
+
     /// <summary>As <see cref="Format"/>, but a text with faulty braces is logged and stays as it is.</summary>
     public static string FormatOrKeep(string format, object?[] arguments, Component? context = null)
     {

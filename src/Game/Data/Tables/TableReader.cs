@@ -105,9 +105,10 @@ public static class TableReader
             if (type == typeof(string)) return new TextColumn<TRow>(property);
             if (type == typeof(int)) return new IntColumn<TRow>(property);
             if (type == typeof(float)) return new FloatColumn<TRow>(property);
+            if (type == typeof(bool)) return new BoolColumn<TRow>(property);
             if (type.IsEnum) return new EnumColumn<TRow>(property);
             throw new NotSupportedException(
-                $"{typeof(TRow).Name}.{property.Name}: a column holds a text, a number or an enumeration, not {type.Name}.");
+                $"{typeof(TRow).Name}.{property.Name}: a column holds a text, a number, true or false, or an enumeration, not {type.Name}.");
         }
     }
 
@@ -156,6 +157,20 @@ public static class TableReader
         {
             if (reader.TokenType != JsonTokenType.Number || !reader.TryGetSingle(out var value) || !float.IsFinite(value)) return false;
             set(row, value);
+            return true;
+        }
+    }
+
+    private sealed class BoolColumn<TRow>(PropertyInfo property) : Column<TRow>(property)
+    {
+        private readonly Action<TRow, bool> set = property.SetMethod!.CreateDelegate<Action<TRow, bool>>();
+
+        public override string Expected => "true or false";
+
+        public override bool Read(TRow row, ref Utf8JsonReader reader, ReadOnlySpan<byte> json)
+        {
+            if (reader.TokenType is not (JsonTokenType.True or JsonTokenType.False)) return false;
+            set(row, reader.GetBoolean());
             return true;
         }
     }

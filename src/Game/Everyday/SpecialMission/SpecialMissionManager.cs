@@ -3,22 +3,31 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Starts the special mission: the first when the player has come far enough, a new one when the game starts after a week.</summary>
+/// <summary>Starts the special mission when it is due: at the win that opens it, at the start of the game, and whenever the menu opens.</summary>
 public sealed class SpecialMissionManager : OnlyOne<SpecialMissionManager>
 {
     public static SpecialMissionManager? Instance => Living;
 
+    protected override void OnAccepted() => Scenes.Loaded += OnSceneLoaded;
+
     protected override void OnStart() => StartRoutine(BeginAfterLogin());
+
+    protected override void OnDestroyed()
+    {
+        Scenes.Loaded -= OnSceneLoaded;
+        base.OnDestroyed();
+    }
 
     private IEnumerator BeginAfterLogin()
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         GlobalStream.Battle.onWinCampaignLevel.SubscribeUntilDestroy(OnWinCampaignLevel, this);
-        // The clock was ahead when the mission began; without this it would last until then.
-        if (SpecialMissionDI.StartTime > Clock.Now) SpecialMissionDI.StartTime = Clock.Now;
-        if (!SpecialMissionDI.IsCanStartMission || SpecialMissionDI.IsMissionRunning) yield break;
-        SpecialMissionDI.ResetMission();
-        Log.Info("SpecialMissionManager Reset Mission On Start Game");
+        SpecialMissionDI.StartIfDue();
+    }
+
+    private static void OnSceneLoaded(Scene scene)
+    {
+        if (scene.Name == MainMenuManager.SceneName && SaveGame.IsDefaultLoggedIn) SpecialMissionDI.StartIfDue();
     }
 
     private static void OnWinCampaignLevel(int level)

@@ -50,6 +50,7 @@ public abstract class GreyEffectBase : Component
 public sealed class GreyEffect : GreyEffectBase
 {
     private Dictionary<Label, Color>? m_dictColorTextNormal;
+    private Sprite? normalFrame;
 
     public bool m_deactiveButtonWhenGrey = true;
     public List<Image> m_listImage = [];
@@ -57,6 +58,9 @@ public sealed class GreyEffect : GreyEffectBase
     public Color m_colorTextGrey = Color.Hex("#c6ccde");
 
     public Button? ButtonAttached { get; init; }
+
+    /// <summary>Takes the place of the button's picture, also while a grey button can still be tapped.</summary>
+    public Sprite? GreyFrame { get; init; }
 
     protected override void OnWake()
     {
@@ -74,7 +78,11 @@ public sealed class GreyEffect : GreyEffectBase
             // For the pictures between the words.
             label.Material = look;
         }
-        if (ButtonAttached is not null) ButtonAttached.Interactable = !(isGrey && m_deactiveButtonWhenGrey);
+        if (ButtonAttached is null) return;
+        ButtonAttached.Interactable = !(isGrey && m_deactiveButtonWhenGrey);
+        if (GreyFrame is null || ButtonAttached.Image is not { } frame) return;
+        if (isGrey && frame.Sprite != GreyFrame) (normalFrame, frame.Sprite) = (frame.Sprite, GreyFrame);
+        else if (!isGrey && normalFrame is not null) (frame.Sprite, normalFrame) = (normalFrame, null);
     }
 }
 

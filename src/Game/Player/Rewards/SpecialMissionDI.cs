@@ -18,6 +18,9 @@ public static class SpecialMissionDI
     public static readonly Subject onResetMission = new();
     public static readonly Subject<OnMissionProgressChangedData> onMissionProgressChanged = new();
 
+    /// <summary>The reward of a level was claimed.</summary>
+    public static readonly Subject onCompleteLevel = new();
+
     /// <summary>What is collected; empty before the first mission.</summary>
     public static string MissionItemId { get => Node["mission_item_id"].StringValue; set => Node["mission_item_id"].StringValue = value; }
 
@@ -35,7 +38,7 @@ public static class SpecialMissionDI
     public static bool IsMissionRunning => IsMissionStarted && !IsMissionExpiration;
     public static bool IsCompleteAllLevel => CurrentLevel > SpecialMissionTable.Rows.Count;
     public static bool IsCanStartMission => CampaignLevelDI.MaxLevelCompleted >= campaignLevelRequired;
-    public static bool CanReceiveReward => Progress >= SpecialMissionTable.GetRequired(CurrentLevel);
+    public static bool CanReceiveReward => !IsCompleteAllLevel && Progress >= SpecialMissionTable.GetRequired(CurrentLevel);
 
     private static SGNode Node => SaveGame.Default[special_mission_key];
 
@@ -45,6 +48,21 @@ public static class SpecialMissionDI
         int progress;
         lock (SaveGame.Default) Progress = progress = (int)Math.Min((long)Progress + amount, SpecialMissionTable.GetRequired(CurrentLevel));
         onMissionProgressChanged.Emit(new(progress, amount));
+    }
+
+    /// <summary>
+    /// Starts the first week when the player has come far enough, and a new one after each. A reward that was reached waits for its claim,
+    /// which starts the new week itself.
+    /// </summary>
+    public static void StartIfDue()
+    {
+        lock (SaveGame.Default)
+        {
+            // The clock was ahead when the mission began; without this it would last until then.
+            if (StartTime > Clock.Now) StartTime = Clock.Now;
+            if (!IsCanStartMission || IsMissionRunning || (IsMissionStarted && CanReceiveReward)) return;
+            ResetMission();
+        }
     }
 
     /// <summary>Starts a new week, with another item where there is one.</summary>
@@ -62,6 +80,19 @@ public static class SpecialMissionDI
         onResetMission.Emit();
     }
 
+    /// <summary>Answers what the player got for the level: nothing unless it is reached.</summary>
+    public static List<GameItem> ClaimReward()
+    {
+        lock (SaveGame.Default)
+        {
+            // Another panel may have been quicker.
+            if (!CanReceiveReward || SpecialMissionTable.GetRowByIdWithLog(CurrentLevel) is not { } level) return [];
+            var reward = GameItemDI.PlusListItem(level.ListReward, "special mission", "collect reward");
+            CompleteCurrentLevelAndResetIfExpiration();
+            return reward.listPlussed;
+        }
+    }
+
     /// <summary>
     /// Goes on after a reward was claimed. A new week begins when this one is over; for some VIP players, once all levels are done.
     /// </summary>
@@ -74,5 +105,6 @@ public static class SpecialMissionDI
             var isWaitRemoved = IsCompleteAllLevel && VipDI.GetBenefitValue(VipBenefitLibrary.remove_wait_time_next_special_mission) > 0f;
             if (isWaitRemoved || IsMissionExpiration) ResetMission();
         }
+        onCompleteLevel.Emit();
     }
 }

@@ -43,11 +43,12 @@ public static class EnergyDI
 
     public static int BoughtWithGemToday { get => Node["bought_with_gem_today"].IntValue; set => Node["bought_with_gem_today"].IntValue = value; }
 
-    public static bool IsInfiniteEnergy => IsInfiniteEnergyForever || InfiniteEnergyExpirationTime > Clock.Now;
+    public static bool IsInfiniteEnergy => IsInfiniteEnergyForever || GetTimeInfiniteEnergyRemaining() > TimeSpan.Zero;
 
     public static string fullEnergyTitle => LocalizationManager.GetText("full energy title", TextGroup.UI) ?? "";
     public static string fullEnergyBody => LocalizationManager.GetText("full energy body", TextGroup.UI) ?? "";
 
+    private static SGNode InfiniteStart => Node["infinite_start_time"];
     private static SGNode Node => SaveGame.Default[energy_key];
 
     /// <summary>False when there is too little, and then nothing changes.</summary>
@@ -105,7 +106,7 @@ public static class EnergyDI
 
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
-        var remaining = InfiniteEnergyExpirationTime - Clock.Now;
+        var remaining = FindInfiniteEnd() - Clock.Now;
         return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
     }
 
@@ -174,9 +175,25 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            var (now, end) = (Clock.Now, InfiniteEnergyExpirationTime);
-            InfiniteEnergyExpirationTime = (end > now ? end : now) + time;
+            var (now, end) = (Clock.Now, FindInfiniteEnd());
+            if (end <= now) InfiniteStart.DateTimeValue = end = now;
+            InfiniteEnergyExpirationTime = end + time;
         }
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
+    }
+
+    /// <summary>
+    /// What began while the clock was ahead begins now, or it would last until then. Only <see cref="InfiniteEnergyExpirationTime"/> as
+    /// it is stored knows nothing of that.
+    /// </summary>
+    private static DateTime FindInfiniteEnd()
+    {
+        lock (SaveGame.Default)
+        {
+            var ahead = InfiniteStart.DateTimeValue - Clock.Now;
+            if (ahead <= TimeSpan.Zero) return InfiniteEnergyExpirationTime;
+            InfiniteStart.DateTimeValue -= ahead;
+            return InfiniteEnergyExpirationTime -= ahead;
+        }
     }
 }

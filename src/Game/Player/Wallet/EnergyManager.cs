@@ -37,7 +37,7 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
         if (!CatchUp()) GoIfNotFull();
     }
 
-    /// <summary>Gives what the time without the game was worth, and tells whether that was anything.</summary>
+    /// <summary>Gives what the time since the last recovery was worth, and tells whether that was anything.</summary>
     private bool CatchUp()
     {
         var recoveries = EnergyDI.GetSecondsSinceRecovery() / m_recoveryPerSeconds;
@@ -56,12 +56,13 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // At least to the next frame, when this routine is known as the timer.
-        yield return new WaitForSecondsUnscaledTime(Math.Max(0, GetTimeRemainingToRecovery()));
+        // At least to the next frame, when this routine is known as the timer. By the clock: no frame comes while the player is in
+        // another window.
+        do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
+        while (GetTimeRemainingToRecovery() > 0);
         // The event of the recovery starts the next timer, and must not find this one.
         timer = null;
         Log.Info("Recovery Energy");
-        // More is due when the computer was asleep.
-        if (!CatchUp()) EnergyDI.RecoveryEnergy(m_amountEnergyPerRecovery);
+        CatchUp();
     }
 }

@@ -32,7 +32,15 @@ public static class SaveGameObs
     static SaveGameObs() => Statics.OnReset(Reset);
 
     /// <summary>Where everything of the store lies below the data folder. Whoever only tries the store chooses another place first.</summary>
-    public static string FolderPath { get; set; } = m_folderPath;
+    public static string FolderPath
+    {
+        get;
+        set
+        {
+            if (value != field) CloseFiles();
+            field = value;
+        }
+    } = m_folderPath;
 
     /// <summary>The player's documents.</summary>
     public static UserData? UD => OfPlayer(m_userData, nameof(UD));
@@ -92,9 +100,10 @@ public static class SaveGameObs
     /// <summary>Deletes a player's database. It must not be open by other means than a login.</summary>
     public static void DeleteUserData(string userId)
     {
-        var path = GetAbsoluteFilePath(userId.ToLowerInvariant());
+        userId = Normalize(userId);
+        var path = GetAbsoluteFilePath(userId);
         if (m_twLogin is not null) throw new InvalidOperationException("Không thể xóa vì database đang được sử dụng: " + path);
-        if (GetCurrentUserID() == userId.ToLowerInvariant()) Logout();
+        if (GetCurrentUserID() == userId) Logout();
         DBManager.DeleteDB(path);
     }
 
@@ -119,7 +128,23 @@ public static class SaveGameObs
 
     private static string GetAbsoluteFilePath(string userId) => DBManager.GetAbsoluteFilePath(GetFilePathWithUserID(userId));
 
-    private static string GetAutoPassword(string userId) => PassHolder.GetPassword(string.Format(AutoPasswordKey, userId));
+    private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
+
+    /// <summary>None when there can be none, and then the login is refused. It says itself what is wrong with an id.</summary>
+    private static string? GetAutoPassword(string userId)
+    {
+        userId = Normalize(userId);
+        if (!IsFileName(userId)) return null;
+        try
+        {
+            return PassHolder.GetPassword(string.Format(AutoPasswordKey, userId));
+        }
+        catch (IOException error)
+        {
+            Log.Exception(error);
+            return null;
+        }
+    }
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);
 
@@ -145,7 +170,7 @@ public static class SaveGameObs
 
     private static bool ValidateUserIdAndPassword([NotNullWhen(true)] ref string? userId, [NotNullWhen(true)] ref string? password)
     {
-        userId = userId?.Trim().ToLowerInvariant();
+        userId = userId is null ? null : Normalize(userId);
         password = password?.Trim();
         if (string.IsNullOrEmpty(userId)) Log.Error("UserID cannot empty!");
         else if (!IsFileName(userId)) Log.Error($"\"{userId}\" cannot name the file of a player.");
@@ -190,18 +215,27 @@ public static class SaveGameObs
         lock (dbManager) dbManager.CloseConnection();
     }
 
+    private static void CloseFiles()
+    {
+        m_fileCrypt?.Close();
+        m_fileCrypt = null;
+    }
+
     private static void Logout_UD_UR_UE()
     {
         UserTable?[] tables = [m_userData, m_userResource, m_userEvent];
         (m_userData, m_userResource, m_userEvent) = (null, null, null);
-        foreach (var table in tables) table?.Logout();
+        SaveTime.Share(() =>
+        {
+            foreach (var table in tables) table?.Logout();
+        });
     }
 
     private static void Reset()
     {
         if (IsLoggedIn()) Close();
-        m_fileCrypt?.Close();
+        CloseFiles();
         FolderPath = m_folderPath;
-        (m_playerPrefs, m_passHolder, m_fileCrypt, m_twLogin) = (null, null, null, null);
+        (m_playerPrefs, m_passHolder, m_twLogin) = (null, null, null);
     }
 }

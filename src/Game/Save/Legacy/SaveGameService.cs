@@ -34,11 +34,11 @@ public sealed class SaveGameService : OnlyOne<SaveGameService>
         return action;
     }
 
-    private static void RunAll(List<Action> list)
+    private static void RunAll(List<Action> list) => SaveTime.Share(() =>
     {
         // An action may log out, which takes others from the list.
         foreach (var action in list.ToArray()) Guard.Run(action);
-    }
+    });
 }
 
 /// <summary>Saves what is left whenever the game pauses or quits.</summary>

@@ -23,7 +23,8 @@ public static class SgPassManager
         if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
         if (string.IsNullOrEmpty(Path.GetDirectoryName(filePath))) throw new ArgumentException("Directory path cannot empty!");
 
-        string[] stored = [.. new[] { filePath, TwinFile.CopyOf(filePath) }.Where(File.Exists).Select(File.ReadAllText)];
+        UnreadableFileException? unreadable = null;
+        string[] stored = [.. new[] { filePath, TwinFile.CopyOf(filePath) }.Select(Read).OfType<string>()];
         var passwords = new List<string>();
         var isOld = false;
         foreach (var cipher in stored)
@@ -35,7 +36,7 @@ public static class SgPassManager
         if (passwords.Count > 0)
         {
             if (!isOld && stored is [var one, var other] && one == other) return passwords[0];
-            var areAlike = passwords.Count == stored.Length && passwords.Distinct().Count() == 1;
+            var areAlike = unreadable is null && passwords.Count == stored.Length && passwords.Distinct().Count() == 1;
             var right = areAlike
                 ? passwords[0]
                 : records.Select(record => passwords.Find(password => Opens(record, password))).FirstOrDefault(found => found is not null);
@@ -45,11 +46,26 @@ public static class SgPassManager
             TryKeep(right);
             return right;
         }
+        // The right one may be there: with any other, every record would look damaged.
+        if (unreadable is not null) throw unreadable;
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
         var made = RandomDbPass();
         Keep(made);
         return made;
+
+        string? Read(string path)
+        {
+            try
+            {
+                return SafeFile.Read(path, canSetAside: false) is { } content ? Encoding.UTF8.GetString(content) : null;
+            }
+            catch (UnreadableFileException error)
+            {
+                unreadable = error;
+                return null;
+            }
+        }
 
         void Keep(string password) =>
             TwinFile.Write(filePath, Encoding.UTF8.GetBytes(SGAesEncrypt.EncryptString(password, GetP(databaseId))));
@@ -101,7 +117,7 @@ public static class SgPassManager
             var plain = SGAesEncrypt.DecryptBytes(File.ReadAllBytes(record), password);
             return plain.AsSpan().StartsWith("{\""u8) && plain.AsSpan().EndsWith("}"u8);
         }
-        catch (Exception error) when (error is CryptographicException or ArgumentException)
+        catch (Exception error) when (error is CryptographicException or ArgumentException or IOException or UnauthorizedAccessException)
         {
             return false;
         }

@@ -1,6 +1,6 @@
 using Nimbrel.SaveGameSystem;
 
-namespace Vantoria.Player;
+namespace Vantoria.Shop;
 
 /// <summary>The gift for beginners: offered once for a few days, and paid out day by day to who bought it.</summary>
 public static class NewbieGiftDI
@@ -29,6 +29,13 @@ public static class NewbieGiftDI
     public static bool IsExpiredToPurchased => IsAppear && !Purchased && Clock.Now > EndTimeAppear;
     public static bool IsReceivedToday => GameDay.IsToday(LastTimeReceived);
     public static bool IsReceivedAllReward => MaxDayReceived >= NewbieGiftTable.Rows.Count;
+
+    /// <summary>A day that was paid waits.</summary>
+    public static bool CanClaim => Purchased && !IsReceivedToday && !IsReceivedAllReward;
+
+    /// <summary>Whether the menu leads to it: after it first showed itself, until it is claimed or can no longer be bought.</summary>
+    public static bool IsInMenu => IsAppear && CampaignLevelDI.MaxLevelCompleted >= campaignLevelToStartAppear
+        && (Purchased ? !IsReceivedAllReward : !IsExpiredToPurchased);
 
     private static SGNode Node => SaveGame.Default["newbieGift"];
 

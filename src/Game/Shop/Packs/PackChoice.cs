@@ -1,4 +1,4 @@
-namespace Vantoria.Player;
+namespace Vantoria.Shop;
 
 /// <summary>Says which pack of a group the player may be offered now, from what is known of the packs before it.</summary>
 public static class PackChoice

@@ -1,4 +1,4 @@
-namespace Vantoria.Player;
+namespace Vantoria.Shop;
 
 /// <summary>When a pack was offered and when it was bought, wherever that is kept.</summary>
 public interface IPackRecord

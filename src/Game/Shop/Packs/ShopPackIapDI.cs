@@ -1,6 +1,6 @@
 using Nimbrel.SaveGameSystem;
 
-namespace Vantoria.Player;
+namespace Vantoria.Shop;
 
 /// <summary>The packs that were offered for a time: when each was, whether it was bought, and which may be offered now.</summary>
 public static class ShopPackIapDI

@@ -31,6 +31,10 @@ public sealed class ShopPackIapRow
 
     public List<GameItem> ListItem => field ??= ItemCell.ReadList(ListItemDataJson);
 
+    /// <summary>By how much the offer is cheaper than the full price.</summary>
+    public int DiscountPercent => ProductTable.GetPriceByProductId(IapId) is > 0f and var full
+        ? (int)MathF.Round(100f - 100f * ProductTable.GetPriceByProductId(IapIdSale) / full) : 0;
+
     public Template? PopupTemplate => Resources.Load<Template>("ShopPackIAP/" + LinkPopupTemplate);
 
     public Template? BannerTemplate => Resources.Load<Template>("ShopPackIAP/" + LinkBannerTemplate);

@@ -1,6 +1,6 @@
 using Nimbrel.SaveGameSystem;
 
-namespace Vantoria.Player;
+namespace Vantoria.Shop;
 
 /// <summary>The packs that give something on each day: until when each runs, and when it last gave.</summary>
 public static class ShopPackSubscriptionDI

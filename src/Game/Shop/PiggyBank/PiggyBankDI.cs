@@ -1,6 +1,6 @@
 using Nimbrel.SaveGameSystem;
 
-namespace Vantoria.Player;
+namespace Vantoria.Shop;
 
 /// <summary>The piggy bank, which fills with each level won and is then bought for the gems in it.</summary>
 public static class PiggyBankDI

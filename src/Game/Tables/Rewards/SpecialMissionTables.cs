@@ -31,7 +31,7 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
     protected internal override string InstancePath => "Database/Special Mission Table";
 
     /// <summary>A level without a row asks for more than anybody collects.</summary>
-    public static int GetRequired(int level) => GetRowByIdWithLog(level)?.Required ?? 999999;
+    public static int GetRequired(int level) => GetRowById(level)?.Required ?? 999999;
 
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
 }

@@ -16,7 +16,14 @@ public abstract class PopupOfResult : Component
     public required Button buttonHome;
     public required Button buttonWatchAds;
     public required Label textCoinReward;
+
+    /// <summary>The line with the coins, which is missing where there are none.</summary>
+    public required SceneObject coinContainer;
+
     public required SoundData openSfx;
+
+    /// <summary>More coins for a video.</summary>
+    public bool offersVideo = true;
 
     protected BattleStatus battleStatus { get; private set; } = new();
 
@@ -39,7 +46,8 @@ public abstract class PopupOfResult : Component
     {
         battleStatus = status;
         textCoinReward.Text = "0";
-        buttonWatchAds.Object.Active = status.totalCoin > 0;
+        coinContainer.Active = status.totalCoin > 0;
+        buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
         viewAnim.Open();
         openSfx.Play();
     }
@@ -113,31 +121,24 @@ public sealed class PopupLoseManager : PopupOfResult, IPopupLose
     public required ProgressBar levelProgress;
     public required TextLabelLocalization textLevel;
     public required TextLabelLocalization textDifficult;
-    public required TextLabelLocalization textTime;
+    public required Label textTime;
     public required Label textEnemiesKilled;
 
     public Action? replayLevel { get; set; }
     public Action? returnToMainMenu { get; set; }
 
-    public int energy
-    {
-        get;
-        set
-        {
-            field = value;
-            textEnergy.SetParameters(value);
-        }
-    } = 5;
+    public int energy { get; set; } = 5;
 
     protected override string Where => "popup lose";
 
     public void Show(BattleStatus battleStatus, int level)
     {
         var difficult = GlobalVariable.Battle.difficult;
+        textEnergy.SetParameters(energy);
         textLevel.SetParameters(level);
         textDifficult.SetKey(DifficultTable.GetKeyUILocalization(difficult), TextGroup.UI);
         textDifficult.textComponent.Color = DifficultTable.GetDifficultColor(difficult);
-        textTime.SetParameters(battleStatus.time);
+        textTime.Text = $"{battleStatus.time / 60}:{battleStatus.time % 60:00}";
         textEnemiesKilled.Text = $"{battleStatus.totalEnemyKilled}";
         levelProgress.Progress = 0f;
         Open(battleStatus);

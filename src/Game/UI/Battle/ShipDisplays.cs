@@ -48,10 +48,11 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
     }
 }
 
-/// <summary>Lights up while time runs slowly; absent in battles that cannot slow it.</summary>
-public sealed class SlowTimeUI : Component
+/// <summary>Lights up while its booster slows the time; absent in battles that cannot slow it.</summary>
+public sealed class SlowTimeUI : Component, IShipDisplay
 {
     private Color slowColor, normalColor;
+    private SlowTimeWhenTouchUp? booster;
 
     public required Image imageIcon;
 
@@ -61,8 +62,10 @@ public sealed class SlowTimeUI : Component
         (slowColor, normalColor) = (imageIcon.Color.WithAlpha(1f), imageIcon.Color.WithAlpha(0.5f));
     }
 
+    public void SetShipAttribute(ObjectAttribute newShipAttribute) => booster = newShipAttribute.Object.GetComponentManaged<SlowTimeWhenTouchUp>();
+
     protected override void OnUpdate() =>
-        imageIcon.Color = Time.Scale < 1f && TimeScaleController.Existing is not { timePausing: true } ? slowColor : normalColor;
+        imageIcon.Color = booster is { IsSlowing: true } && TimeScaleController.Existing is not { timePausing: true } ? slowColor : normalColor;
 }
 
 /// <summary>The back key pauses the battle when nothing on the screen wants it.</summary>

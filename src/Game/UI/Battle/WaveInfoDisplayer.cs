@@ -1,4 +1,6 @@
 using System.Collections;
+using Nimbrel.Globalization;
+using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
@@ -26,7 +28,8 @@ public sealed class WaveInfoDisplayer : Component
             StartRoutine(ShowBossHp(boss));
             return;
         }
-        textWaveView.ShowTextWave($"Wave {waveInfoProvider.GetCurrentWaveIndex() + 1}/{waveInfoProvider.GetTotalWave()}");
+        var (number, all) = (waveInfoProvider.GetCurrentWaveIndex() + 1, waveInfoProvider.GetTotalWave());
+        textWaveView.ShowTextWave(StringFormat.FormatOrKeep(LocalizationManager.GetText("wave x/y", TextGroup.UI) ?? "{0}/{1}", [number, all], this));
     }
 
     private IEnumerator ShowBossHp(SceneObject boss)

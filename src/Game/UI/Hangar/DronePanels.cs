@@ -130,7 +130,7 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         if (isMax || DroneUpgradeTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
         textNow.Text = Describe(drone.powerLevel);
         textNext.Text = Describe(drone.powerLevel + 1);
-        ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{price}/{owned}");
+        ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{owned}/{price}");
     }
 
     private protected override bool Deliver(string droneId) => DroneDI.UpgradePowerLevel(droneId);

@@ -97,7 +97,7 @@ public sealed class BossModeSelectorManager : Component
         GlobalVariable.bossLevelSelected = currentBossLevel;
         GlobalVariable.Battle.difficult = difficult;
         GlobalVariable.Battle.SetListItemEquipped([GlobalVariable.StarterShip]);
-        SceneTransitioner.Default.LoadSceneAsync("BossMode");
+        SceneTransitioner.Default.LoadSceneAsync(BattleScenes.BossMode);
     }
 }
 

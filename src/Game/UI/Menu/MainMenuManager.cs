@@ -19,7 +19,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
 
     private static readonly string[] Views =
     [
-        "Home", "campaign level selector", "Upgrade Ship", "Upgrade Drone", "Upgrade", "boss mode selector", ViewIdLibrary.gameModeSelector,
+        "Home", "campaign level selector", "Shop", "Upgrade Ship", "Upgrade Drone", "Upgrade", "boss mode selector", ViewIdLibrary.gameModeSelector,
     ];
 
     static MainMenuManager() => Statics.OnReset(() =>
@@ -32,14 +32,17 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     public static string? tabPathToOpenWhenSceneLoaded { get; set; }
 
     /// <summary>
-    /// What may greet the player who comes to the menu, one after another, each to its end: a popup, or an answer that there is none.
+    /// What may greet the player who comes to the menu, one after another, each to its end: see <see cref="Shower"/>.
     /// </summary>
-    public static List<Func<WaitTokenBase>> showers { get; } = [];
+    public static List<Func<WaitTokenBase?>> showers { get; } = [];
 
     public static MainMenuManager? Instance => Living;
 
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
+
+    /// <summary>Whoever wanted to greet the player has done so, and the menu is his.</summary>
+    public bool HasGreeted { get; private set; }
 
     public static void OpenTabPathWhenSceneLoaded(string tabPath) => tabPathToOpenWhenSceneLoaded = tabPath;
 
@@ -92,16 +95,13 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
         }
     }
 
-    private static IEnumerator ShowOneAfterAnother()
-    {
-        foreach (var shower in showers.ToArray())
-        {
-            var shown = shower();
-            while (!shown.IsFinished) yield return null;
-        }
-    }
+    private void Greet(string scene) => StartRoutine(GreetInTurn());
 
-    private void Greet(string scene) => StartRoutine(ShowOneAfterAnother());
+    private IEnumerator GreetInTurn()
+    {
+        yield return StartRoutine(Shower.OneAfterAnother(showers));
+        HasGreeted = true;
+    }
 
     private IEnumerator OpenRememberedTab()
     {

@@ -14,6 +14,7 @@ public sealed class PopupBuyBoosterManager : Component
     public required Button buttonBuyWithCoin { get; init; }
     public required Label textPriceCoin { get; init; }
     public required Image imageBoosterIcon { get; init; }
+    public required Label textName { get; init; }
 
     public ViewAnim ViewAnim => viewAnim;
 
@@ -28,6 +29,7 @@ public sealed class PopupBuyBoosterManager : Component
     {
         this.boosterId = boosterId;
         imageBoosterIcon.Sprite = GameItemTable.GetIcon(boosterId);
+        textName.Text = GameItemTable.GetName(boosterId);
         textPriceCoin.Text = BoosterTable.GetPriceCoin(boosterId).ToString("#,##0", CultureInfo.InvariantCulture);
         viewAnim.Open();
     }

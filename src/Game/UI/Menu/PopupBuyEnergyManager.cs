@@ -39,7 +39,8 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Need<PopupBuyEnergyManager>(Where);
-        popup.showEnergyReceived = showEnergyReceived;
+        // A battle may be waiting for an offer that is open already.
+        if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;
     }

@@ -26,7 +26,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 
     protected override int Energy => CampaignLevelDI.GetEnergyOfLevel(campaignLevel);
     protected override string Where => "popup pre campaign battle";
-    protected override string BattleScene => "Campaign";
+    protected override string BattleScene => BattleScenes.Campaign;
 
     private CampaignLevelRow? Row => CampaignLevelTable.GetRowByIdLog(campaignLevel);
 

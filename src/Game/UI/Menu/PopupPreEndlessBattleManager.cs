@@ -11,7 +11,7 @@ public sealed class PopupPreEndlessBattleManager : PopupPreBattle
 
     protected override int Energy => EndlessStageTable.GetEnergy(stage);
     protected override string Where => "popup pre endless battle";
-    protected override string BattleScene => "EndlessMode";
+    protected override string BattleScene => BattleScenes.EndlessMode;
 
     public static PopupPreEndlessBattleManager ShowForStage(int stage)
     {

@@ -1,3 +1,6 @@
+using Nimbrel.Globalization;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.PopupNotify;
 using Nimbrel.SoundSystem;
 
 namespace Vantoria.UI;
@@ -18,10 +21,10 @@ public sealed class PopupSettingManager : Component
 
     public required Button buttonContactUs { get; init; }
 
-    /// <summary>Hands a link to the desktop.</summary>
-    public required Action<string> openLink { get; init; }
+    /// <summary>Hands a link to the desktop; false when nothing there opens it.</summary>
+    public required Func<string, Task<bool>> openLink { get; init; }
 
-    protected override void OnWake() => buttonContactUs.Clicked.Add(ButtonContactUs_OnClick);
+    protected override void OnWake() => buttonContactUs.Clicked.Add(() => Flow.Start(WriteToMakers, this));
 
     protected override void OnStart()
     {
@@ -29,8 +32,15 @@ public sealed class PopupSettingManager : Component
         buttonEnableCheat.Clicked.Add(ButtonEnableCheat_OnClick);
     }
 
-    private void ButtonContactUs_OnClick() =>
-        openLink(string.Format(MailFormat, SupportSetting.Current.feedbackAddress, MailSubject.Replace(" ", "%20")));
+    private async Task WriteToMakers()
+    {
+        var address = SupportSetting.Current.feedbackAddress;
+        if (await openLink(string.Format(MailFormat, address, MailSubject.Replace(" ", "%20")))) return;
+        // Without a mail program here, he may write from elsewhere.
+        PopupNotifySmall.Default.Show(TextOf("contact us"), StringFormat.FormatOrKeep(TextOf("write to x"), [address], this));
+
+        static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? key;
+    }
 
     private void ButtonEnableCheat_OnClick()
     {

@@ -43,6 +43,12 @@ public sealed class BackableTriggerButtonBack : Component, IBackable
     }
 }
 
+/// <summary>Nothing answers the back key: neither this nor what lies below.</summary>
+public sealed class DeafToBack : Component, IBackable
+{
+    public void Back() { }
+}
+
 /// <summary>The back key runs these actions.</summary>
 public sealed class BackableCallMethod : Component, IBackable
 {

@@ -72,7 +72,7 @@ public sealed class EnergyDisplayer : Component
 
     private IEnumerator CountInfinite()
     {
-        for (var left = EnergyDI.GetTimeInfiniteEnergyRemaining(); left > TimeSpan.Zero; left -= TimeSpan.FromSeconds(1))
+        while (EnergyDI.GetTimeInfiniteEnergyRemaining() is var left && left > TimeSpan.Zero)
         {
             m_textTimeRemainingInfiniteEnergy.Text = ExpirationTimeDisplayer.ToClock(left);
             yield return new WaitRealSeconds(1f);
@@ -90,6 +90,9 @@ public sealed class ExpirationTimeDisplayer : Component
     private bool isToldOfEnd;
 
     public required Label textTime;
+
+    /// <summary>Shows days apart from the hours; otherwise two days are 48 hours.</summary>
+    public bool hasDays { get; init; }
 
     /// <summary>Called once when the time is over, also when it was over before the display began.</summary>
     public Action? onExpired;
@@ -121,7 +124,8 @@ public sealed class ExpirationTimeDisplayer : Component
     {
         while (true)
         {
-            textTime.Text = ToClockWithDays(expirationTime - Clock.Now);
+            var left = expirationTime - Clock.Now;
+            textTime.Text = hasDays ? ToClockWithDays(left) : ToClock(left);
             if (IsExpired && !isToldOfEnd)
             {
                 isToldOfEnd = true;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
@@ -22,10 +21,8 @@ public static class MainMenuDoors
 /// <summary>The player's coins and gems at the upper edge. What was just earned flies there and is counted as it lands.</summary>
 public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 {
-    public enum EffectType { Null = -1, Coin, Ruby, Energy }
-
-    /// <summary>The currency that is being counted up; its label must not run ahead.</summary>
-    private EffectType m_effectJustCall = EffectType.Null;
+    /// <summary>Owned already, but not shown before it lands: by item id.</summary>
+    private readonly Dictionary<string, float> heldBack = [];
 
     public required ViewAnim viewAnim;
     public required SceneObject m_coinContainer;
@@ -57,22 +54,26 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
-    /// <summary>To be called in the frame in which the coins were granted.</summary>
-    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition)
+    /// <summary>Hides money that was granted until its prize is revealed. Dispose it then; the money may start its flight in the same frame.</summary>
+    public static Disposable HoldBack(string itemId, float amount)
     {
-        m_effectJustCall = EffectType.Coin;
-        PlusEffect(amount, m_coinTemplate, m_canvas, spawnWorldPosition, m_coinDes.Transform.Position, m_textCoinAmount, ShowCoin);
+        var bar = Living;
+        bar?.Hold(itemId, amount);
+        return new DisposableAction(() =>
+        {
+            if (bar.IsAlive()) bar.Hold(itemId, -amount);
+        });
     }
+
+    /// <summary>To be called in the frame in which the coins were granted.</summary>
+    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
+        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position);
 
     /// <inheritdoc cref="PlusCoinEffect"/>
-    public void PlusGemEffect(int amount, Vector2 spawnWorldPosition)
-    {
-        m_effectJustCall = EffectType.Ruby;
-        PlusEffect(amount, m_gemTemplate, m_canvas, spawnWorldPosition, m_gemDes.Transform.Position, m_textGemAmount, ShowGem);
-    }
+    public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
+        Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
-    public void PlusEffect(
-        int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Label textValue, Action? onTaskEnd) =>
+    public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand) =>
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,
@@ -80,20 +81,21 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
             destPosition = destination,
             objectTemplate = template,
             fromCanvas = sourceCanvas,
-            onObjectReachDest = landed => Count(textValue, landed),
-            onComplete = onTaskEnd,
+            onObjectReachDest = onLand,
         });
 
     protected override bool OutlivesScenes => false;
 
     protected override string Refusal => "Chỉ có một main top bar được tồn tại -> Xóa";
 
+    protected override void OnEnabled() => ShowBalances();
+
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
-        ShowCoin();
-        ShowGem();
-        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop;
+        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop && MainMenuDoors.IsMainMenu;
+        // Over a battle the bar only shows what there is.
+        buttonEnergy?.Object.Active = MainMenuDoors.IsMainMenu;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
         buttonEnergy?.Clicked.Add(() =>
@@ -107,28 +109,46 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         if (MainMenuDoors.IsMainMenu) MainMenuDoors.openTabByPath?.Invoke("shop/currency");
     }
 
-    private static void Count(Label text, int landed)
+    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to)
     {
-        if (StringFormat.TryStringToFloat(text.Text, out var shown)) text.Text = StringFormat.Format("{0:#,###.##}", shown + landed);
-        else Log.Info("Có lỗi nè");
+        Hold(itemId, amount);
+        PlusEffect(amount, template, m_canvas, from, to, landed =>
+        {
+            heldBack[itemId] -= landed;
+            ShowBalances();
+        });
+    }
+
+    private void Hold(string itemId, float amount)
+    {
+        heldBack[itemId] = heldBack.GetValueOrDefault(itemId) + amount;
+        ShowSoon();
     }
 
     private void OnMoneyTransaction(MoneyTransactionInfo info)
     {
-        if (info.result != TransactionResult.Success) return;
-        m_effectJustCall = EffectType.Null;
-        StartRoutine(ShowAtEndOfFrame());
+        if (info.result == TransactionResult.Success) ShowSoon();
+    }
+
+    private void ShowSoon()
+    {
+        if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
     /// <summary>Whoever grants money may start its flight in the same frame.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;
-        if (m_effectJustCall != EffectType.Coin) ShowCoin();
-        if (m_effectJustCall != EffectType.Ruby) ShowGem();
+        ShowBalances();
     }
 
-    private void ShowCoin() => m_textCoinAmount.Text = MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true);
+    private void ShowBalances()
+    {
+        m_textCoinAmount.Text = Shown(MoneyType.Coin, MoneyDI.Coin, MoneyDI.coinId);
+        m_textGemAmount.Text = Shown(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
+    }
 
-    private void ShowGem() => m_textGemAmount.Text = MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true);
+    /// <summary>Some of what flies may be spent already.</summary>
+    private string Shown(MoneyType type, float owned, string itemId) =>
+        MoneyExtension.ToString(type, MathF.Max(0f, owned - heldBack.GetValueOrDefault(itemId)), true);
 }

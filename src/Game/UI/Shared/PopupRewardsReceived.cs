@@ -1,16 +1,20 @@
 using System.Collections;
-using System.Globalization;
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows what the player has just received. Whoever opens it has granted that already; only the doubling is this popup's own.</summary>
+/// <summary>
+/// Shows what the player has just received, one list after another. Whoever opens it has granted that already; only the doubling is this
+/// popup's own.
+/// </summary>
 public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedManager>
 {
     private const string ViewName = "popup rewards received";
     private const string DefaultTitle = "phan thuong";
     private const float CountSeconds = 0.5f;
 
+    private readonly Queue<Showing> waiting = new();
     private readonly List<RewardItemUI> listItemUI = [];
     private List<GameItem> listItemCurrent = [];
     private string? customTextTitle;
@@ -33,8 +37,18 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
 
     public void Show(GameItem item, bool canWatchAdsToX2) => Show([item], canWatchAdsToX2);
 
+    /// <summary>While another list is shown, this one waits until that is closed.</summary>
     public void Show(List<GameItem> listItem, bool canWatchAdsToX)
     {
+        waiting.Enqueue(new(listItem, canWatchAdsToX, customTextTitle));
+        customTextTitle = null;
+        if (!viewAnim.IsOpen && !viewAnim.IsClosing) ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        if (!waiting.TryDequeue(out var next)) return;
+        var (listItem, canWatchAdsToX, title) = next;
         itemUiContainer.Transform.DestroyAllChildImmediate();
         listItemUI.Clear();
         listItemCurrent = listItem;
@@ -43,13 +57,12 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
             var cell = itemUiTemplate.Create(parent: itemUiContainer);
             // A single gift is large.
             cell.Transform.LocalScale = new Vector2(listItem.Count == 1 ? 1.5f : 1f);
-            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id));
+            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id, item.amount));
             listItemUI.Add(cell);
         }
         viewAnim.Open();
         buttonWatchAdsToX2.Object.Active = canWatchAdsToX;
-        textTitle.Text = string.IsNullOrWhiteSpace(customTextTitle) ? TextOf(DefaultTitle) : customTextTitle;
-        customTextTitle = null;
+        textTitle.Text = string.IsNullOrWhiteSpace(title) ? TextOf(DefaultTitle) : title;
     }
 
     /// <summary>For the next showing only.</summary>
@@ -60,21 +73,39 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
 
     protected override void OnAccepted()
     {
-        viewAnim.ViewEvent.OnClosed.Add(_ => textTitle.Text = TextOf(DefaultTitle));
-        buttonWatchAdsToX2.Clicked.Add(() => StartRoutine(WatchToDouble()));
+        viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
+        // Not on this object: whoever has closed the popup meanwhile has watched the video all the same.
+        buttonWatchAdsToX2.Clicked.Add(() => NimbrelRx.RunRoutine(WatchToDouble(listItemCurrent)));
+        Scenes.Loaded += CloseWithScene;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Scenes.Loaded -= CloseWithScene;
+        base.OnDestroyed();
+    }
+
+    /// <summary>A battle that begins must not lie below it.</summary>
+    private void CloseWithScene(Scene scene)
+    {
+        waiting.Clear();
+        viewAnim.CloseInstant();
     }
 
     private static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? key;
 
-    private IEnumerator WatchToDouble()
+    private IEnumerator WatchToDouble(List<GameItem> items)
     {
         var video = RewardedVideo.Current.Show(ViewName, "x2 item");
         while (!video.IsFinished) yield return null;
-        if (!video.HasResulted || !video.Result || !buttonWatchAdsToX2.Object.Active) yield break;
+        if (!video.HasResulted || !video.Result) yield break;
+        GameItemDI.PlusListItem(items, ViewName, "x2 reward");
+        if (listItemCurrent != items) yield break;
         buttonWatchAdsToX2.Object.Active = false;
-        foreach (var item in listItemCurrent) GameItemDI.PlusItem(item.id, item.amount, ViewName, "x2 reward");
         foreach (var cell in listItemUI) cell.DoAmount(cell.amount, cell.amount * 2f, CountSeconds);
     }
+
+    private sealed record Showing(List<GameItem> Items, bool CanDouble, string? Title);
 }
 
 /// <summary>An item and how many of it there are.</summary>
@@ -85,7 +116,7 @@ public class IconAmountUI : Component
 
     public Sprite? icon { get => imageIcon.Sprite; set => imageIcon.Sprite = value; }
 
-    public virtual float amount { get; set => textAmount.Text = (field = value).ToString(CultureInfo.InvariantCulture); }
+    public virtual float amount { get; set => textAmount.Text = StringFormat.Amount(field = value); }
 }
 
 /// <summary>A reward that may grow before the player's eyes.</summary>
@@ -93,7 +124,7 @@ public sealed class RewardItemUI : IconAmountUI
 {
     public void DoAmount(float fromValue, float toValue, float duration)
     {
-        textAmount.DoTextNumber((int)fromValue, (int)toValue, duration).SetUnscaled();
+        textAmount.DoTextNumber("{0:#,##0}", (int)fromValue, (int)toValue, duration);
         amount = toValue;
     }
 }

@@ -44,4 +44,23 @@ public class BossRulesTests
         }
         Assert.Equal([], faults);
     }
+
+    [Fact]
+    public void Every_boss_falls_in_from_before_the_screen_and_lands()
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            var boss = Templates.Need(path).CreateObject(new Vector2(0f, 9f));
+            boss.GetInChildren<EnemyMovement>()!.StartMove(useDelayStart: false);
+            var size = boss.Find("kicked")!.Transform;
+            host.Run(0.5);
+            Assert.True(size.LocalScale.X > 1.5f, $"{path} is {size.LocalScale.X:0.00} times as large at first.");
+            host.Run(2.5);
+            Assert.True(size.LocalScale == Vector2.One, $"{path} stays {size.LocalScale.X:0.00} times as large.");
+            boss.Destroy();
+        }
+    }
 }

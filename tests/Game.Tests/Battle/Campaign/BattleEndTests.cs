@@ -169,6 +169,25 @@ public sealed class BattleEndTests
         Assert.Equal(1f, Time.Scale);
     }
 
+    [Fact]
+    public void The_back_key_never_loses_a_battle_and_leaves_a_lost_one()
+    {
+        using var fight = new CampaignFight();
+        fight.Strike();
+        fight.Press(Input.BackKey);
+        fight.Until(() => fight.Revive.viewAnim.IsOpen, "the question is asked");
+        fight.Press(Input.BackKey);
+        fight.Host.Run(1);
+        fight.Press(Input.BackKey);
+        Assert.Equal((true, true), (fight.Revive.IsWaitingDecide, fight.Pause.viewAnim.IsClosed));
+        fight.Revive.buttonClose.Click();
+        fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
+        var home = 0;
+        fight.Lose.returnToMainMenu = () => home++;
+        fight.Press(Input.BackKey);
+        Assert.Equal(1, home);
+    }
+
     [Theory]
     [InlineData(DifficultType.Easy, 1f)]
     [InlineData(DifficultType.Medium, 2f)]

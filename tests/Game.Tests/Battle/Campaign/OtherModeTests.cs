@@ -78,6 +78,24 @@ public sealed class OtherModeTests
     }
 
     [Fact]
+    public void A_lost_endless_flight_pays_what_it_shows()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        GlobalVariable.endlessStageSelected = 1;
+        fight.Enter("EndlessMode");
+        var battle = (EndlessModeManager)fight.Battle;
+        fight.Until(() =>
+        {
+            fight.Kill(fight.Ship);
+            return battle.battleStatus.totalEnemyKilled > 0;
+        }, "somebody falls");
+        battle.LoseLevel();
+        fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
+        Assert.True(MoneyDI.Coin > 0f);
+        Assert.Equal(battle.battleStatus.totalCoin, (int)MoneyDI.Coin);
+    }
+
+    [Fact]
     public void Postmen_come_to_an_endless_boss_as_long_as_guns_are_missing()
     {
         using var fight = CampaignFight.OfOtherMode();
@@ -111,7 +129,7 @@ public sealed class OtherModeTests
 
         fight.Strike();
         Assert.False(fight.Ship.Active);
-        fight.Host.Run(1.2);
+        fight.Host.Run(1.7);
         Assert.True(fight.Ship.Active);
 
         fight.WinThrough();

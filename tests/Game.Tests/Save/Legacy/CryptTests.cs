@@ -6,6 +6,7 @@ namespace Game.Tests.Save.Legacy;
 /// <summary>What the older store keeps outside its databases.</summary>
 public sealed class CryptTests : OlderStore
 {
+    private static string PreferencesFile => Path.Combine(App.DataFolder, "preferences.json");
     private static string Root => Path.Combine(App.DataFolder, "UserData");
 
     [Fact]
@@ -15,6 +16,8 @@ public sealed class CryptTests : OlderStore
         Assert.InRange(made.Length, 16, 32);
         Assert.True(made.All(x => x is >= '!' and <= '~'));
         Assert.NotEqual(made, SaveGameObs.PassHolder.GetPassword("other"));
+        // All that the passwords lock would be lost with this file.
+        File.Delete(PreferencesFile);
         Restart();
         Assert.Equal(made, SaveGameObs.PassHolder.GetPassword("save ultra"));
         Assert.DoesNotContain(made, Preferences.Get("nimbrel.passwordholder"));
@@ -23,6 +26,19 @@ public sealed class CryptTests : OlderStore
         Assert.NotEqual(made, SaveGameObs.PassHolder.GetPassword("save ultra"));
         SaveGameObs.PassHolder.DeleteAllPassword();
         Assert.Equal("{\"listPass\":[]}", Preferences.Get("nimbrel.passwordholder"));
+    }
+
+    [Fact]
+    public void A_password_that_cannot_be_kept_locks_nothing()
+    {
+        // A folder where the new file should grow stops every write, even for root.
+        var obstacle = Directory.CreateDirectory(PreferencesFile + ".new");
+        Assert.Throws<IOException>(() => SaveGameObs.PassHolder.GetPassword("x"));
+        Assert.False(SaveGameObs.LoginWithAutoPassword("guest", force: true));
+        obstacle.Delete();
+        var kept = SaveGameObs.PassHolder.GetPassword("x");
+        Restart();
+        Assert.Equal(kept, SaveGameObs.PassHolder.GetPassword("x"));
     }
 
     [Fact]
@@ -62,6 +78,8 @@ public sealed class CryptTests : OlderStore
         Assert.DoesNotContain("one", File.ReadAllText(Path.Combine(Root, "Folder", "Sub", "Name.fc")));
         SaveGameObs.FileCrypt.Save("FOLDER/sub/other", "\"text\"");
         SaveGameObs.FileCrypt.Save("folder/sub/name", new PasswordData { key = "two" });
+        SaveGameObs.FolderPath = "Elsewhere";
+        Assert.Null(SaveGameObs.FileCrypt.Load<PasswordData>("folder/sub/name"));
         Restart();
         Assert.Equal("two", SaveGameObs.FileCrypt.Load<PasswordData>("Folder/Sub/NAME")!.key);
         Assert.Equal(["Name.fc", "other.fc"], Directory.GetFiles(Root, "*", SearchOption.AllDirectories).Select(Path.GetFileName).Order());

@@ -62,7 +62,7 @@ public sealed class LoginTests : OlderStore
         UD.Save("a", "1");
 
         Restart();
-        Assert.True(SaveGameObs.LoginWithAutoPassword("GUEST", force: false));
+        Assert.True(SaveGameObs.LoginWithAutoPassword(" GUEST", force: false));
         Assert.Equal(["1"], UD.Load<List<string>>("b", () => ["1"]));
         SaveGameObs.DeleteUserData("GUEST");
         Assert.False(SaveGameObs.IsLoggedIn() || File.Exists(FileOf("guest")));

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Nimbrel.DBManagerSystem;
 using Nimbrel.SaveGameObsSystem;
 
@@ -52,13 +53,19 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void A_logout_does_not_wait_for_ever()
+    public void Neither_a_pause_nor_a_logout_waits_for_ever()
     {
         using var other = new SqliteConnection(FileOf("guest"), Password);
         other.Run("BEGIN EXCLUSIVE");
         UD.Save("a", "1");
+        UR.Insert(new RowUR("ship", "s", 1, null, SyncStatus.NotSync));
+        UE.PlusAmountToday("e", 1);
+        var begin = Stopwatch.GetTimestamp();
+        App.SetPaused(true);
+        App.DeliverEvents();
+        Assert.InRange(Stopwatch.GetElapsedTime(begin).TotalSeconds, 0.9, 2);
         SaveGameObs.Logout();
-        Assert.Equal("UserData: 1 changes are lost, because they could not be saved in time.", Host.Errors.Last());
+        Assert.Contains("UserData: 1 changes are lost, because they could not be saved in time.", Host.Errors);
         Assert.False(SaveGameObs.IsLoggedIn());
     }
 

@@ -34,7 +34,10 @@ public sealed class PasswordHolder
 
     private static AesKey keyEncryptPassword => SaveSettings.Current.passwordHolderKey;
 
-    /// <summary>The password of this name, always the same. Case and blanks around the name make no difference.</summary>
+    /// <summary>
+    /// The password of this name, always the same. Case and blanks around the name make no difference. An error when a new one cannot
+    /// be kept: what it locks would never open again.
+    /// </summary>
     public string GetPassword(string key)
     {
         key = Normalize(key);
@@ -42,8 +45,9 @@ public sealed class PasswordHolder
         if (data.GetPasswordData(key) is { } known) return AESEncrypt.DecryptText(known.pass, keyEncryptPassword);
         var made = RandomPassword();
         data.AddPasswordData(new PasswordData { key = key, pass = AESEncrypt.EncryptText(made, keyEncryptPassword) });
-        Save(data);
-        return made;
+        if (Save(data)) return made;
+        DeletePassword(key);
+        throw new IOException($"The new password for \"{key}\" could not be saved.");
     }
 
     public void DeletePassword(string key)
@@ -67,5 +71,5 @@ public sealed class PasswordHolder
 
     private static PasswordHolderData Load() => SaveLoadData.LoadObject<PasswordHolderData>(keyPasswordHolderData, () => new())!;
 
-    private static void Save(PasswordHolderData data) => SaveLoadData.SaveObject(keyPasswordHolderData, data);
+    private static bool Save(PasswordHolderData data) => SaveLoadData.SaveObject(keyPasswordHolderData, data);
 }

@@ -1,4 +1,33 @@
+using System.Diagnostics;
+
 namespace Nimbrel.SaveGameObsSystem;
+
+/// <summary>
+/// How long a disk that refuses may keep the player waiting: about a second for everything that is saved on one occasion, such as
+/// a pause. For the main thread only.
+/// </summary>
+internal static class SaveTime
+{
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(1);
+    private static long begin;
+
+    public static bool IsOver => Stopwatch.GetElapsedTime(begin) > Limit;
+
+    /// <summary>What is saved meanwhile shares the time of the outermost occasion.</summary>
+    public static void Share(Action save)
+    {
+        var isOutermost = begin == 0;
+        if (isOutermost) begin = Stopwatch.GetTimestamp();
+        try
+        {
+            save();
+        }
+        finally
+        {
+            if (isOutermost) begin = 0;
+        }
+    }
+}
 
 /// <summary>
 /// Changes on their way to the disk, in the order in which they were made. A thread of their own writes them in batches; it
@@ -14,7 +43,6 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
     private const int MillisecondsBetweenPasses = 17;
     private const int MillisecondsToRetry = 100;
     private const int FewTries = 4;
-    private const int TriesOfFlush = 15;
 
     private readonly List<TChange> m_listChanged = [];
     private readonly Lock writing = new();
@@ -45,10 +73,10 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
     }
 
     /// <summary>Returns when all changes are on the disk, or when it has refused them for too long.</summary>
-    public void Flush()
+    public void Flush() => SaveTime.Share(() =>
     {
-        for (var tries = 1; !WriteChanges() && tries < TriesOfFlush; tries++) Thread.Sleep(MillisecondsToRetry);
-    }
+        while (!WriteChanges() && !SaveTime.IsOver) Thread.Sleep(MillisecondsToRetry);
+    });
 
     /// <summary>Ends the thread and saves what is left.</summary>
     public void End()

@@ -1,4 +1,4 @@
-namespace Vantoria.Pilot;
+namespace Vantoria.Gallery;
 
 /// <summary>Steers the ship: away from what comes, towards pickups, and otherwise below somebody to shoot at.</summary>
 internal sealed class Hand(Skill skill)

@@ -1,4 +1,4 @@
-namespace Vantoria.Pilot;
+namespace Vantoria.Gallery;
 
 /// <summary>How well a pilot flies: 0 is clumsy, 0.5 average, 1 very good.</summary>
 public readonly record struct Skill(float Value)

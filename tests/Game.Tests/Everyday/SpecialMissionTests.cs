@@ -1,6 +1,6 @@
 using Vantoria.Missions;
 
-namespace Game.Tests.Player;
+namespace Game.Tests.Everyday;
 
 public sealed class SpecialMissionTests : IDisposable
 {
@@ -8,7 +8,7 @@ public sealed class SpecialMissionTests : IDisposable
 
     public SpecialMissionTests()
     {
-        SpecialMissionTable.InitTable([new() { Level = 1, Required = 10 }, new() { Level = 2, Required = 20 }]);
+        SpecialMissionTable.InitTable(SpecialMissionTable.Rows[..2]);
         host.Add(new SceneObject("mission") { new SpecialMissionManager() });
     }
 
@@ -64,5 +64,27 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.Equal(2, SpecialMissionDI.CurrentLevel);
         SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
         Assert.Equal((1, "only"), (SpecialMissionDI.CurrentLevel, SpecialMissionDI.MissionItemId));
+    }
+
+    [Fact]
+    public void A_new_week_begins_with_the_menu_unless_a_reward_waits()
+    {
+        for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        SpecialMissionDI.StartIfDue();
+        SpecialMissionDI.PlusItem(10);
+        host.Calendar.Advance(TimeSpan.FromDays(30));
+        var item = SpecialMissionDI.MissionItemId;
+        Scenes.Load(MainMenuManager.SceneName, new SceneTemplate(() => []));
+        host.Frame();
+        Assert.Equal((item, true), (SpecialMissionDI.MissionItemId, SpecialMissionDI.CanReceiveReward));
+
+        Assert.NotEmpty(SpecialMissionDI.ClaimReward());
+        Assert.Empty(SpecialMissionDI.ClaimReward());
+        Assert.True(SpecialMissionDI.IsMissionRunning);
+        item = SpecialMissionDI.MissionItemId;
+        host.Calendar.Advance(TimeSpan.FromDays(8));
+        Scenes.Load(MainMenuManager.SceneName, new SceneTemplate(() => []));
+        host.Frame();
+        Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
     }
 }

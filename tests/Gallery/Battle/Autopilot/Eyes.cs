@@ -1,4 +1,4 @@
-namespace Vantoria.Pilot;
+namespace Vantoria.Gallery;
 
 /// <summary>Something to keep away from.</summary>
 /// <param name="To">The other end of a beam; the same place for everything round.</param>

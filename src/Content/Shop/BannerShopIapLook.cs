@@ -1,0 +1,104 @@
+using Nimbrel.LocalizationSystem;
+using Vantoria.Content.UI;
+
+namespace Vantoria.Content.Shop;
+
+/// <summary>The packs as they stand in the shop: the first one large, under an amber price.</summary>
+public static class BannerShopIapLook
+{
+    private const float Width = 672f;
+
+    [Template("ShopPackIAP/banner_starter_pack")]
+    public static readonly Template<BannerShopIap> Starter = new(() =>
+    {
+        BannerShopIap? banner = null;
+        var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 356f, -24f, 222f, 48f), align: Align.Left);
+        var (time, clock) = Time(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
+        var old = Kit.StruckOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
+        var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
+        // The ship stands out of the frame.
+        var ship = Kit.Picture((Sprite?)null, UiRect.At(Align.BottomLeft, 74f, 16f, 178f, 212f));
+        var icon = ship.Need<Image>();
+        return Frame(212f, "#ffb730c0", 162f, Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, 4f, 24f, 112f, 112f)),
+            Kit.Picture("item/coin_4", UiRect.At(Align.BottomLeft, 212f, 24f, 112f, 112f)), ship, title, clock, old, price,
+            Discount(() => banner!.packId, UiRect.At(Align.TopRight, 6f, 18f, 96f, 96f), 28f)).With(
+            new UpToDate(() => icon.Sprite = GameItemTable.GetIcon(PopupShopPackIapLook.Ship(banner!.packId)))).With(banner = Banner(title, time, old, price));
+    });
+
+    [Template("ShopPackIAP/banner_power_pack")]
+    public static readonly Template<BannerShopIap> Power = Plain("item/pack_power", "#4a8bfaff");
+
+    [Template("ShopPackIAP/banner_drone_pack")]
+    public static readonly Template<BannerShopIap> Drone = Plain("item/pack_drone", "#22d0c0ff");
+
+    [Template("ShopPackIAP/banner_evolution_pack")]
+    public static readonly Template<BannerShopIap> Evolution = Plain("item/pack_evolution", "#3fc46aff");
+
+    [Template("ShopPackIAP/banner_gem_pack")]
+    public static readonly Template<BannerShopIap> Gems = Plain("item/pack_gems", "#3aa8ffff");
+
+    [Template("ShopPackIAP/banner_hot_sale")]
+    public static readonly Template<BannerShopIap> HotSale = Plain("item/pack_hero", "#ff5a8aff");
+
+    /// <summary>Until the banner writes it.</summary>
+    private static Words Unnamed => new("starter_pack_1", TextGroup.Name);
+
+    private static Template<BannerShopIap> Plain(string picture, string light) => new(() =>
+    {
+        BannerShopIap? banner = null;
+        var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 198f, -26f, 254f, 48f), align: Align.Left);
+        var (time, clock) = Time(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
+        var old = Kit.StruckOut("", UiRect.At(Align.TopRight, -68f, -14f, 100f, 40f), 30f);
+        var price = Price(Tone.Green, UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);
+        return Frame(150f, light, 104f, Kit.Picture(picture, UiRect.At(Align.Left, 22f, 4f, 164f, 140f)), title, clock, old, price,
+            Discount(() => banner!.packId, UiRect.At(Align.BottomLeft, 372f, 6f, 78f, 78f), 23f)).With(banner = Banner(title, time, old, price));
+    });
+
+    private static BannerShopIap Banner(SceneObject title, ExpirationTimeDisplayer time, SceneObject old, SceneObject price) => new()
+    {
+        textTitle = title.Speech(), expirationTimeDisplayer = time, buttonOpen = price.Need<Button>(), textPrice = old.Label(), textPriceSale = price.Label(),
+    };
+
+    /// <summary>A tap anywhere on it is a tap on its price.</summary>
+    private static SceneObject Frame(float height, string light, float center, params ReadOnlySpan<EngineObject?> parts)
+    {
+        var price = parts.ToArray().OfType<SceneObject>().First(x => x.Name == "price").Need<Button>();
+        return Kit.Panel("card_violet", UiRect.Center(Width, height), new Button { Clicked = { price.Click }, PressedScale = 1f, Colors = null },
+            new SceneObject("light")
+            {
+                UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),
+                Kit.Picture("fx/glow", UiRect.At(Align.Left, center - 330f, 0f, 640f, 440f), Color.Hex(light)),
+                Kit.Picture("fx/rays", UiRect.At(Align.Left, center - 260f, 0f, 520f, 520f), Color.Hex("#ffffff48")),
+            }).With(parts);
+    }
+
+    private static SceneObject Price(Tone tone, UiRect at, float size) => Kit.Button("", tone: tone, at: at, size: size).Named("price");
+
+    private static SceneObject Discount(Func<string> packId, UiRect at, float size) =>
+        OfferParts.Discount(() => ShopPackIapTable.GetRowById(packId())?.DiscountPercent ?? 0, at, size);
+
+    private static (ExpirationTimeDisplayer Time, SceneObject Row) Time(UiRect at, float size)
+    {
+        var text = Kit.Text("", size, UiRect.Center(size * 4.6f, size * 1.4f), Kit.Gold, Align.Left);
+        var time = new ExpirationTimeDisplayer { textTime = text.Label() };
+        return (time, Kit.Group("time", at, time, new HorizontalLayout { Align = Align.Left, Spacing = 8f }, Kit.Picture("item/clock", UiRect.Center(size * 1.2f, size * 1.2f)), text));
+    }
+}
+
+/// <summary>What the shop offers for a time, and the subscriptions below.</summary>
+public static class PackBanners
+{
+    /// <summary>As wide as the screen; as high as there are offers.</summary>
+    public static SceneObject Build()
+    {
+        var packs = Kit.Group("packs", new UiRect(), new VerticalLayout { Spacing = 12f, Align = Align.Top });
+        var cards = Kit.Group("subscriptions", new UiRect(), new HorizontalLayout { Spacing = 12f, Align = Align.Center });
+        return Kit.Group("offers", new UiRect(), new VerticalLayout { Spacing = 14f, Align = Align.Top },
+            new StarterPackBannerShower { bannerContainer = packs }, new SalePackBannerShower { bannerContainer = packs },
+            new HotSaleBannerShower { bannerContainer = packs }, new ShopPackSubscriptionBannerShower { bannerContainer = cards },
+            packs,
+            Kit.Group("title", UiRect.Center(672f, 48f), Kit.Picture("item/pass", UiRect.At(Align.Left, 10f, 0f, 44f, 44f)),
+                Kit.Text("subscriptions", 34f, UiRect.Fill(64f, 0f, 0f, 0f), align: Align.Left)),
+            cards);
+    }
+}

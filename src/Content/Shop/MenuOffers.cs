@@ -1,0 +1,34 @@
+using Vantoria.Content.UI;
+
+namespace Vantoria.Content.Shop;
+
+/// <summary>Offers as they stand at home, right of the ship.</summary>
+internal static class MenuOffers
+{
+    /// <summary>Until the player has first seen the pack it says how cheap it is, then for how long.</summary>
+    public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
+    {
+        IsShown = () => button.IsOffered,
+        Caption = () => button.EndOfOffer is { } end ? Left(end) : $"-{button.Discount}%",
+        Color = Kit.Gold,
+        With = place => place.With(button),
+    };
+
+    public static MenuEntry NewbieGift => new("newbie gift", "item/gift", () => PopupNewbieGift.OpenStatic())
+    {
+        IsShown = () => NewbieGiftDI.IsInMenu,
+        Caption = () => NewbieGiftDI.Purchased
+            ? new Words("day x", Math.Min(NewbieGiftDI.MaxDayReceived + 1, NewbieGiftTable.Rows.Count)) : Left(NewbieGiftDI.EndTimeAppear),
+        Color = Kit.Gold,
+        Dot = new Sign(() => NewbieGiftDI.CanClaim, changed => NewbieGiftDI.onReceiveReward.Subscribe(changed)),
+    };
+
+    public static MenuEntry PiggyBank => new("piggy bank", "item/piggy_bank", () => PopupPiggyBankMain.OpenStatic())
+    {
+        IsShown = () => CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased,
+        Caption = () => $"{MathF.Floor(PiggyBankDI.ProgressPercent)}%",
+        Dot = new Sign(() => PiggyBankDI.IsFullProgress, changed => PiggyBankDI.onPurchased.Subscribe(_ => changed())),
+    };
+
+    private static Words Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
+}

@@ -1,0 +1,75 @@
+using Vantoria.Content.UI;
+
+namespace Vantoria.Content.Shop;
+
+/// <summary>What all offers have in common: a violet card under a ribbon, a stage full of light, and one price above all.</summary>
+internal static class OfferParts
+{
+    public const float Width = 648f;
+
+    private static readonly Color Ray = Color.Hex("#ffe9a8");
+
+    /// <summary>An amount with commas between the thousands.</summary>
+    internal sealed class AmountUI : IconAmountUI
+    {
+        public override float amount { get; set => textAmount.Text = $"{field = value:#,##0}"; }
+    }
+
+    /// <summary>Something that is in a pack.</summary>
+    public static Template<IconAmountUI> Cell(float width, float height) => new(() =>
+    {
+        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Fill(12f, 40f, 12f, 10f)), Kit.Text("", 36f, UiRect.Along(Align.Bottom, 44f, inset: 6f, margin: 8f)));
+        return Kit.Panel("slot_blue", UiRect.Center(width, height), new LayoutItem { MinWidth = 100f, MaxWidth = width }, icon, amount,
+            new AmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
+    });
+
+    /// <summary>The title is a part of its own, since the popup writes it.</summary>
+    public static SceneObject Popup(float height, SceneObject title, params ReadOnlySpan<EngineObject?> parts)
+    {
+        var view = Kit.PopupView();
+        var window = new SceneObject("offer")
+        {
+            UiRect.Center(Width, height, y: -10f),
+            Kit.Picture("fx/rays", UiRect.Center(1700f, 1700f), Color.Hex("#b070ff50")).With(new Turn { degreesPerSecond = 4f }),
+            Kit.Panel("card_violet", UiRect.Fill()),
+        };
+        return Kit.Popup(view, window.With(parts).With(
+            Kit.Panel("ribbon_violet", UiRect.At(Align.Top, 0f, 46f, 520f, 116f), title),
+            Kit.RoundButton("icon/close", view.Close, Tone.Red, UiRect.At(Align.TopRight, 22f, 22f, 76f, 80f)).Named("close")));
+    }
+
+    public static SceneObject Title(float size = 52f) => Kit.Text(new Words("starter_pack_1", Nimbrel.LocalizationSystem.TextGroup.Name), size, UiRect.Fill(74f, 24f, 74f, 6f));
+
+    /// <summary>A window into a brighter place.</summary>
+    public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,
+        new SceneObject("light")
+        {
+            UiRect.Fill(5f), new Mask(),
+            Kit.Picture("fx/glow", UiRect.Center(1100f, 1000f), Color.Hex(light)),
+            Kit.Picture("fx/rays", UiRect.Center(1050f, 1050f), Ray.WithAlpha(0.42f)).With(new Turn { degreesPerSecond = 5f }),
+        }).With(parts);
+
+    /// <summary>By how much it is cheaper.</summary>
+    public static SceneObject Discount(Func<int> percent, UiRect at, float size)
+    {
+        var text = Kit.Text("", size, UiRect.Fill(4f));
+        return Kit.Picture("ui/tag_sale", at).With(text, new Wobble(), new UpToDate(() => text.Label().Text = $"-{percent()}%"));
+    }
+
+    /// <summary>The one price that counts, with the old one over it.</summary>
+    public static (SceneObject Old, SceneObject Buy) Price(float bottom)
+    {
+        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f);
+        return (Kit.StruckOut("", UiRect.At(Align.Bottom, 0f, bottom + 146f, 150f, 52f), 40f), buy);
+    }
+}
+
+/// <summary>Draws the eye now and then.</summary>
+internal sealed class Wobble : Component
+{
+    protected override void OnUpdate()
+    {
+        var now = Time.UnscaledNow % 3f;
+        Transform.LocalRotation = 8f + (now < 0.6f ? MathF.Sin(now * 31.4f) * 9f * (1f - now / 0.6f) : 0f);
+    }
+}

@@ -1,0 +1,89 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+using Vantoria.Content.UI;
+
+namespace Vantoria.Content.Shop;
+
+/// <summary>What comes every day, and the three lengths for which it comes.</summary>
+public static class PopupShopPackSubscriptionLook
+{
+    private static readonly Template<IconAmountUI> Quarter = OfferParts.Cell(142f, 150f);
+
+    [Template("ShopPackSubscription/popup_subscription_gem")]
+    public static readonly Template<PopupShopPackSubscription> Gems = Popup("#2a8cffff", "gem", "item/gem_4", "item/gem_1", "item/gem_2");
+
+    [Template("ShopPackSubscription/popup_subscription_supply")]
+    public static readonly Template<PopupShopPackSubscription> Supplies = Popup("#ff9a2ee6", "coin", "item/coin_4", "item/boom", "item/shield_hp");
+
+    [Template("ShopPackSubscription/popup_subscription_evolution")]
+    public static readonly Template<PopupShopPackSubscription> Stones =
+        Popup("#12b88aff", "coin", "item/pack_evolution", "item/chest_evolution_stone_2", "item/fragment");
+
+    [Template("ShopPackSubscription/banner_subscription_gem")]
+    public static readonly Template<BannerShopPackSubscription> GemCard = Card("item/gem_5");
+
+    [Template("ShopPackSubscription/banner_subscription_supply")]
+    public static readonly Template<BannerShopPackSubscription> SupplyCard = Card("item/coin_3");
+
+    [Template("ShopPackSubscription/banner_subscription_evolution")]
+    public static readonly Template<BannerShopPackSubscription> StoneCard = Card("item/evolution_stone_3");
+
+    private static Words Unnamed => new("subscription_gem", TextGroup.Name);
+
+    /// <param name="money">Whose heaps stand for the lengths.</param>
+    private static Template<PopupShopPackSubscription> Popup(string light, string money, string hero, string left, string right) => new(() =>
+    {
+        var title = OfferParts.Title();
+        var items = Kit.Group("items", UiRect.Along(Align.Top, 150f, inset: 452f, margin: 20f), new HorizontalLayout { Spacing = 12f, Align = Align.Center });
+        var (week, buyWeek) = Length(7, $"item/{money}_2", Tone.Green, 0f);
+        var (month, buyMonth) = Length(30, $"item/{money}_3", Tone.Amber, 14f);
+        var (quarter, buyQuarter) = Length(90, $"item/{money}_5", Tone.Green, 0f);
+        var lengths = Kit.Group("lengths", UiRect.Along(Align.Bottom, 360f, inset: 34f, margin: 20f), new HorizontalLayout { Spacing = 10f, Align = Align.Center },
+            week, month, quarter);
+        var left7 = Kit.Text(new Words("x days remaining", 0), 54f, UiRect.Fill(30f, 20f, 30f, 190f), Kit.Gold);
+        var running = Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 330f, inset: 44f, margin: 24f),
+            Kit.Picture("item/calendar", UiRect.Center(150f, 150f, y: 50f)), left7.Named("left"));
+        left7.Rect!.Pivot = new Vector2(0.5f);
+        var popup = OfferParts.Popup(1014f, title,
+            OfferParts.Stage(UiRect.Along(Align.Top, 332f, inset: 62f, margin: 20f), light,
+                Kit.Picture(left, UiRect.Center(150f, 150f, x: -160f, y: -50f)), Kit.Picture(right, UiRect.Center(150f, 150f, x: 160f, y: -50f)),
+                Kit.Picture(hero, UiRect.Center(270f, 270f, y: 2f)).With(new Hover())),
+            Kit.Text("you get this every day", 35f, UiRect.Along(Align.Top, 48f, inset: 400f, margin: 30f), Kit.Gold),
+            items, lengths, running);
+        return popup.With(new PopupShopPackSubscription
+        {
+            viewAnim = popup.Need<ViewAnim>(), textTitle = title.Speech(), buttonBuyContainer = lengths, purchasedInfoContainer = running,
+            buttonBuy7Day = buyWeek.Need<Button>(), textPrice7Day = buyWeek.Label(),
+            buttonBuy30Day = buyMonth.Need<Button>(), textPrice30Day = buyMonth.Label(),
+            buttonBuy90Day = buyQuarter.Need<Button>(), textPrice90Day = buyQuarter.Label(),
+            textRemainingDay = left7.Speech(), listItemUiContainer = items, itemUiTemplate = Quarter,
+        });
+    });
+
+    private static (SceneObject Card, SceneObject Buy) Length(int days, string heap, Tone tone, float taller)
+    {
+        var buy = Kit.Button("", tone: tone, at: UiRect.Along(Align.Bottom, 76f + taller, inset: 34f, margin: 12f), size: 38f + taller * 0.3f);
+        return (Kit.Panel("card_blue", UiRect.Center(194f + taller * 0.2f, 342f + taller),
+            Kit.Panel("panel_inner", UiRect.Fill(14f, 128f + taller, 14f, 16f), Kit.Picture(heap, UiRect.At(Align.Top, 0f, -8f, 88f, 88f)),
+                Kit.Text($"{days}", 64f, UiRect.At(Align.Top, 0f, -88f, 140f, 70f)), Kit.Text("days", 30f, UiRect.At(Align.Top, 0f, -150f, 140f, 38f), Kit.Soft)),
+            buy), buy);
+    }
+
+    /// <summary>All of it opens the popup; while the subscription runs it says for how long.</summary>
+    private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
+    {
+        BannerShopPackSubscription? banner = null;
+        var title = Kit.Text(Unnamed, 28f, UiRect.Along(Align.Bottom, 46f, inset: 28f, margin: 10f));
+        var amount = Kit.Text("", 34f, UiRect.Along(Align.Bottom, 42f, inset: 2f, margin: 8f));
+        var button = new Button();
+        return Kit.Panel("card_blue", UiRect.Center(216f, 236f), button, new ButtonClickEffect_Scale(),
+            Kit.Panel("panel_inner", UiRect.Fill(14f, 82f, 14f, 16f), Kit.Picture("fx/glow", UiRect.Fill(2f), Color.Hex("#8fe0ff70")),
+                Kit.Picture(picture, UiRect.Fill(10f, 24f, 10f, 4f)), amount),
+            title, new UpToDate(() => amount.Label().Text = Says(banner!.packId).ToString(), changed => GlobalStream.Store.onPurchase.Subscribe(_ => changed())))
+            .With(banner = new BannerShopPackSubscription { textTitle = title.Speech(), buttonOpen = button });
+    });
+
+    private static Words Says(string packId) =>
+        ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days", ShopPackSubscriptionDI.GetRemainingDay(packId) + 1)
+        : ShopPackSubscriptionTable.GetRowById(packId)?.ListItem.FirstOrDefault()?.amount ?? 0f;
+}

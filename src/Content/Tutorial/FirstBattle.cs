@@ -1,0 +1,47 @@
+using Nimbrel.LocalizationSystem;
+using Vantoria.Content.Effects;
+using Vantoria.Content.UI;
+using Vantoria.Tutorial;
+
+namespace Vantoria.Content.Tutorial;
+
+/// <summary>The scene of a new player's first battle. Its waves stand in "Levels/Tutorial.txt".</summary>
+public static class FirstBattle
+{
+    /// <summary>With less the boss would be gone before anybody has seen him.</summary>
+    private const float Armour = 0.85f;
+
+    [Scene(TutorialModeManager.SceneName)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        // Nobody is asked for a video before he knows the game.
+        var screen = new BattleScreen { Win = { offersVideo = false } };
+        var prompt = new SceneObject("first touch") { new TouchPrompt() };
+        var (asks, shows) = (TouchPromptLook.Words(prompt), TouchPromptLook.Hand(prompt));
+        var battle = new TutorialModeManager
+        {
+            parts = screen.Parts,
+            listWaveTemplate = [.. WaveTemplates.OfBattle("Tutorial"), BossWaves.Of("boss_1", Armour)],
+            introMove = shows,
+        };
+        var hint = new PickupHint();
+        return
+        [
+            .. BattleWorld.Build(Space.Build()),
+            .. BattleRules.Build(),
+            .. screen.Build(battle),
+            new SceneObject("first battle") { screen.Spawner, battle },
+            prompt,
+            new SceneObject("opening")
+            {
+                new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle, onFullPower = hint.ShowFullPower },
+            },
+            new SceneObject("lesson")
+            {
+                new TutorialMotor_First { tutorialId = TutorialMotor_First.Id, textCollectItem = hint.Place, textWhatItDoes = hint.Words },
+            },
+            new SceneObject("prompt") { new Canvas { Order = CanvasOrder.Banner }, asks, shows },
+            hint.Object,
+        ];
+    });
+}

@@ -1,0 +1,69 @@
+namespace Vantoria.Content.Tutorial;
+
+/// <summary>"Touch and slide to fly", and a hand that shows how.</summary>
+internal static class TouchPromptLook
+{
+    private const float Beat = 1f, Slide = 74f;
+
+    /// <param name="prompt">Goes with the first touch, and the look with it.</param>
+    public static SceneObject Words(SceneObject prompt) => Fading("words", prompt,
+        Kit.Text("touch and slide", 58f, UiRect.Center(680f, 90f, y: -96f)).With(new Breathing(0.03f)));
+
+    /// <inheritdoc cref="Words"/>
+    public static SceneObject Hand(SceneObject prompt)
+    {
+        var hand = Kit.Picture("ui/hand", UiRect.At(Align.Bottom, 8f, 8f, 112f, 131f));
+        var arrows = new List<(Image Image, int Step)>();
+        var row = new SceneObject("arrows") { UiRect.At(Align.Bottom, 0f, 112f, 560f, 60f) };
+        for (var step = 0; step < 3; step++)
+            foreach (var side in new[] { -1, 1 })
+            {
+                var arrow = Kit.Picture(side < 0 ? "icon/arrow_left" : "icon/arrow_right", UiRect.Center(56f, 56f, side * (140f + 42f * step)));
+                arrows.Add((arrow.Need<Image>(), step));
+                row.Add(arrow);
+            }
+        var shown = Fading("hand", prompt,
+            new SceneObject("light")
+            {
+                UiRect.At(Align.Bottom, 0f, 22f, 240f, 240f),
+                new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#8fe0ff90"), Material = Material.Additive, TakesTouches = false },
+            },
+            Kit.Picture("fx/ring", UiRect.At(Align.Bottom, 0f, 72f, 140f, 140f)).With(new Breathing(0.12f)),
+            Kit.Picture("fx/ring_thin", UiRect.At(Align.Bottom, 0f, 44f, 196f, 196f), Color.White.WithAlpha(0.55f)).With(new Breathing(0.18f)),
+            row, hand, new Sliding(hand, arrows));
+        shown.Active = false;
+        return shown;
+    }
+
+    private static SceneObject Fading(string name, SceneObject prompt, params ReadOnlySpan<EngineObject?> parts)
+    {
+        var alpha = new GroupAlpha { Alpha = 0f, BlocksTouches = false };
+        return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(prompt, alpha) }.With(parts);
+    }
+
+    /// <summary>Comes and goes softly with another object's own flag.</summary>
+    private sealed class FadesWith(SceneObject other, GroupAlpha alpha) : Component
+    {
+        private const float Speed = 5f;
+
+        protected override void OnUpdate() =>
+            alpha.Alpha = Math.Clamp(alpha.Alpha + (other.Active ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
+    }
+
+    private sealed class Breathing(float amount) : Component
+    {
+        protected override void OnUpdate() =>
+            Transform.LocalScale = new Vector2(1f + amount * MathF.Sin(MathF.Tau * Time.UnscaledNow / Beat));
+    }
+
+    /// <summary>The hand slides from side to side, and the arrows light up one after another.</summary>
+    private sealed class Sliding(SceneObject hand, List<(Image Image, int Step)> arrows) : Component
+    {
+        protected override void OnUpdate()
+        {
+            var turn = Time.UnscaledNow / (2f * Beat);
+            hand.Rect!.AnchoredPosition = hand.Rect.AnchoredPosition with { X = 8f + Slide * MathF.Sin(MathF.Tau * turn) };
+            foreach (var (image, step) in arrows) image.Alpha = 0.25f + 0.75f * MathF.Pow(0.5f + 0.5f * MathF.Cos(MathF.Tau * (2f * turn - step / 3f)), 2f);
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.TutorialSystem;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.Tutorial;
+
+/// <summary>One button shines in the dark, a hand taps at it, and a bubble says why.</summary>
+public static class TutorialHighlighterLook
+{
+    public static SceneObject Build()
+    {
+        var canvas = new Canvas { Order = CanvasOrder.Tutorial };
+        var view = new ViewAnimTween
+        {
+            OpenDuration = 0.25f,
+            CloseDuration = 0.15f,
+            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
+        };
+        var (overlay, container, words) = (new SceneObject("block") { UiRect.Fill(), new TouchArea() }, UiRect.Fill(), new PointingHand());
+        // A tap beside the button makes the hand insist.
+        var shade = new Button { Colors = null, PressedScale = 1f };
+        shade.Clicked.Add(words.Insist);
+        var highlighter = new TutorialHighlighter
+        {
+            thisCanvas = canvas, viewAnim = view, overlayBlockOtherUserAction = overlay, highlightObjectContainer = container,
+            textHint = words.Text,
+        };
+        words.Highlighter = highlighter;
+        return new SceneObject("tutorial highlighter")
+        {
+            highlighter,
+            new SceneObject("canvas")
+            {
+                canvas, overlay,
+                new SceneObject("dark")
+                {
+                    UiRect.Fill(), new GroupAlpha { Alpha = 0f }, new FadeProvider(), view,
+                    new SceneObject("shade") { UiRect.Fill(-40f), shade, new Image { Color = Color.Hex("#050820c2") } },
+                    words.Below,
+                },
+                new SceneObject("lit") { container },
+                words.Above,
+            },
+        };
+    }
+
+    /// <summary>All that shows where the lit element is. It follows the element, and stands where there is room.</summary>
+    private sealed class PointingHand
+    {
+        private const float RingBeat = 1f, TapBeat = 0.5f, TapWay = 14f, Gap = 10f, Margin = 24f;
+
+        /// <summary>Where the bubble's tail is, from its edge.</summary>
+        private const float TailAt = 44f;
+
+        private static readonly Padding TailBelow = new(32f, 14f, 32f, 36f), TailAbove = new(32f, 36f, 32f, 14f);
+
+        private readonly UiRect glow = UiRect.Center(420f, 380f), plate = UiRect.Center(), frame = UiRect.Center(), hand = UiRect.Center(132f, 154f);
+        private readonly UiRect bubble = UiRect.Center();
+        private readonly (UiRect Rect, Image Image)[] rings = [.. Enumerable.Range(0, 2).Select(_ => (UiRect.Center(), Frame()))];
+        private readonly HorizontalLayout layout = new();
+        private readonly SceneObject face;
+        private readonly GroupAlpha shown = new() { Alpha = 0f, BlocksTouches = false };
+        private float insisting;
+
+        public PointingHand()
+        {
+            var text = Kit.Text("upgrade", 40f, new UiRect(), Color.Hex("#16245c"));
+            text.Need<Label>().OutlineWidth = 0f;
+            Text = text.Need<TextLabelLocalization>();
+            face = new SceneObject("face") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/bubble"), TakesTouches = false } };
+            var words = new SceneObject("bubble")
+            {
+                bubble, layout, face, text,
+            };
+            Below = new SceneObject("light")
+            {
+                UiRect.Fill(),
+                new SceneObject("glow") { glow, new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive,
+                    TakesTouches = false } },
+                new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, TakesTouches = false } },
+            };
+            Above = new SceneObject("pointer")
+            {
+                UiRect.Fill(), shown, new Follower(this),
+                new SceneObject("frame") { frame, Frame() },
+                new SceneObject("ring") { rings[0].Rect, rings[0].Image }, new SceneObject("ring") { rings[1].Rect, rings[1].Image },
+                words,
+                new SceneObject("hand") { hand, new Image { Sprite = Art.Sprite("ui/hand"), TakesTouches = false } },
+            };
+        }
+
+        public TutorialHighlighter? Highlighter { get; set; }
+        public TextLabelLocalization Text { get; }
+        public SceneObject Below { get; }
+        public SceneObject Above { get; }
+
+        public void Insist() => insisting = 1f;
+
+        private static Image Frame() => new() { Sprite = Art.Sprite("ui/frame_lit"), TakesTouches = false };
+
+        private void Follow()
+        {
+            var lit = Highlighter!.currentHighlightObjectClone;
+            shown.Alpha = Math.Clamp(shown.Alpha + (lit is null ? -8f : 5f) * Time.UnscaledDelta, 0f, 1f);
+            if (lit is null) return;
+            var size = lit.Size * lit.Transform.LocalScale;
+            var middle = lit.Transform.LocalPosition + lit.Middle * lit.Transform.LocalScale;
+            foreach (var rect in new[] { glow, plate, frame, rings[0].Rect, rings[1].Rect }) rect.AnchoredPosition = middle;
+            (glow.Size, plate.Size, frame.Size) = (size + new Vector2(270f), size, size + new Vector2(18f));
+            for (var i = 0; i < rings.Length; i++)
+            {
+                var part = (Time.UnscaledNow / RingBeat + i * 0.5f) % 1f;
+                rings[i].Rect.Size = size + new Vector2(18f + 60f * part);
+                rings[i].Image.Alpha = (1f - part) * 0.6f;
+            }
+            Point(middle, size);
+        }
+
+        /// <summary>From above at what is low, and from below at what is high.</summary>
+        private void Point(Vector2 middle, Vector2 size)
+        {
+            insisting = MathF.Max(0f, insisting - 2f * Time.UnscaledDelta);
+            var side = middle.Y < 0f ? 1f : -1f;
+            var tap = MathF.Abs(MathF.Sin(Time.UnscaledNow / TapBeat * MathF.PI)) * TapWay * (1f + 2f * insisting);
+            var edge = middle.Y + side * (size.Y / 2f - 16f);
+            hand.Transform.LocalRotation = side > 0f ? 180f : 0f;
+            hand.AnchoredPosition = new Vector2(middle.X + side * 8f, edge + side * (hand.Height / 2f + tap));
+            hand.Transform.LocalScale = new Vector2(1f + 0.25f * insisting);
+
+            var right = middle.X > 0f ? -1f : 1f;
+            var half = Picture.ReferenceSize.X / 2f - Margin - bubble.Width / 2f;
+            var x = middle.X + right * (bubble.Width / 2f - TailAt - 30f);
+            bubble.AnchoredPosition = new Vector2(Math.Clamp(x, -half, half), edge + side * (hand.Height + TapWay + Gap + bubble.Height / 2f));
+            face.Transform.LocalScale = new Vector2(right, side);
+            layout.Padding = side > 0f ? TailBelow : TailAbove;
+        }
+
+        private sealed class Follower(PointingHand hand) : Component
+        {
+            protected override void OnUpdate() => hand.Follow();
+        }
+    }
+}

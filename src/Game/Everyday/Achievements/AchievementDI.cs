@@ -1,0 +1,80 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Missions;
+
+public readonly record struct OnReceivedRewardData(string achievementId, int achievementLevel);
+
+/// <summary>How far the player has come with his achievements, and up to which level he has claimed each. Nothing ever resets them.</summary>
+public static class AchievementDI
+{
+    public const string achievement_key = "achievement";
+
+    private const string received_reward_to_level_key = "received_reward_to_level";
+
+    /// <summary>With the achievement's id.</summary>
+    public static readonly Subject<string> onProgressChanged = new();
+
+    public static readonly Subject<OnReceivedRewardData> onReceivedReward = new();
+
+    private static readonly GoalRecords Records = new(() => List);
+
+    private static SGNode List => SaveGame.Default[achievement_key]["list_achievement_data"];
+
+    public static float GetProgress(string id)
+    {
+        if (AchievementTable.GetMotor(id) is { } motor) return motor.GetProgress();
+        Log.Error("AchievementDI.GetProgress: Motor is null: " + id);
+        return 0f;
+    }
+
+    /// <summary>The highest level that was claimed.</summary>
+    public static int GetReceivedRewardLevel(string id) =>
+        List.TryGetChild(out var level, id, received_reward_to_level_key) ? level.IntValue : 0;
+
+    public static void SetReceivedRewardLevel(string id, int level)
+    {
+        List[id][received_reward_to_level_key].IntValue = level;
+        onReceivedReward.Emit(new(id, level));
+    }
+
+    /// <summary>False once all levels are claimed.</summary>
+    public static bool CanReceiveReward(string id) =>
+        AchievementLevelTable.GetRowById(id, GetReceivedRewardLevel(id) + 1) is { } next
+        && GetProgress(id) is var progress and > 0f && progress >= next.Request;
+
+    public static bool HasAnyRewardCanReceive() => AchievementTable.Rows.Exists(row => CanReceiveReward(row.Id));
+
+    /// <summary>What the next level gives to this player; once all are claimed, what the last one gave.</summary>
+    public static int GetRewardGem(string id) =>
+        AchievementLevelTable.GetRewardGemAmount(id, Math.Min(AchievementLevelTable.GetMaxLevel(id), GetReceivedRewardLevel(id) + 1))
+        + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_gem_achievement_reward);
+
+    /// <summary>Answers the gems that the player got for the next level: none unless it is reached.</summary>
+    public static int ClaimReward(string id)
+    {
+        lock (SaveGame.Default)
+        {
+            if (!CanReceiveReward(id)) return 0;
+            var gems = GetRewardGem(id);
+            SetReceivedRewardLevel(id, GetReceivedRewardLevel(id) + 1);
+            MoneyDI.PlusGem(gems, "achievement", "complete mission");
+            return gems;
+        }
+    }
+
+    /// <summary>As it is stored; some achievements read their progress elsewhere.</summary>
+    public static float GetProgressPure(string id) => Records.GetProgress(id);
+
+    public static void PlusProgressPure(string id, float amount)
+    {
+        Records.PlusProgress(id, amount);
+        onProgressChanged.Emit(id);
+    }
+
+    /// <summary>When the game starts, for the rest of the run.</summary>
+    public static void StartAllAchievementMotor()
+    {
+        Log.Info("Start all achievement motor");
+        foreach (var row in AchievementTable.Rows) row.Motor?.StartMotor();
+    }
+}

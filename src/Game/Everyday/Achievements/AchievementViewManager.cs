@@ -1,0 +1,54 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Missions;
+
+/// <summary>All achievements. What can be collected stands above.</summary>
+public sealed class AchievementViewManager : Component
+{
+    public required ViewAnim viewAnim { get; init; }
+    public required SceneObject rowUiContainer { get; init; }
+    public required Template<AchievementRowUI> rowUiTemplate { get; init; }
+    public List<AchievementRowUI> listRowUI { get; } = [];
+
+    public void LoadListAchievementRowUI()
+    {
+        foreach (var row in listRowUI) row.UpdateUI();
+        var place = 0;
+        foreach (var row in listRowUI.OrderBy(row => !row.CanReceiveReward)) row.Object.SiblingIndex = place++;
+    }
+
+    protected override void OnWake()
+    {
+        foreach (var achievement in AchievementTable.Rows)
+        {
+            var row = rowUiTemplate.Create(parent: rowUiContainer);
+            row.Id = achievement.Id;
+            listRowUI.Add(row);
+        }
+        AchievementDI.onReceivedReward.SubscribeUntilDestroy(_ => LoadListAchievementRowUI(), this);
+    }
+
+    protected override void OnEnabled() => LoadListAchievementRowUI();
+}
+
+public sealed class AchievementRowUI : GoalRowUI
+{
+    public bool CanReceiveReward => ReceiveStatus == ReceiveStatus.CanReceive;
+
+    public override void UpdateUI()
+    {
+        if (AchievementTable.GetRowByIdWithLog(Id) is not { } row) return;
+        var received = AchievementDI.GetReceivedRewardLevel(Id);
+        // The last level stays when it is claimed.
+        var level = Math.Min(AchievementLevelTable.GetMaxLevel(Id), received + 1);
+        textName.SetKey(row.KeyName, TextGroup.Name);
+        Show(row.KeyDescription, (int)AchievementDI.GetProgress(Id), AchievementLevelTable.GetRequest(Id, level), AchievementDI.GetRewardGem(Id),
+            received == level);
+    }
+
+    protected override void ButtonCollect_OnClick()
+    {
+        if (AchievementDI.ClaimReward(Id) is > 0 and var gems)
+            MainTopBarManager.Instance?.PlusGemEffect(gems, imageRewardIcon.Transform.Position);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Missions;
+
+/// <summary>
+/// Reminds the player at noon of the next day that a reward waits for him. Daily missions are not among them: they are gone by then.
+/// </summary>
+public sealed class NotificationSchedulerHasRewardCanReceive : OnlyOne<NotificationSchedulerHasRewardCanReceive>
+{
+    private const string Id = "has reward can receive";
+
+    public static bool HasRewardCanClaim => SpecialMissionDI.CanReceiveReward || AchievementDI.HasAnyRewardCanReceive();
+
+    public static void Schedule()
+    {
+        if (!SaveGame.IsDefaultLoggedIn || IReminders.Service is not { } reminders) return;
+        if (!HasRewardCanClaim)
+        {
+            reminders.Delete(Id);
+            return;
+        }
+        var noon = Clock.Today.AddDays(1).AddHours(12);
+        reminders.Send(new(Id, noon, Text("n_title "), Text("n_body ")));
+        Log.Info("Đặt lịch thông báo có phần thưởng có thể nhận: " + noon.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
+    }
+
+    protected override void OnAccepted() => Scenes.Loaded += OnSceneLoaded;
+
+    protected override void OnDestroyed()
+    {
+        Scenes.Loaded -= OnSceneLoaded;
+        base.OnDestroyed();
+    }
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (paused) Schedule();
+    }
+
+    protected override void OnApplicationQuit() => Schedule();
+
+    private static void OnSceneLoaded(Scene scene) => Schedule();
+
+    private static string Text(string part) => LocalizationManager.GetText(part + Id, TextGroup.UI) ?? part + Id;
+}

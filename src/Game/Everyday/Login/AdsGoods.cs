@@ -1,0 +1,23 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>Hands over the goods that are paid by watching ads.</summary>
+public static class AdsGoods
+{
+    /// <summary>One more ad was watched for it. Answers what was given, none as long as it takes more ads.</summary>
+    public static List<GameItem>? CountAd(string id)
+    {
+        List<GameItem> given;
+        lock (SaveGame.Default)
+        {
+            if (DailyRewardAdsTable.GetRowByIdWithLog(id) is not { } row || DailyRewardAdsDI.GetNumberSaleRemaining(id) <= 0) return null;
+            DailyRewardAdsDI.IncreaseNumberAdsWatched(id);
+            if (DailyRewardAdsDI.GetNumberAdsWatched(id) < row.PriceAds) return null;
+            given = GameItemDI.PlusItem(row.GameItemId, row.GameItemAmount).listPlussed;
+            DailyRewardAdsDI.IncreaseNumberSalePurchased(id);
+        }
+        GlobalStream.DailyRewardAds.onClaimReward.Emit(id);
+        return given;
+    }
+}

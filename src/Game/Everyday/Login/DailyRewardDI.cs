@@ -1,0 +1,50 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>How far the player has come in the cycle of login rewards: one day of its table on each day that he plays.</summary>
+public static class DailyRewardDI
+{
+    public const string daily_reward_key = "daily_reward";
+    public const string notificationId = "daily reward can receive";
+
+    private const int ReminderHour = 9;
+
+    /// <summary>The last day of the table that was claimed in this cycle.</summary>
+    public static int ReceivedToDay { get => Node["received_to_day"].IntValue; set => Node["received_to_day"].IntValue = value; }
+
+    public static DateTime LastDateReceived { get => Node["last_date_received"].GetDateOrNever(); set => Node["last_date_received"].DateValue = value; }
+
+    private static SGNode Node => SaveGame.Default[daily_reward_key];
+
+    public static bool IsCanReceiveToday() => !GameDay.IsToday(LastDateReceived);
+
+    /// <summary>The day after the last one was claimed, all begins anew.</summary>
+    public static void CheckAndResetCycle()
+    {
+        lock (SaveGame.Default)
+            if (IsCanReceiveToday() && ReceivedToDay >= DailyRewardTable.Rows.Count) ReceivedToDay = 0;
+    }
+
+    /// <summary>False for a day that was claimed before.</summary>
+    public static bool MarkDayReceived(int day)
+    {
+        lock (SaveGame.Default)
+        {
+            if (day <= ReceivedToDay)
+            {
+                Log.Info("Đã nhận ngày này rồi, lấy đâu ra nhận nữa: " + day);
+                return false;
+            }
+            (ReceivedToDay, LastDateReceived) = (day, GameDay.Today);
+        }
+        ScheduleNotificationCanReceiveReward();
+        return true;
+    }
+
+    public static void ScheduleNotificationCanReceiveReward() => IReminders.Service?.Send(new(
+        notificationId, Clock.Today.AddDays(1).AddHours(ReminderHour), TextOf("n_title " + notificationId), TextOf("n_body " + notificationId)));
+
+    private static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? "";
+}

@@ -1,0 +1,29 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>Claims the login reward of today.</summary>
+public static class LoginReward
+{
+    /// <summary>VIP players may get twice as much as the table says.</summary>
+    public static bool IsDoubledByVip => VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_reward) > 0f;
+
+    /// <summary>The day of the cycle that is to be claimed today, or was.</summary>
+    public static int DayOfToday => !DailyRewardDI.IsCanReceiveToday() ? DailyRewardDI.ReceivedToDay
+        : DailyRewardDI.ReceivedToDay >= DailyRewardTable.Rows.Count ? 1 : DailyRewardDI.ReceivedToDay + 1;
+
+    /// <summary>Answers what it gave; none when there is nothing to claim today.</summary>
+    public static List<GameItem>? Collect(int times, string reason)
+    {
+        lock (SaveGame.Default)
+        {
+            DailyRewardDI.CheckAndResetCycle();
+            var day = DailyRewardDI.ReceivedToDay + 1;
+            if (!DailyRewardDI.IsCanReceiveToday() || DailyRewardTable.GetRowByIdWithLog(day) is not { } row) return null;
+            Log.Info("Nhận được: " + row.Item.id);
+            var amount = row.Item.amount * times * (IsDoubledByVip ? 2 : 1);
+            var given = GameItemDI.PlusItem(row.Item.id, amount, "popup daily reward", reason);
+            return given.success && DailyRewardDI.MarkDayReceived(day) ? given.listPlussed : null;
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Vantoria.UI;
+
+/// <summary>The cycle of login rewards, with the one of today to claim.</summary>
+public sealed class PopupDailyRewardManager : Component
+{
+    private const string ViewName = "daily reward";
+    private const float ScrollSeconds = 0.5f;
+
+    public required ViewAnim viewAnim { get; init; }
+    public required ScrollView scrollRectItemUi { get; init; }
+    public required SceneObject itemUiContainer { get; init; }
+    public required Func<DailyRewardRow, DailyRewardItemUI> makeItemUi { get; init; }
+    public required Button buttonCollect { get; init; }
+    public required Button buttonCollectX2 { get; init; }
+
+    public List<DailyRewardItemUI> listItemUI { get; } = [];
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    public static PopupDailyRewardManager OpenStatic()
+    {
+        var popup = ViewResources.Instance.Need<PopupDailyRewardManager>(ViewName);
+        popup.viewAnim.Open();
+        return popup;
+    }
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
+        buttonCollect.Clicked.Add(ButtonCollect_OnClick);
+        buttonCollectX2.Clicked.Add(() => Flow.Start(ButtonCollectX2_OnClick, this));
+        GlobalStream.TimeOnline.onResetDay.SubscribeUntilDestroy(() =>
+        {
+            if (viewAnim.IsOpen) OnViewOpen();
+        }, this);
+        listItemUI.AddRange(DailyRewardTable.Rows.Select(makeItemUi));
+        foreach (var cell in listItemUI) itemUiContainer.Add(cell.Object);
+    }
+
+    private void OnViewOpen()
+    {
+        DailyRewardDI.CheckAndResetCycle();
+        LoadListItemData();
+        buttonCollect.Interactable = buttonCollectX2.Interactable = DailyRewardDI.IsCanReceiveToday();
+        StartRoutine(ScrollToMaxItemReceivedOrCanReceive());
+    }
+
+    private void LoadListItemData()
+    {
+        var (received, canReceive, isVip) = (DailyRewardDI.ReceivedToDay, DailyRewardDI.IsCanReceiveToday(), LoginReward.IsDoubledByVip);
+        foreach (var (row, cell) in DailyRewardTable.Rows.Zip(listItemUI))
+        {
+            (cell.amount, cell.isVip) = (row.Item.amount, isVip);
+            cell.receiveStatus = row.Day <= received ? ReceiveStatus.Received
+                : row.Day == received + 1 && canReceive ? ReceiveStatus.CanReceive
+                : ReceiveStatus.CannotReceive;
+            cell.UpdateUI();
+        }
+    }
+
+    private IEnumerator ScrollToMaxItemReceivedOrCanReceive()
+    {
+        yield return WaitEndOfFrame.Instance;
+        if (listItemUI.FindLast(cell => cell.receiveStatus is ReceiveStatus.CanReceive or ReceiveStatus.Received) is { } last)
+            scrollRectItemUi.ScrollVerticalTo(last.Object.Rect!, ScrollSeconds).SetUnscaled();
+    }
+
+    private void ButtonCollect_OnClick()
+    {
+        if (viewAnim.IsOpen) Finish(LoginReward.Collect(times: 1, "collect"), canWatchAdsToX2: true);
+    }
+
+    private async Task ButtonCollectX2_OnClick()
+    {
+        if (!viewAnim.IsOpen || !DailyRewardDI.IsCanReceiveToday()) return;
+        var video = await RewardedVideo.Current.Show("popup daily reward", "collect x2");
+        if (video is { HasResulted: true, Result: true }) Finish(LoginReward.Collect(times: 2, "collect x2"), canWatchAdsToX2: false);
+    }
+
+    private void Finish(List<GameItem>? given, bool canWatchAdsToX2)
+    {
+        if (given is null) return;
+        PopupRewardsReceivedManager.Instance.Show(given, canWatchAdsToX2);
+        viewAnim.Close();
+    }
+}
+
+/// <summary>One day of the cycle.</summary>
+public sealed class DailyRewardItemUI : Component
+{
+    public required Label textAmount { get; init; }
+    public required SceneObject markVip { get; init; }
+    public required Action<ReceiveStatus> showStatus { get; init; }
+
+    /// <summary>As the table says, without what a VIP gets on top.</summary>
+    public float amount { get; set; }
+
+    public bool isVip { get; set; }
+    public ReceiveStatus receiveStatus { get; set; } = ReceiveStatus.CannotReceive;
+
+    public void UpdateUI()
+    {
+        textAmount.Text = (isVip ? amount * 2f : amount).ToString(CultureInfo.InvariantCulture);
+        markVip.Active = isVip;
+        showStatus(receiveStatus);
+    }
+}

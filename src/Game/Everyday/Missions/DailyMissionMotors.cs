@@ -1,0 +1,52 @@
+namespace Vantoria.Missions;
+
+/// <summary>What counts for each daily mission. The table's rows name them; there they also say how much is asked for.</summary>
+public static class DailyMissionMotors
+{
+    private static readonly EnemyType[] Everybody = [EnemyType.Monster, EnemyType.Rock, EnemyType.MiniBoss, EnemyType.Boss];
+    private static readonly string[] Everywhere = [BattleScenes.Campaign, BattleScenes.BossMode, BattleScenes.EndlessMode];
+
+    private static List<DailyMissionMotor> all = Create();
+
+    static DailyMissionMotors() => Statics.OnReset(() => all = Create());
+
+    public static DailyMissionMotor? Find(string name) => all.Find(motor => motor.missionId == name);
+
+    private static List<DailyMissionMotor> Create() =>
+    [
+        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_1", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody] },
+        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_2", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody] },
+        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_endless", listSceneName = [BattleScenes.EndlessMode], listEnemyType = [.. Everybody] },
+        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_boss", listSceneName = [.. Everywhere], listEnemyType = [EnemyType.Boss] },
+        new DailyMotor_KillXEnemyInSceneWithDifficult
+        {
+            missionId = "daily_kill_medium", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody], listDifficult = [DifficultType.Medium],
+        },
+        new DailyMotor_KillXEnemyInSceneWithDifficult
+        {
+            missionId = "daily_kill_hard", listSceneName = [.. Everywhere], listEnemyType = [.. Everybody], listDifficult = [DifficultType.Hard],
+        },
+        new DailyMotor_WinCampaignLevel { missionId = "daily_win_1" },
+        new DailyMotor_WinCampaignLevel { missionId = "daily_win_2" },
+        new DailyMotor_PassXWaveInCampaignMode { missionId = "daily_wave_1" },
+        new DailyMotor_PassXWaveInCampaignMode { missionId = "daily_wave_2" },
+        new DailyMotor_EnterGameMode { missionId = "daily_enter_campaign", listGameMode = [GameModeType.Campaign] },
+        new DailyMotor_EnterGameMode { missionId = "daily_enter_boss", listGameMode = [GameModeType.BossBattle] },
+        new DailyMotor_EnterGameMode { missionId = "daily_enter_endless", listGameMode = [GameModeType.Endless] },
+        new DailyMotor_EnterGameModeWithoutDefaultShip { missionId = "daily_enter_other_ship" },
+        new DailyMotor_MinusMoney { missionId = "daily_spend_coin_1", moneyType = MoneyType.Coin },
+        new DailyMotor_MinusMoney { missionId = "daily_spend_coin_2", moneyType = MoneyType.Coin },
+        new DailyMotor_MinusMoney { missionId = "daily_spend_gem", moneyType = MoneyType.Gem },
+        new DailyMotor_PlusMoneyInScene { missionId = "daily_earn_coin", moneyType = MoneyType.Coin, listSceneName = [BattleScenes.Campaign] },
+        new DailyMotor_PlusXGameItem { missionId = "daily_get_boom", gameItemId = GameItemIdCommon.boom },
+        new DailyMotor_UseBooster { missionId = "daily_use_booster" },
+        new DailyMotor_OpenGachaChest { missionId = "daily_open_chest" },
+        new DailyMotor_SpinLuckyWheel { missionId = "daily_spin_1" },
+        new DailyMotor_SpinLuckyWheel { missionId = "daily_spin_2" },
+        new DailyMotor_WatchRewardedAds { missionId = "daily_watch_ads" },
+        new DailyMotor_UpgradeShip { missionId = "daily_upgrade_ship" },
+        new DailyMotor_UpgradeDrone { missionId = "daily_upgrade_drone" },
+        new DailyMotor_PlayGameXMinutes { missionId = "daily_play_1" },
+        new DailyMotor_PlayGameXMinutes { missionId = "daily_play_2" },
+    ];
+}

@@ -1,0 +1,37 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+using Vantoria.Missions;
+
+namespace GameDataTable;
+
+/// <summary>One of the missions from which each day's are drawn.</summary>
+public sealed class DailyMissionRow
+{
+    public string Id { get; init; } = "";
+
+    /// <summary>The first day takes the missions in this order.</summary>
+    public int Order { get; init; }
+
+    /// <summary>Of a text that takes the request as {0}.</summary>
+    public string KeyDescription { get; init; } = "";
+
+    public int Request { get; init; }
+    public int RewardCoinAmount { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
+
+    [Column("motor")]
+    internal string MotorName { get; init; } = "";
+
+    public DailyMissionMotor? Motor => field ??= DailyMissionMotors.Find(MotorName);
+}
+
+public sealed class DailyMissionTable : SoTableOneId<DailyMissionTable, DailyMissionRow, string>
+{
+    protected internal override string InstancePath => "Database/Daily Mission Table";
+
+    public static int GetRequest(string id) => GetRowByIdWithLog(id)?.Request ?? 0;
+
+    public static DailyMissionMotor? GetMotor(string id) => GetRowByIdWithLog(id)?.Motor;
+
+    public static int GetRewardCoinAmount(string id) => GetRowByIdWithLog(id)?.RewardCoinAmount ?? 0;
+
+    protected override string GetRowId(DailyMissionRow row) => row.Id;
+}

@@ -1,0 +1,58 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Missions;
+
+/// <summary>Measures how far the player has come with one goal, from what happens in the game.</summary>
+public abstract class MissionMotor
+{
+    protected readonly Disposables disposables = new();
+
+    /// <summary>The goal that it measures.</summary>
+    public required string missionId { get; init; }
+
+    public bool started { get; protected set; }
+
+    /// <summary>What is kept of the goal in the save.</summary>
+    protected abstract float StoredProgress { get; }
+
+    public void StartMotor()
+    {
+        if (started) return;
+        started = true;
+        ExecuteStartMotor();
+    }
+
+    public virtual float GetProgress() => StoredProgress;
+
+    public abstract void PlusProgress(float amount);
+
+    protected abstract void ExecuteStartMotor();
+
+    /// <summary>Adds what each event is worth; most are worth nothing.</summary>
+    protected void Count<T>(Observable<T> stream, Func<T, float> worth) => disposables.Add(stream.Subscribe(value =>
+    {
+        if (worth(value) is var amount and > 0f) PlusProgress(amount);
+    }));
+
+    protected void Count<T>(Observable<T> stream, Func<T, bool> counts) => Count(stream, value => counts(value) ? 1f : 0f);
+
+    protected void Count<T>(Observable<T> stream) => Count(stream, _ => 1f);
+
+    protected void Count(Observable stream) => disposables.Add(stream.Subscribe(() => PlusProgress(1f)));
+
+    protected static bool IsKill(EnemyDeadInfo dead, HashSet<EnemyType> types) =>
+        dead.IsKill && types.Contains(EnemyTable.GetEnemyType(dead.enemy.Get<EnemyInfo>()?.Id ?? ""));
+}
+
+/// <summary>What the save keeps of each goal, by its id. Reading creates nothing.</summary>
+internal sealed class GoalRecords(Func<SGNode> list)
+{
+    public const string progress_key = "progress";
+
+    public float GetProgress(string id) => list().TryGetChild(out var progress, id, progress_key) ? progress.FloatValue : 0f;
+
+    public void PlusProgress(string id, float amount)
+    {
+        lock (SaveGame.Default) list()[id][progress_key].FloatValue += amount;
+    }
+}

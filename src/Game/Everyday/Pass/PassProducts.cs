@@ -1,0 +1,15 @@
+using Vantoria.Shop;
+
+namespace Vantoria.Player;
+
+/// <summary>The premium passes, one for each chapter.</summary>
+public static class PassProducts
+{
+    public static ProductGoods? GoodsOf(string productId) => CampaignPassChapterTable.GetRowByPremiumIapId(productId) is { } row
+        ? new([.. row.ListBonus.Select(item => item.Clone())], "popup campaign pass", "bonus reward")
+        {
+            name = "campaign pass", icon = row.Icon, isOwned = CampaignPassDI.GetPassUrDM(row.Chapter).premiumUnlocked,
+            mark = () => CampaignPassDI.UnlockPremium(row.Chapter),
+        }
+        : null;
+}

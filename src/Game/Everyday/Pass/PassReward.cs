@@ -1,0 +1,47 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>Claims the rewards of the campaign pass.</summary>
+public static class PassReward
+{
+    public static ReceiveStatus StatusOf(CampaignPassLevelRow row, CampaignPassChapterSgData chapter, bool isPremium)
+    {
+        if (isPremium && !chapter.premiumUnlocked) return ReceiveStatus.CannotReceive;
+        if ((isPremium ? chapter.listPremiumRewardReceived : chapter.listNormalRewardReceived).Contains(row.Level)) return ReceiveStatus.Received;
+        return CampaignPassDI.GetPassProgress(row.Chapter) < row.Required ? ReceiveStatus.CannotReceive : ReceiveStatus.CanReceive;
+    }
+
+    /// <summary>Answers what it gave; none for a reward that cannot be claimed, or was claimed before.</summary>
+    public static List<GameItem>? Collect(int chapter, int level, bool isPremium)
+    {
+        lock (SaveGame.Default)
+        {
+            if (CampaignPassLevelTable.GetRowByIdWithLog(chapter, level) is not { } row) return null;
+            if (StatusOf(row, CampaignPassDI.GetPassUrDM(chapter), isPremium) != ReceiveStatus.CanReceive) return null;
+            if (!CampaignPassDI.MarkRewardReceived(chapter, level, isPremium)) return null;
+            var reward = isPremium ? row.PremiumReward : row.NormalReward;
+            return GameItemDI.PlusItem(reward.id, reward.amount, "popup campaign pass", isPremium ? "collect premium reward" : "collect normal reward").listPlussed;
+        }
+    }
+
+    /// <summary>The stars that the next level asks for, or the last one when all are reached.</summary>
+    public static int NextGoal
+    {
+        get
+        {
+            var stars = CampaignLevelDI.GetTotalStarReached();
+            return (CampaignPassLevelTable.Rows.Find(row => row.Required > stars) ?? CampaignPassLevelTable.Rows.LastOrDefault())?.Required ?? 0;
+        }
+    }
+
+    /// <summary>Something in a chapter that can be seen waits for its claim.</summary>
+    public static bool IsAnyWaiting()
+    {
+        var last = CampaignPassDI.MaxChapterCanView;
+        return CampaignPassChapterTable.Rows.TakeWhile(row => row.Chapter <= last).Any(row => IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
+    }
+
+    private static bool IsAnyWaiting(CampaignPassChapterSgData chapter) => CampaignPassLevelTable.GetListRowById(chapter.chapter)
+        .Exists(row => StatusOf(row, chapter, false) == ReceiveStatus.CanReceive || StatusOf(row, chapter, true) == ReceiveStatus.CanReceive);
+}

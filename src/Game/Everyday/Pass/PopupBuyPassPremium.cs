@@ -1,0 +1,59 @@
+using Nimbrel.ToastSystem;
+using Vantoria.Shop;
+
+namespace Vantoria.UI;
+
+/// <summary>Asks once more before the premium pass of a chapter is bought, and says all that it brings.</summary>
+public sealed class PopupBuyPassPremium : Component
+{
+    private const string ViewName = "popup buy pass premium";
+
+    private WaitToken<bool>? twPurchase;
+    private string productId = "";
+
+    public required ViewAnim viewAnim { get; init; }
+    public required Button buttonClose { get; init; }
+    public required Button buttonBuy { get; init; }
+    public required Label textButtonBuy { get; init; }
+    public required Label textTotalPremiumRewardAmount { get; init; }
+
+    /// <summary>True once the product is bought, false when the player closes the popup.</summary>
+    public static WaitToken<bool> Show(string productId, int totalPremiumRewardAmount) =>
+        ViewResources.Instance.Need<PopupBuyPassPremium>(ViewName).Offer(productId, totalPremiumRewardAmount);
+
+    protected override void OnWake()
+    {
+        buttonClose.Clicked.Add(() => End(isBought: false));
+        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
+    }
+
+    private WaitToken<bool> Offer(string productId, int total)
+    {
+        if (twPurchase is not null)
+        {
+            Log.Info("Đang xử lý cái khác!");
+            return WaitToken<bool>.CreateHasResulted(false);
+        }
+        this.productId = productId;
+        (textButtonBuy.Text, textTotalPremiumRewardAmount.Text) = (ProductTable.GetPriceTextByProductId(productId), $"x{total}");
+        twPurchase = new WaitToken<bool>();
+        viewAnim.Open();
+        return twPurchase;
+    }
+
+    private async Task ButtonBuy_OnClick()
+    {
+        var purchase = await Store.Buy(productId);
+        if (!purchase.Result.IsBought) return;
+        End(isBought: true);
+        ToastMultiple.Show_L_UI("unlock premium pass success");
+    }
+
+    private void End(bool isBought)
+    {
+        var offer = twPurchase;
+        twPurchase = null;
+        viewAnim.Close();
+        offer?.SetResult(isBought);
+    }
+}

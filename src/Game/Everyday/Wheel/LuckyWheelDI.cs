@@ -1,0 +1,41 @@
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Player;
+
+/// <summary>How often the player turned the lucky wheel today, and what the next turn costs.</summary>
+public static class LuckyWheelDI
+{
+    public const string lucky_wheel_key = "lucky_wheel";
+    public const int maxSpinWithAdsPerDay = 5;
+
+    private const int FullPriceGem = 30;
+
+    public static int NumberSpinnedFreeInDay
+    {
+        get => SpinnedFree.IntValue;
+        set => SpinnedFree.IntValue = value;
+    }
+
+    public static int MaxSpinFreeInDay => VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_spin_free_in_day);
+
+    public static int priceGem =>
+        FullPriceGem - (int)MathF.Ceiling(FullPriceGem * VipDI.GetBenefitValue(VipBenefitLibrary.reduce_spin_cost_percent) / 100f);
+
+    public static bool IsHasSpinFree => NumberSpinnedFreeInDay < MaxSpinFreeInDay;
+
+    private static SGNode SpinnedFree => SaveGame.Default[lucky_wheel_key]["number_spinned_free_in_day"];
+
+    public static void IncreaseSpinnedFreeInDay()
+    {
+        lock (SaveGame.Default) NumberSpinnedFreeInDay++;
+    }
+
+    public static void ResetNewDay() => NumberSpinnedFreeInDay = 0;
+
+    /// <summary>Who has come far wins more.</summary>
+    public static string GetCategory() => CampaignLevelDI.MaxLevelCompleted > 32 ? "vuot qua level 33" : "default";
+
+    public static int GetNumberSpinByAdsToday() => PriceAdsDI.GetNumberOfTimesPurchased(lucky_wheel_key);
+
+    public static void IncreaseSpinByAdsToday() => PriceAdsDI.IncreaseNumberOfTimesPurchased(lucky_wheel_key, 1, resetNumberOfAdsWatched: true);
+}

@@ -1,0 +1,53 @@
+using System.Globalization;
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.UI;
+
+/// <summary>What can be won on the wheel, and how likely it is.</summary>
+public sealed class LuckyWheelInfoViewManager : Component
+{
+    public const string ViewName = "lucky wheel info";
+
+    private readonly List<LuckyWheelItemInfoUI> listItemUI = [];
+
+    public required ViewAnim viewAnim { get; init; }
+    public required SceneObject itemUiContainer { get; init; }
+    public required Template<LuckyWheelItemInfoUI> itemUiTemplate { get; init; }
+
+    public string luckyWheelCategory { get; private set; } = "default";
+
+    protected override void OnWake()
+    {
+        for (var i = 0; i < LuckyWheelViewManager.numberItem; i++) listItemUI.Add(itemUiTemplate.Create(parent: itemUiContainer));
+        viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
+    }
+
+    private void UpdateUI()
+    {
+        luckyWheelCategory = LuckyWheelDI.GetCategory();
+        foreach (var (row, cell) in LuckyWheelTable.GetListRowByCategory(luckyWheelCategory).Zip(listItemUI))
+        {
+            cell.SetIcon(GameItemTable.GetIcon(row.Item.id, row.Item.amount));
+            cell.SetKeyName(GameItemTable.GetKeyName(row.Item.id));
+            cell.SetAmount(row.Item.amount);
+            cell.SetProbability(row.Probability);
+        }
+    }
+}
+
+/// <summary>One slot of the wheel with its chance.</summary>
+public sealed class LuckyWheelItemInfoUI : Component
+{
+    public required Image imageIcon { get; init; }
+    public required TextLabelLocalization textName { get; init; }
+    public required Label textAmount { get; init; }
+    public required Label textProbability { get; init; }
+
+    public void SetIcon(Sprite? icon) => imageIcon.Sprite = icon;
+
+    public void SetKeyName(string keyName) => textName.SetKey(keyName, TextGroup.Name);
+
+    public void SetAmount(float amount) => textAmount.Text = amount.ToString(CultureInfo.InvariantCulture);
+
+    public void SetProbability(float percent) => textProbability.Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.UI;
+
+/// <summary>The lucky wheel: it turns for a free spin, for gems or for an ad, to a prize that the player has by then.</summary>
+public sealed class LuckyWheelViewManager : Component
+{
+    public const string ViewName = "lucky wheel";
+    public const int numberItem = 10;
+
+    private const float CellAngle = 360f / numberItem;
+    private const float WholeTurns = 6f * 360f;
+
+    private static readonly SoundData Pushed = new("UI", "Wheel Spin"), Won = new("UI", "Wheel Prize");
+
+    private readonly List<LuckyWheelItemUI> listItemUI = [];
+    private PrizeOnItsWay? prize;
+
+    public required ViewAnim viewAnim { get; init; }
+    public required SceneObject itemUiContainer { get; init; }
+    public required Template<LuckyWheelItemUI> itemUiTemplate { get; init; }
+    public required Label textSpinPriceGem { get; init; }
+    public required Button buttonSpinByGem { get; init; }
+    public required Button buttonSpinFree { get; init; }
+    public required TextLabelLocalization textButtonSpinFree { get; init; }
+    public required Button buttonBack { get; init; }
+    public required Button buttonSpinByWatchAds { get; init; }
+    public required Label textNumberSpinnedByAds { get; init; }
+    public required GreyEffect greyEffectButtonSpin { get; init; }
+
+    /// <summary>The disc that turns.</summary>
+    public required SceneObject diaQuay { get; init; }
+
+    public float spinDuration { get; init; } = 2f;
+    public Curve spinCurve { get; init; } = Curve.EaseInOut;
+
+    public string luckyWheelCategory { get; private set; } = "default";
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
+        buttonSpinFree.Clicked.Add(() => Turn(WheelTurn.TakeFree()));
+        buttonSpinByGem.Clicked.Add(ButtonSpinByGem_OnClick);
+        buttonSpinByWatchAds.Clicked.Add(() => Flow.Start(ButtonSpinByWatchAds_OnClick, this));
+        buttonBack.Clicked.Add(viewAnim.Close);
+        GlobalStream.TimeOnline.onResetDay.SubscribeUntilDestroy(() => UpdateButtons(), this);
+        for (var i = 0; i < numberItem; i++)
+        {
+            var cell = itemUiTemplate.Create(parent: itemUiContainer);
+            cell.Object.Rect!.AnchoredPosition = Vector2.Zero;
+            cell.Transform.LocalRotation = -CellAngle * i;
+            listItemUI.Add(cell);
+        }
+    }
+
+    // Nobody waits for a wheel that cannot be seen any more.
+    protected override void OnDisabled() => EndTurn();
+
+    private void OnViewOpen()
+    {
+        luckyWheelCategory = LuckyWheelDI.GetCategory();
+        foreach (var (row, cell) in LuckyWheelTable.GetListRowByCategory(luckyWheelCategory).Zip(listItemUI))
+        {
+            cell.SetIcon(GameItemTable.GetIcon(row.Item.id, row.Item.amount));
+            cell.SetAmount((int)row.Item.amount);
+        }
+        UpdateButtons();
+    }
+
+    private void UpdateButtons()
+    {
+        var (free, most) = (LuckyWheelDI.MaxSpinFreeInDay - LuckyWheelDI.NumberSpinnedFreeInDay, LuckyWheelDI.MaxSpinFreeInDay);
+        (buttonSpinFree.Object.Active, buttonSpinByGem.Object.Active) = (free > 0, free <= 0);
+        textButtonSpinFree.SetParameters($"{free}/{most}");
+        textSpinPriceGem.Text = LuckyWheelDI.priceGem.ToString();
+        var leftForAds = LuckyWheelDI.maxSpinWithAdsPerDay - LuckyWheelDI.GetNumberSpinByAdsToday();
+        textNumberSpinnedByAds.Text = $"{leftForAds}/{LuckyWheelDI.maxSpinWithAdsPerDay}";
+        greyEffectButtonSpin.IsGrey = leftForAds <= 0;
+    }
+
+    private void ButtonSpinByGem_OnClick()
+    {
+        if (MoneyDI.IsEnoughGem(LuckyWheelDI.priceGem)) Turn(WheelTurn.TakeForGem());
+        else PopupAskGetMore.ShowForMoney(MoneyType.Gem);
+    }
+
+    private async Task ButtonSpinByWatchAds_OnClick()
+    {
+        if (!viewAnim.IsOpen || LuckyWheelDI.GetNumberSpinByAdsToday() >= LuckyWheelDI.maxSpinWithAdsPerDay) return;
+        var video = await RewardedVideo.Current.Show("lucky wheel", "spin by ads");
+        if (video is { HasResulted: true, Result: true }) Turn(WheelTurn.TakeForAd());
+    }
+
+    /// <summary>Shows a turn that is taken already.</summary>
+    private void Turn(WheelTurn? turn)
+    {
+        if (turn is null) return;
+        if (!viewAnim.IsOpen || !Object.ActiveInHierarchy)
+        {
+            PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);
+            return;
+        }
+        UpdateButtons();
+        prize = new PrizeOnItsWay(turn.Won);
+        PopupOverlayAll.Show();
+        StartRoutine(Spin(turn));
+    }
+
+    private IEnumerator Spin(WheelTurn turn)
+    {
+        Pushed.Play();
+        diaQuay.Transform.LocalRotation %= 360f;
+        diaQuay.Transform.DoLocalRotate(CellAngle * turn.Index + WholeTurns, spinDuration).SetEase(spinCurve.At);
+        yield return new WaitSeconds(spinDuration);
+        Won.Play();
+        EndTurn();
+        PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);
+    }
+
+    private void EndTurn()
+    {
+        if (prize is null) return;
+        prize.LandAll();
+        prize = null;
+        PopupOverlayAll.Hide();
+    }
+}
+
+/// <summary>One slot on the disc.</summary>
+public sealed class LuckyWheelItemUI : Component
+{
+    public required Image imageIcon { get; init; }
+    public required Label textAmount { get; init; }
+
+    public void SetIcon(Sprite? icon) => imageIcon.Sprite = icon;
+
+    public void SetAmount(int amount) => textAmount.Text = amount.ToString();
+}

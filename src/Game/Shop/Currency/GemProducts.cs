@@ -1,0 +1,9 @@
+namespace Vantoria.Shop;
+
+/// <summary>The gems that the currency shop sells for real money.</summary>
+public static class GemProducts
+{
+    public static ProductGoods? GoodsOf(string productId) => ShopCurrencyTable.GetRowGemByProductId(productId) is { } row
+        ? new([row.Item], "shop currency gem", "buy pack: " + row.PackId) { icon = row.Icon }
+        : null;
+}

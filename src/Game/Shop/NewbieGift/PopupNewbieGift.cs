@@ -1,0 +1,130 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>The days of the beginners' gift: to be bought together, and then claimed one by one.</summary>
+public sealed class PopupNewbieGift : Component
+{
+    public const string ViewName = "popup newbie gift";
+
+    public required ViewAnim viewAnim { get; init; }
+
+    /// <summary>One for each row of the table.</summary>
+    public required List<NewbieDayUI> listDayUI { get; init; }
+
+    public required SceneObject expirationTimePanel { get; init; }
+    public required ExpirationTimeDisplayer expirationTimeDisplayer { get; init; }
+    public required Button buttonBuy { get; init; }
+    public required Label textPrice { get; init; }
+    public required Button buttonClaimReward { get; init; }
+    public required SceneObject notifyComeBackNextDay { get; init; }
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    public static PopupNewbieGift OpenStatic()
+    {
+        var popup = ViewResources.Instance.Need<PopupNewbieGift>(ViewName);
+        popup.Open();
+        return popup;
+    }
+
+    /// <summary>The first time, the days in which the gift can be bought begin.</summary>
+    public void Open()
+    {
+        NewbieGiftDI.StartAppear();
+        viewAnim.Open();
+        UpdateUI();
+    }
+
+    public void Close() => viewAnim.Close();
+
+    protected override void OnWake()
+    {
+        textPrice.Text = ProductTable.GetPriceTextByProductId(NewbieGiftProduct.Id);
+        buttonBuy.Clicked.Add(ButtonBuy_OnClick);
+        buttonClaimReward.Clicked.Add(ButtonClaimReward_OnClick);
+        expirationTimeDisplayer.onExpired = () =>
+        {
+            if (!NewbieGiftDI.Purchased) Close();
+        };
+    }
+
+    private void UpdateUI()
+    {
+        LoadListDayUI();
+        var isPurchased = NewbieGiftDI.Purchased;
+        expirationTimePanel.Active = buttonBuy.Object.Active = !isPurchased;
+        expirationTimeDisplayer.expirationTime = NewbieGiftDI.EndTimeAppear;
+        expirationTimeDisplayer.StartDisplay();
+        buttonClaimReward.Object.Active = NewbieGiftDI.CanClaim;
+        notifyComeBackNextDay.Active = isPurchased && NewbieGiftDI.IsReceivedToday && !NewbieGiftDI.IsReceivedAllReward;
+    }
+
+    private void LoadListDayUI()
+    {
+        var rows = NewbieGiftTable.Rows;
+        if (listDayUI.Count != rows.Count) Log.Error("List Day UI và NewbieGiftTable.Rows.Count không bằng nhau");
+        var received = NewbieGiftDI.MaxDayReceived;
+        foreach (var (dayUI, row) in listDayUI.Zip(rows))
+        {
+            var status = row.Day <= received ? ReceiveStatus.Received
+                : row.Day == received + 1 && NewbieGiftDI.CanClaim ? ReceiveStatus.CanReceive
+                : ReceiveStatus.CannotReceive;
+            dayUI.SetData(row.Day, status, row.ListReward);
+        }
+    }
+
+    private void ButtonBuy_OnClick()
+    {
+        if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired) return;
+        Store.BuyAndShow(NewbieGiftProduct.Id).OnFinish(purchase =>
+        {
+            // Also when the time ran out while the store was asking: the first day waits.
+            if (purchase.Result.IsBought && this.IsAlive()) Open();
+        });
+    }
+
+    private void ButtonClaimReward_OnClick()
+    {
+        if (!viewAnim.IsOpen) return;
+        List<GameItem> got;
+        lock (SaveGame.Default)
+        {
+            if (!NewbieGiftDI.CanClaim || NewbieGiftTable.GetListReward(NewbieGiftDI.MaxDayReceived + 1) is not { } reward)
+            {
+                Log.Error("NewbieGift lỗi rồi");
+                return;
+            }
+            got = GameItemDI.PlusListItem(reward, "popup_newbie_gift", "claim_reward").listPlussed;
+            NewbieGiftDI.SetReceivedRewardToday();
+        }
+        PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
+        Close();
+    }
+}
+
+/// <summary>One day of the gift.</summary>
+public sealed class NewbieDayUI : Component
+{
+    /// <summary>With the day.</summary>
+    public required TextLabelLocalization textDay { get; init; }
+
+    public required SceneObject rewardUiContainer { get; init; }
+    public required Template<IconAmountUI> rewardUiTemplate { get; init; }
+
+    /// <summary>Shows whether the day was claimed, can be claimed, or has not come yet.</summary>
+    public required Action<ReceiveStatus> showStatus { get; init; }
+
+    public void SetData(int day, ReceiveStatus status, List<GameItem> rewards)
+    {
+        textDay.SetParameters(day);
+        rewardUiContainer.Transform.DestroyAllChildImmediate();
+        foreach (var item in rewards)
+        {
+            var cell = rewardUiTemplate.Create(parent: rewardUiContainer);
+            (cell.amount, cell.icon) = ((int)item.amount, GameItemTable.GetIcon(item.id));
+        }
+        showStatus(status);
+    }
+}

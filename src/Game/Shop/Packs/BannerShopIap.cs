@@ -1,0 +1,140 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>One pack among the others in the shop. It goes when the pack is bought or its time is over.</summary>
+public class BannerShopIap : Component
+{
+    /// <summary>To be set before the banner's first frame.</summary>
+    public string packId = "pack_starter";
+
+    public required TextLabelLocalization textTitle { get; init; }
+    public required ExpirationTimeDisplayer expirationTimeDisplayer { get; init; }
+    public required Button buttonOpen { get; init; }
+    public required Label textPrice { get; init; }
+    public required Label textPriceSale { get; init; }
+
+    /// <summary>Answers the pack's record; none when the banner hid itself, since the pack was never offered.</summary>
+    public virtual PackSgData? UpdateUI()
+    {
+        var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));
+        if (row is null || pack is null)
+        {
+            Log.Error("Ủa sao mở được banner mà dataModel lại null...: " + packId);
+            Hide();
+            return null;
+        }
+        textTitle.SetKey(packId, TextGroup.Name);
+        expirationTimeDisplayer.SetExpirationTime(pack.StartTime, row.Duration);
+        expirationTimeDisplayer.StartDisplay();
+        textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
+        textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
+        Object.Refresh();
+        return pack;
+    }
+
+    protected override void OnWake()
+    {
+        buttonOpen.Clicked.Add(ButtonOpen_OnClick);
+        expirationTimeDisplayer.onExpired = Hide;
+        ShopPackIapDI.onPackPurchased.SubscribeUntilDestroy(OnPackPurchased, this);
+        GlobalStream.Store.onPurchase.SubscribeUntilDestroy(OnAfterPurchased, this);
+        ShipDI.onUnlockShip.SubscribeUntilDestroy(OnUnlockShip, this);
+    }
+
+    protected override void OnStart() => UpdateUI();
+
+    protected virtual void ButtonOpen_OnClick()
+    {
+        if (!expirationTimeDisplayer.IsExpired) ShopPackIapTable.GetRowByIdWithLog(packId)?.OpenPopup();
+    }
+
+    private void OnPackPurchased(string id)
+    {
+        if (id == packId) Hide();
+    }
+
+    private void OnAfterPurchased(PurchaseInfo purchase)
+    {
+        if (purchase.success && ShopPackIapTable.GetRowByIdWithLog(packId)?.UserTarget == UserTarget.NonPayer) Hide();
+    }
+
+    private void OnUnlockShip(string shipId)
+    {
+        if (ShopPackIapTable.GetRowByIdWithLog(packId)?.ListItem.Exists(item => item.id == shipId) == true) Hide();
+    }
+
+    private void Hide() => Object.Active = false;
+}
+
+/// <summary>Places the banner of the pack that is offered now. The pack's time begins when the player first sees it there.</summary>
+public abstract class PackBannerShower(PackGroup group) : Component
+{
+    public required SceneObject bannerContainer { get; init; }
+
+    public void SpawnBanner()
+    {
+        if (group.Available is { } row) Spawn(row);
+    }
+
+    /// <summary>Also those that are not offered now.</summary>
+    public void SpawnAllBanner()
+    {
+        foreach (var row in ShopPackIapTable.GetListPackByGroup(group.Id)) Spawn(row);
+    }
+
+    protected override void OnStart() => SpawnBanner();
+
+    private void Spawn(ShopPackIapRow row)
+    {
+        if (row.BannerTemplate is not { } template)
+        {
+            Log.Error("Không có banner: " + row.PackId);
+            return;
+        }
+        ShopPackIapDI.StartPackIfNotRunning(row.PackId);
+        template.CreateObject(parent: bannerContainer).Need<BannerShopIap>().packId = row.PackId;
+    }
+}
+
+public sealed class StarterPackBannerShower() : PackBannerShower(PackGroup.Starter);
+
+public sealed class SalePackBannerShower() : PackBannerShower(PackGroup.Sale);
+
+public sealed class HotSaleBannerShower() : PackBannerShower(PackGroup.HotSale);
+
+/// <summary>One subscription among the others in the shop.</summary>
+public class BannerShopPackSubscription : Component
+{
+    /// <summary>To be set before the banner's first frame.</summary>
+    public string packId = "pack_subs....";
+
+    public required TextLabelLocalization textTitle { get; init; }
+    public required Button buttonOpen { get; init; }
+
+    public virtual void UpdateUI()
+    {
+        textTitle.SetKey(packId, TextGroup.Name);
+        Object.Refresh();
+    }
+
+    protected override void OnWake() => buttonOpen.Clicked.Add(ButtonOpen_OnClick);
+
+    protected override void OnStart() => UpdateUI();
+
+    protected virtual void ButtonOpen_OnClick() => ShopPackSubscriptionTable.GetRowByIdWithLog(packId)?.OpenPopup();
+}
+
+/// <summary>Places a banner for every subscription.</summary>
+public sealed class ShopPackSubscriptionBannerShower : Component
+{
+    public required SceneObject bannerContainer { get; init; }
+
+    public void SpawnBanners()
+    {
+        foreach (var row in ShopPackSubscriptionTable.Rows)
+            if (row.BannerTemplate is { } template) template.CreateObject(parent: bannerContainer).Need<BannerShopPackSubscription>().packId = row.Id;
+    }
+
+    protected override void OnStart() => SpawnBanners();
+}

@@ -1,0 +1,26 @@
+namespace Vantoria.Shop;
+
+/// <summary>What the packs give for real money.</summary>
+public static class PackProducts
+{
+    public const string PopupPack = "popup shop pack iap", PopupSubscription = "popup shop pack subscription";
+
+    public static ProductGoods? GoodsOfPack(string productId) => ShopPackIapTable.GetRowByIapProductId(productId) is { } row
+        ? new(row.ListItem, PopupPack, "buy pack: " + row.PackId) { name = row.PackId, mark = () => ShopPackIapDI.SetPackPurchased(row.PackId) }
+        : null;
+
+    /// <summary>The day of the purchase is the first on which a subscription gives its items. One that runs is not sold again.</summary>
+    public static ProductGoods? GoodsOfSubscription(string productId) =>
+        ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row
+            ? new(row.ListItem, PopupSubscription, $"buy pack {row.Id} - {days} day")
+            {
+                name = row.Id,
+                isOwned = ShopPackSubscriptionDI.IsActive(row.Id),
+                mark = () =>
+                {
+                    ShopPackSubscriptionDI.StartSubscription(row.Id, days);
+                    ShopPackSubscriptionDI.SetReceivedRewardToday(row.Id);
+                },
+            }
+            : null;
+}

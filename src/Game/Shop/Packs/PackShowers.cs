@@ -1,0 +1,99 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>Offers the starter pack to who comes to the menu, once a run.</summary>
+public static class StarterPackPopupShower
+{
+    private static readonly LimitedShowing Showing = new(1);
+
+    public static WaitToken<bool> CheckAndShow() => Showing.Show(PackGroup.Starter.OpenAvailable);
+}
+
+/// <summary>Offers the present sale pack to who comes to the menu, twice a run.</summary>
+public static class SalePackPopupShower
+{
+    private static readonly LimitedShowing Showing = new(2);
+
+    public static WaitToken<bool> CheckAndShow() => Showing.Show(PackGroup.Sale.OpenAvailable);
+}
+
+/// <summary>Offers the hot sale after a win, each of its packs once a run.</summary>
+public static class HotSalePopupShower
+{
+    private static readonly Dictionary<string, int> dictShowCount = [];
+
+    static HotSalePopupShower() => Statics.OnReset(dictShowCount.Clear);
+
+    public static int GetShowCount(string packId) => dictShowCount.GetValueOrDefault(packId);
+
+    public static void IncreaseShowCount(string packId) => dictShowCount[packId] = GetShowCount(packId) + 1;
+
+    public static WaitToken<bool> CheckAndShow() => Shower.Show(() =>
+    {
+        if (PackGroup.HotSale.Available is not { } row || GetShowCount(row.PackId) >= 1) return null;
+        var popup = PackGroup.HotSale.OpenAvailable();
+        if (popup is not null) IncreaseShowCount(row.PackId);
+        return popup;
+    });
+}
+
+/// <summary>Offers one of the subscriptions that do not run, once a run.</summary>
+public static class ShopPackSubscriptionPopupShower
+{
+    private static readonly LimitedShowing Showing = new(1);
+
+    public static WaitToken<bool> CheckAndShow() => Showing.Show(() =>
+    {
+        var level = CampaignLevelDI.MaxLevelCompleted;
+        var rows = ShopPackSubscriptionTable.Rows.FindAll(row => row.LevelTargetMin <= level && !ShopPackSubscriptionDI.IsActive(row.Id));
+        return rows.Count == 0 ? null : rows[Rng.Range(0, rows.Count)].OpenPopup();
+    });
+}
+
+/// <summary>Hands over what the subscriptions bring today, one after another.</summary>
+public static class SubscriptionDailyRewardShower
+{
+    public static WaitToken CheckAndShow() => Shower.Run(GiveAll());
+
+    private static IEnumerator GiveAll()
+    {
+        foreach (var row in ShopPackSubscriptionTable.Rows)
+        {
+            List<GameItem> got;
+            lock (SaveGame.Default)
+            {
+                if (!ShopPackSubscriptionDI.IsActive(row.Id) || ShopPackSubscriptionDI.IsReceivedRewardToday(row.Id)) continue;
+                ShopPackSubscriptionDI.SetReceivedRewardToday(row.Id);
+                got = GameItemDI.PlusListItem(row.ListItem, "main menu", "subscription daily reward").listPlussed;
+            }
+            var popup = PopupRewardsReceivedManager.Instance;
+            popup.SetTitleOnce(LocalizationManager.GetText(row.Id, TextGroup.Name));
+            popup.Show(got, canWatchAdsToX: false);
+            yield return Shower.UntilClosed(popup.viewAnim);
+        }
+    }
+}
+
+/// <summary>Lets a popup show itself only a few times until the game is started again.</summary>
+internal sealed class LimitedShowing
+{
+    private readonly int limit;
+    private int showCount;
+
+    public LimitedShowing(int limit)
+    {
+        this.limit = limit;
+        Statics.OnReset(() => showCount = 0);
+    }
+
+    /// <summary>Only a popup that really opened counts.</summary>
+    public WaitToken<bool> Show(Func<ViewAnim?> open) => Shower.Show(() =>
+    {
+        if (showCount >= limit || open() is not { } popup) return null;
+        showCount++;
+        return popup;
+    });
+}

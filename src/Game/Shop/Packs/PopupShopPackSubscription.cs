@@ -1,0 +1,81 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>What a subscription brings each day, and its price for each length. While it runs, the days that are left.</summary>
+public sealed class PopupShopPackSubscription : Component, IPackPopup
+{
+    public required ViewAnim viewAnim { get; init; }
+    public required TextLabelLocalization textTitle { get; init; }
+    public required SceneObject buttonBuyContainer { get; init; }
+    public required Button buttonBuy7Day { get; init; }
+    public required Label textPrice7Day { get; init; }
+    public required Button buttonBuy30Day { get; init; }
+    public required Label textPrice30Day { get; init; }
+    public required Button buttonBuy90Day { get; init; }
+    public required Label textPrice90Day { get; init; }
+    public required SceneObject purchasedInfoContainer { get; init; }
+
+    /// <summary>With the days left.</summary>
+    public required TextLabelLocalization textRemainingDay { get; init; }
+
+    public required SceneObject listItemUiContainer { get; init; }
+    public required Template<IconAmountUI> itemUiTemplate { get; init; }
+    public bool deactivateListItemUiContainerWhenEmpty { get; init; }
+
+    public string packId { get; private set; } = "pack_subs_....";
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    public void Open(string packId)
+    {
+        this.packId = packId;
+        viewAnim.Open();
+    }
+
+    public void UpdateUI()
+    {
+        if (ShopPackSubscriptionTable.GetRowByIdWithLog(packId) is not { } row) return;
+        textTitle.SetKey(packId, TextGroup.Name);
+        textPrice7Day.Text = ProductTable.GetPriceTextByProductId(row.IapId7Day);
+        textPrice30Day.Text = ProductTable.GetPriceTextByProductId(row.IapId30Day);
+        textPrice90Day.Text = ProductTable.GetPriceTextByProductId(row.IapId90Day);
+        UpdatePurchasedInfo();
+        LoadListItemUI(row);
+    }
+
+    public void UpdatePurchasedInfo()
+    {
+        var isActive = ShopPackSubscriptionDI.IsActive(packId);
+        (buttonBuyContainer.Active, purchasedInfoContainer.Active) = (!isActive, isActive);
+        textRemainingDay.SetParameters(ShopPackSubscriptionDI.GetRemainingDay(packId));
+    }
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
+        buttonBuy7Day.Clicked.Add(() => ButtonBuyXDay_OnClick(7));
+        buttonBuy30Day.Clicked.Add(() => ButtonBuyXDay_OnClick(30));
+        buttonBuy90Day.Clicked.Add(() => ButtonBuyXDay_OnClick(90));
+    }
+
+    private void LoadListItemUI(ShopPackSubscriptionRow row)
+    {
+        listItemUiContainer.Transform.DestroyAllChildImmediate();
+        listItemUiContainer.Active = row.ListItem.Count > 0 || !deactivateListItemUiContainerWhenEmpty;
+        foreach (var item in row.ListItem)
+        {
+            var cell = itemUiTemplate.Create(parent: listItemUiContainer);
+            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id));
+        }
+    }
+
+    private void ButtonBuyXDay_OnClick(int numberDay)
+    {
+        if (!viewAnim.IsOpen || ShopPackSubscriptionTable.GetRowByIdWithLog(packId) is not { } row) return;
+        Store.BuyAndShow(row.GetIapByDay(numberDay)).OnFinish(purchase =>
+        {
+            if (purchase.Result.IsBought && this.IsAlive()) UpdatePurchasedInfo();
+        });
+    }
+}

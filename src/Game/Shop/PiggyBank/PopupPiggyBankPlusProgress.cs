@@ -1,0 +1,92 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>Gems fall into the piggy bank after a win.</summary>
+public sealed class PopupPiggyBankPlusProgress : Component
+{
+    public const string ViewName = "popup piggy bank plus progress";
+
+    private const int Gems = 5;
+    private const float waitTimeAfterPlusProgress = 1f;
+
+    private Sequence? piggyTween;
+
+    public required ViewAnim viewAnim { get; init; }
+
+    /// <summary>With the level.</summary>
+    public required TextLabelLocalization textTitle { get; init; }
+
+    public required Button buttonClose { get; init; }
+    public required ProgressBar progressor { get; init; }
+    public required Transform piggy { get; init; }
+    public required SceneObject gemFallContainer { get; init; }
+    public required Template gemFallTemplate { get; init; }
+    public required Transform gemFallStartPoint { get; init; }
+    public required Transform gemFallEndPoint { get; init; }
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    /// <summary>When the bank is full afterwards, the main popup takes over.</summary>
+    public static PopupPiggyBankPlusProgress OpenAndPlusProgressStatic()
+    {
+        var popup = ViewResources.Instance.Need<PopupPiggyBankPlusProgress>(ViewName);
+        popup.OpenAndPlusProgress();
+        return popup;
+    }
+
+    public void OpenAndPlusProgress()
+    {
+        var before = PiggyBankDI.ProgressPercent;
+        // Saved before anything is seen, so that who closes the game meanwhile loses nothing.
+        PiggyBankDI.PlusProgress();
+        textTitle.SetParameters(PiggyBankDI.CurrentLevel);
+        progressor.ShowBank(before);
+        viewAnim.Open();
+        StartRoutine(Fill(PiggyBankDI.ProgressPercent));
+    }
+
+    protected override void OnWake()
+    {
+        buttonClose.Clicked.Add(viewAnim.Close);
+        viewAnim.ViewEvent.OnClose.Add(_ =>
+        {
+            if (PiggyBankDI.IsFullProgress) PopupPiggyBankMain.OpenStatic();
+        });
+    }
+
+    private IEnumerator Fill(float percent)
+    {
+        while (!viewAnim.IsOpened) yield return null;
+        progressor.MoveToProgress(percent / 100f);
+        var step = progressor.Seconds / (Gems + 1);
+        for (var i = 0; i < Gems; i++)
+        {
+            DropGem(step);
+            yield return new WaitRealSeconds(step);
+        }
+        yield return new WaitRealSeconds(step);
+        if (!PiggyBankDI.IsFullProgress) yield return new WaitRealSeconds(waitTimeAfterPlusProgress);
+        viewAnim.Close();
+    }
+
+    private void DropGem(float seconds)
+    {
+        var gem = gemFallTemplate.CreateObject(gemFallStartPoint.Position, parent: gemFallContainer);
+        gem.Transform.DoMove(gemFallEndPoint.Position, seconds).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
+        {
+            gem.Destroy();
+            RunPiggyBounceAnimation(seconds * 0.95f);
+        });
+    }
+
+    private void RunPiggyBounceAnimation(float duration)
+    {
+        piggyTween?.Kill();
+        piggyTween = new Sequence();
+        foreach (var scale in (ReadOnlySpan<Vector2>)[new(1.1f, 0.9f), new(0.9f, 1.1f), Vector2.One])
+            piggyTween.Append(piggy.DoScale(scale, duration / 3f));
+        piggyTween.SetUnscaled();
+    }
+}

@@ -1,0 +1,78 @@
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UserEventHistorySystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>What a product gives, and what it is called.</summary>
+/// <param name="items">Granted at one moment.</param>
+/// <param name="where">For the statistics of money, as the reason.</param>
+public sealed record ProductGoods(List<GameItem> items, string where, string reason)
+{
+    /// <summary>The key of its name, in the group of names. Without one the store speaks of the first item.</summary>
+    public string? name { get; init; }
+
+    /// <summary>Without one the store shows that of the first item.</summary>
+    public Sprite? icon { get; init; }
+
+    /// <summary>The player has it for good, or still has it: it is not sold now.</summary>
+    public bool isOwned { get; init; }
+
+    /// <summary>What else the purchase changes in the save, at the same moment.</summary>
+    public Action? mark { get; init; }
+}
+
+/// <summary>
+/// Knows what each product gives. The features register that when the game starts, most by the category that their products have in
+/// the catalogue.
+/// </summary>
+public static class ProcessPurchase
+{
+    private static readonly Dictionary<string, Func<string, ProductGoods?>> ofCategory = [], ofProduct = [], ofProductInAnyCategory = [];
+
+    static ProcessPurchase() => Statics.OnReset(() =>
+    {
+        foreach (var known in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofProductInAnyCategory]) known.Clear();
+        withEach.Clear();
+    });
+
+    /// <summary>What every purchase brings besides its goods, at the same moment.</summary>
+    public static List<Action<ProductRow>> withEach { get; } = [];
+
+    /// <param name="goodsOf">Asked with the product's id. None when no offer is sold as this product: then nobody can buy it.</param>
+    public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
+
+    /// <summary>For a product that is alone of its kind.</summary>
+    /// <param name="inAnyCategory">Whatever category the catalogue gives it.</param>
+    public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
+        (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
+
+    public static ProductGoods? GoodsOf(string productId)
+    {
+        var product = ProductTable.GetRowByProductId(productId);
+        var id = product?.ProductId ?? productId;
+        if (ofProductInAnyCategory.TryGetValue(id, out var goodsOf) || ofCategory.TryGetValue(product?.ProductCategory ?? "", out goodsOf)
+            || ofProduct.TryGetValue(id, out goodsOf)) return goodsOf(id);
+        Log.Error("Not code for process productId: " + productId);
+        return null;
+    }
+
+    /// <summary>
+    /// Grants what was paid. The goods, the count that makes a payer of the player, and the end of the purchase are saved together.
+    /// </summary>
+    /// <param name="end">Forgets that the purchase is paid.</param>
+    /// <returns>What the player got; none when no offer is sold as this product, and then nothing changes.</returns>
+    public static List<GameItem>? Process(string productId, Action end)
+    {
+        lock (SaveGame.Default)
+        {
+            if (ProductTable.GetRowByProductId(productId) is not { } product || GoodsOf(productId) is not { } goods) return null;
+            // First, so that no error further down lets the same money pay twice.
+            end();
+            var got = GameItemDI.PlusListItem(goods.items, goods.where, goods.reason).listPlussed;
+            if (goods.mark is { } mark) Guard.Run(mark);
+            UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
+            foreach (var also in withEach) Guard.Run(also, product);
+            return got;
+        }
+    }
+}

@@ -1,0 +1,84 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>Names the store that takes the money, from "Settings/Store".</summary>
+public sealed class StoreSetting
+{
+    private static readonly Dictionary<string, Func<IStore>> Stores = new() { ["test"] = () => new TestStore() };
+
+    public required string store { get; init; }
+
+    internal static IStore Choose()
+    {
+        var name = Resources.Load<StoreSetting>("Settings/Store")?.store
+            ?? throw new FileNotFoundException("\"Settings/Store\" is missing: build the assets");
+        return Stores.TryGetValue(name, out var create) ? create()
+            : throw new InvalidDataException($"\"Settings/Store\" names the store \"{name}\", but there is only {string.Join(", ", Stores.Keys)}.");
+    }
+}
+
+/// <summary>Takes play money: a dialog asks, and the answer counts as payment.</summary>
+public sealed class TestStore : IStore
+{
+    public WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods) =>
+        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).Ask(product, goods);
+}
+
+/// <summary>The dialog of the test store. Closing it in whatever way, also by leaving the scene, cancels the purchase.</summary>
+public sealed class PopupTestStore : Component
+{
+    public const string ViewName = "popup test store";
+
+    private WaitToken<PurchaseStatus>? answer;
+
+    public required ViewAnim viewAnim { get; init; }
+    public required Image imageProduct { get; init; }
+    public required Label textName { get; init; }
+    public required Label textPrice { get; init; }
+    public required Button buttonBuy { get; init; }
+    public required Button buttonCancel { get; init; }
+
+    /// <summary>For developers, who want to see what a refused payment does.</summary>
+    public required Button buttonFail { get; init; }
+
+    /// <summary>For goods that bring no picture.</summary>
+    public required Func<ProductRow, Sprite?> pictureOf { get; init; }
+
+    public WaitToken<PurchaseStatus> Ask(ProductRow product, ProductGoods goods)
+    {
+        var first = goods.items.FirstOrDefault();
+        imageProduct.Sprite = goods.icon ?? pictureOf(product) ?? (first is null ? null : GameItemTable.GetIcon(first.id));
+        textName.Text = goods.name is { } name ? LocalizationManager.GetText(name, TextGroup.Name) ?? name
+            : first is null ? product.ProductId : $"{first.amount:#,##0} {GameItemTable.GetName(first.id)}";
+        textPrice.Text = ProductTable.GetPriceText(product.Price);
+        buttonFail.Object.Active = GameConfigLibrary.enableCheat;
+        var asked = answer = new WaitToken<PurchaseStatus>();
+        viewAnim.Open();
+        viewAnim.WaitClose().OnFinish(_ => Answer(asked, PurchaseStatus.Cancelled));
+        return asked;
+    }
+
+    protected override void OnWake()
+    {
+        buttonBuy.Clicked.Add(() => Choose(PurchaseStatus.Bought));
+        buttonCancel.Clicked.Add(() => Choose(PurchaseStatus.Cancelled));
+        buttonFail.Clicked.Add(() => Choose(PurchaseStatus.Failed));
+    }
+
+    private void Choose(PurchaseStatus status)
+    {
+        if (answer is not { } asked) return;
+        // Closing first lets the popup of the goods come to lie above this one.
+        Answer(asked, status);
+        viewAnim.Close();
+    }
+
+    /// <summary>The first answer counts.</summary>
+    private void Answer(WaitToken<PurchaseStatus> asked, PurchaseStatus status)
+    {
+        if (answer != asked) return;
+        answer = null;
+        asked.SetResult(status);
+    }
+}

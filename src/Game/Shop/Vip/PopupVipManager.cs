@@ -1,0 +1,189 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Shop;
+
+/// <summary>What each VIP level brings, and how far the player is from the next.</summary>
+public sealed class PopupVipManager : Component
+{
+    public const string ViewName = "popup vip";
+
+    public required ViewAnim viewAnim { get; init; }
+    public required SceneObject vipLevelUiContainer { get; init; }
+    public required Template<VipLevelUI> vipLevelUiTemplate { get; init; }
+    public required Image imageCurrentVipIcon { get; init; }
+
+    /// <summary>With the price that earns two points.</summary>
+    public required TextLabelLocalization textQuyDoi { get; init; }
+
+    public required Image imageProgressFill { get; init; }
+    public required Label textProgress { get; init; }
+    public List<VipLevelUI> listVipLevelUI { get; } = [];
+
+    public ViewAnim ViewAnim => viewAnim;
+
+    public static PopupVipManager OpenStatic()
+    {
+        var popup = ViewResources.Instance.Need<PopupVipManager>(ViewName);
+        popup.viewAnim.Open();
+        return popup;
+    }
+
+    public void UpdateCurrentVipInfo()
+    {
+        var points = VipDI.GetCurrentPoint();
+        imageCurrentVipIcon.Sprite = VipTable.GetVipIcon(VipTable.CalculateLevelByPoint(points));
+        imageProgressFill.FillAmount = VipTable.GetProgressToNextByVipPointNormal(points);
+        textProgress.Text = VipTable.GetTextProgressByVipPoint(points);
+    }
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
+        InitListVipLevelUI();
+        textQuyDoi.SetParameters(ProductTable.GetPriceTextByProductId(VipPoints.ReferenceProduct));
+    }
+
+    private void InitListVipLevelUI()
+    {
+        vipLevelUiContainer.Transform.DestroyAllChildImmediate();
+        foreach (var row in VipTable.Rows)
+        {
+            var level = vipLevelUiTemplate.Create(parent: vipLevelUiContainer);
+            level.VipLevel = row.Level;
+            level.UpdateUI();
+            listVipLevelUI.Add(level);
+        }
+    }
+
+    private void OnViewOpen()
+    {
+        UpdateCurrentVipInfo();
+        foreach (var level in listVipLevelUI) level.UpdateRewardUI();
+    }
+}
+
+/// <summary>One VIP level: what it is good for, and what is collected when it is reached.</summary>
+public sealed class VipLevelUI : Component
+{
+    /// <summary>With the level.</summary>
+    public required TextLabelLocalization textVipLevel { get; init; }
+
+    public required Label textVipPointRequired { get; init; }
+    public required Image imageVipIcon { get; init; }
+    public required SceneObject rewardUiContainer { get; init; }
+    public required Template<VipRewardItemUI> rewardUiTemplate { get; init; }
+    public required Button buttonCollectReward { get; init; }
+    public required SceneObject benefitUiContainer { get; init; }
+    public required Template<VipBenefitUI> benefitUiTemplate { get; init; }
+    public List<VipBenefitUI> listVipBenefitUI { get; } = [];
+
+    public int VipLevel { get; set; }
+
+    private bool IsReached => VipDI.GetCurrentLevel() >= VipLevel;
+
+    public void UpdateUI()
+    {
+        if (VipTable.GetRowByIdWithLog(VipLevel) is not { } row) return;
+        textVipLevel.SetParameters(VipLevel);
+        textVipPointRequired.Text = row.PointRequired.ToString();
+        imageVipIcon.Sprite = row.Icon;
+        UpdateRewardUI();
+        UpdateBenefitUI();
+    }
+
+    public void UpdateRewardUI()
+    {
+        var isReceived = IsReached && VipDI.IsLevelReceivedReward(VipLevel);
+        buttonCollectReward.Object.Active = IsReached && !isReceived;
+        rewardUiContainer.Transform.DestroyAllChildImmediate();
+        foreach (var item in VipTable.GetRowByIdWithLog(VipLevel)?.ListReward ?? [])
+        {
+            var cell = rewardUiTemplate.Create(parent: rewardUiContainer);
+            (cell.Amount, cell.Icon, cell.Received) = (item.amount, GameItemTable.GetIcon(item.id), isReceived);
+        }
+    }
+
+    public void UpdateBenefitUI()
+    {
+        benefitUiContainer.Transform.DestroyAllChildImmediate();
+        listVipBenefitUI.Clear();
+        foreach (var row in VipBenefitDescriptionTable.Rows.Where(row => row.Level == VipLevel))
+        {
+            var line = benefitUiTemplate.Create(parent: benefitUiContainer);
+            (line.VipLevel, line.VipBenefitIndex) = (row.Level, row.Index);
+            line.UpdateUI();
+            listVipBenefitUI.Add(line);
+        }
+    }
+
+    protected override void OnWake()
+    {
+        buttonCollectReward.Clicked.Add(ButtonCollectReward_OnClick);
+        LocalizationManager.ListenOnLanguageChanged(OnLanguageChanged);
+    }
+
+    private void OnLanguageChanged()
+    {
+        foreach (var line in listVipBenefitUI) line.UpdateUI();
+    }
+
+    private void ButtonCollectReward_OnClick()
+    {
+        List<GameItem> got;
+        lock (SaveGame.Default)
+        {
+            if (!IsReached || VipTable.GetRowByIdWithLog(VipLevel) is not { } row || !VipDI.MarkLevelReceivedReward(VipLevel)) return;
+            got = GameItemDI.PlusListItem(row.ListReward, PopupVipManager.ViewName, "collect vip reward").listPlussed;
+        }
+        UpdateRewardUI();
+        PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
+    }
+}
+
+/// <summary>One line about what a VIP level is good for.</summary>
+public sealed class VipBenefitUI : Component
+{
+    public required Label textDescription { get; init; }
+    public int VipLevel { get; set; }
+    public int VipBenefitIndex { get; set; }
+
+    public void UpdateUI() => textDescription.Text = VipBenefitDescriptionTable.GetTextDescription(VipLevel, VipBenefitIndex);
+}
+
+/// <summary>One item of the reward for a VIP level.</summary>
+public sealed class VipRewardItemUI : Component
+{
+    public required Image imageIcon { get; init; }
+    public required Label textAmount { get; init; }
+    public required SceneObject markReceived { get; init; }
+
+    public float Amount { set => textAmount.Text = $"{value:#,##0}"; }
+    public Sprite? Icon { get => imageIcon.Sprite; set => imageIcon.Sprite = value; }
+    public bool Received { get => markReceived.Active; set => markReceived.Active = value; }
+}
+
+/// <summary>Home's way to the VIP levels, with the player's own.</summary>
+public sealed class ButtonOpenVip : Component
+{
+    public required Button button { get; init; }
+    public required Image imageVipIcon { get; init; }
+
+    /// <summary>With the level.</summary>
+    public required TextLabelLocalization textVipLevel { get; init; }
+
+    public void UpdateUI()
+    {
+        var level = VipDI.GetCurrentLevel();
+        textVipLevel.SetParameters(level);
+        imageVipIcon.Sprite = VipTable.GetVipIcon(level);
+    }
+
+    protected override void OnWake()
+    {
+        button.Clicked.Add(() => PopupVipManager.OpenStatic());
+        VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => UpdateUI(), this);
+    }
+
+    protected override void OnEnabled() => UpdateUI();
+}

@@ -1,0 +1,75 @@
+using Nimbrel.TutorialSystem;
+
+namespace Vantoria.Tutorial;
+
+/// <summary>
+/// The lessons of the menu: each is one tap long, comes when it helps, and knows nothing of the others. Whoever found out by himself is
+/// never told.
+/// </summary>
+public sealed class TutorialManager : Component
+{
+    /// <summary>Who has won so many levels knows where the next one is.</summary>
+    private const int LevelsOfExperience = 5;
+
+    private const string Raven = "ship_4";
+    private const float Delay = 0.4f;
+
+    private static MainMenuManager? Menu => MainMenuManager.Instance is { HasGreeted: true } menu ? menu : null;
+
+    private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
+
+    private static string FirstShip => ShipTable.Rows[0].Id;
+
+    private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
+        .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
+
+    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(FirstShip) is { } ship
+        && ShipUpgradePowerTable.GetRowById(FirstShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
+        && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
+
+    private static bool CanUnlockRaven => ShipTable.GetRowById(Raven)?.ListPriceData is { } prices && prices.Exists(x =>
+        x.priceData is PriceData_GameItem price && CampaignLevelDI.MaxLevelCompleted >= x.requiredLevel
+        && GameItemDI.IsEnough(price.gameItemId, price.amount));
+
+    protected override void OnStart()
+    {
+        foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
+    }
+
+    private static IEnumerable<TutorialMotor_HighlightButtonSimple> Lessons()
+    {
+        yield return new()
+        {
+            category = "upgrade", tutorialId = "open_hangar", hint = "lesson upgrade", delay = Delay,
+            button = () => Menu?.viewTab.GetTab("upgrade")?.button,
+            isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CanUpgrade,
+            isKnown = () => HasUpgraded || Hangar is { Object.ActiveInHierarchy: true },
+        };
+        yield return new()
+        {
+            category = "upgrade", tutorialId = "upgrade_ship", hint = "lesson upgrade ship", delay = Delay,
+            button = () => Hangar?.shipUpgradePowerUI.buttonUpgradeWithCoin.ButtonAttached,
+            isDue = () => Menu is not null && Hangar?.currentShipId == FirstShip && CanUpgrade,
+            isKnown = () => HasUpgraded,
+        };
+        yield return new()
+        {
+            category = "map", tutorialId = "next_level", hint = "lesson next level", delay = Delay,
+            button = () => Find<CampaignLevelSelectorManager>("campaign level selector")?.listButtonLevelUI
+                .Find(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,
+            isDue = () => Menu is not null,
+            isKnown = () => CampaignLevelDI.MaxLevelCompleted >= LevelsOfExperience,
+        };
+        yield return new()
+        {
+            category = "raven", tutorialId = "choose_raven", hint = "lesson raven", delay = Delay,
+            button = () => Hangar?.listShipBottomUI.GetShipItemUiById(Raven)?.ButtonAttached,
+            isDue = () => Menu is not null && CanUnlockRaven,
+            isKnown = () => ShipDI.IsShipUnlocked(Raven),
+        };
+    }
+
+    /// <summary>A screen that was made already.</summary>
+    private static T? Find<T>(string view) where T : Component =>
+        ViewResources.Instance.IsHasViewInstance(view) ? ViewResources.Instance.GetView(view)?.Get<T>() : null;
+}

@@ -1,0 +1,85 @@
+using System.Collections;
+
+namespace Nimbrel.TutorialSystem;
+
+/// <summary>
+/// Lights one button. The step is done when the player taps it, lit or not. When the button goes out of sight the light goes with it, and comes
+/// again with the button; whoever turned it away sees it again at his next visit.
+/// </summary>
+public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
+{
+    private const float SecondsBetweenLooks = 0.2f;
+
+    private Button? watched;
+    private bool isTapped;
+
+    /// <summary>None while its screen does not exist.</summary>
+    public required Func<Button?> button { get; init; }
+
+    /// <summary>Key of a short sentence about it.</summary>
+    public string hint { get; init; } = "";
+
+    /// <summary>Whether it helps now, and the player is where it helps.</summary>
+    public Func<bool> isDue { get; init; } = () => true;
+
+    /// <summary>Whether the player has found out by himself.</summary>
+    public Func<bool> isKnown { get; init; } = () => false;
+
+    /// <summary>Real seconds before the light.</summary>
+    public float delay { get; init; }
+
+    public bool blockOtherUserActionWhileDelay { get; init; } = true;
+
+    private bool IsInSight => watched is { IsActiveAndEnabled: true, Interactable: true } && isDue()
+        && TutorialHighlighter.Instance is { } light && light.IsInSight(watched.Object.Rect!);
+
+    protected override void ExecuteStartMotor() => StartRoutine(Timeline());
+
+    protected override void OnDestroyed()
+    {
+        if (TutorialHighlighter.Instance is { } light && light.Owner == this) light.Back();
+        watched?.Clicked.RemoveListener(OnTapped);
+        base.OnDestroyed();
+    }
+
+    private IEnumerator Timeline()
+    {
+        while (!isTapped && !isKnown())
+        {
+            Watch(button());
+            if (IsInSight && TutorialHighlighter.Instance is { IsFree: true } light) yield return StartRoutine(Show(light));
+            else yield return new WaitRealSeconds(SecondsBetweenLooks);
+        }
+        SetCompleted();
+        NotifyCompleted();
+    }
+
+    private IEnumerator Show(TutorialHighlighter light)
+    {
+        light.Owner = this;
+        var isRefused = false;
+        if (delay > 0f)
+        {
+            if (blockOtherUserActionWhileDelay) light.BlockOtherUserAction();
+            yield return new WaitRealSeconds(delay);
+            // The back key gives the screen back.
+            isRefused = blockOtherUserActionWhileDelay && !light.IsBlockUserAction;
+        }
+        if (!isRefused && IsInSight) light.HighlightButton(watched!, endHighlightOnClick: true, hint);
+        while (light.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
+        light.Back();
+        light.Owner = null;
+        // Whoever turned it away goes elsewhere first.
+        while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenLooks);
+    }
+
+    private void Watch(Button? now)
+    {
+        if (now == watched) return;
+        watched?.Clicked.RemoveListener(OnTapped);
+        watched = now;
+        watched?.Clicked.AddListener(OnTapped);
+    }
+
+    private void OnTapped() => isTapped = true;
+}

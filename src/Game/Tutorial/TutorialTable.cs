@@ -1,0 +1,95 @@
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace Nimbrel.TutorialSystem;
+
+/// <summary>One step of the tutorial.</summary>
+public sealed class TutorialRow
+{
+    public string Category { get; init; } = TutorialDI.DefaultCategory;
+    public string Id { get; init; } = "";
+
+    /// <summary>From 0 within the category.</summary>
+    public int Index { get; init; }
+
+    public int Phase { get; init; }
+    public bool AllowSkip { get; init; }
+
+    /// <summary>Where the player begins again when the game ended while this step was the next one.</summary>
+    public string JumpToIfBreak { get; init; } = "";
+}
+
+/// <summary>All steps of the tutorial in their order. A category knows nothing of the others.</summary>
+public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, string, string>
+{
+    private static Dictionary<string, Dictionary<int, TutorialRow>>? m_dictIndexToRow;
+
+    /// <summary>Steps of older games, which the log names once.</summary>
+    private static readonly HashSet<string> unknownSteps = [];
+
+    static TutorialTable() => Statics.OnReset(() =>
+    {
+        m_dictIndexToRow = null;
+        unknownSteps.Clear();
+    });
+
+    protected internal override string InstancePath => "Database/Tutorial Table";
+
+    public static Dictionary<string, Dictionary<int, TutorialRow>> DictIndexToRow => m_dictIndexToRow ??= IndexRows();
+
+    /// <summary>None when the category is finished, and for a step that the table no longer has: whoever came so far needs no tutorial.</summary>
+    /// <param name="tutorialId">The step that was completed last; empty for none.</param>
+    public static string? GetNextTutorialId(string category, string tutorialId)
+    {
+        if (string.IsNullOrEmpty(category)) throw new ArgumentException("Cannot get next tutorial of category empty!");
+        ArgumentNullException.ThrowIfNull(tutorialId);
+        if (tutorialId.Length > 0)
+        {
+            if (GetRowById(category, tutorialId) is { } done) return DictIndexToRow[category].GetValueOrDefault(done.Index + 1)?.Id;
+            if (unknownSteps.Add($"{category} - {tutorialId}")) Log.Warning($"There is no tutorial step any more: {category} - {tutorialId}");
+            return null;
+        }
+        if (Rows.Count == 0)
+        {
+            Log.Error("Tutorial Table empty!");
+            return null;
+        }
+        if (!DictIndexToRow.TryGetValue(category, out var steps))
+            throw new ArgumentException("Cannot get next tutorial of undeclared tutorial category: " + category);
+        return steps.GetValueOrDefault(0)?.Id ?? throw new InvalidDataException("Tutorial of category not has index 0: " + category);
+    }
+
+    public static TutorialRow? GetRowByIndex(string category, int index)
+    {
+        if (!DictIndexToRow.TryGetValue(category, out var steps)) Log.Error("Row not found with category: " + category);
+        else if (steps.TryGetValue(index, out var row)) return row;
+        else Log.Error($"Row not found with index: {category} - {index}");
+        return null;
+    }
+
+    /// <summary>-1 before the first step.</summary>
+    public static int GetTutorialIndex(string category, string tutorialId)
+    {
+        ArgumentNullException.ThrowIfNull(tutorialId);
+        if (tutorialId.Length == 0) return -1;
+        return GetRowById(category, tutorialId)?.Index ?? throw new ArgumentException($"Row not found: {category} - {tutorialId}");
+    }
+
+    protected override void GetRowId(TutorialRow row, out string id1, out string id2) => (id1, id2) = (row.Category, row.Id);
+
+    protected override void SetListRow(List<TutorialRow> rows)
+    {
+        base.SetListRow(rows);
+        m_dictIndexToRow = null;
+    }
+
+    private static Dictionary<string, Dictionary<int, TutorialRow>> IndexRows()
+    {
+        var index = new Dictionary<string, Dictionary<int, TutorialRow>>();
+        foreach (var row in Rows)
+        {
+            if (!index.TryGetValue(row.Category, out var steps)) index[row.Category] = steps = [];
+            if (!steps.TryAdd(row.Index, row)) Log.Error($"Duplicate tutorial index: {row.Category} - {row.Id}");
+        }
+        return index;
+    }
+}

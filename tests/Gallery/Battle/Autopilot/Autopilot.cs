@@ -1,0 +1,31 @@
+namespace Vantoria.Gallery;
+
+/// <summary>Flies the ship in a player's place: call it after every frame.</summary>
+public sealed class Autopilot(Skill skill, Random chance)
+{
+    public const int FramesPerLook = 3;
+
+    /// <summary>What his looks and hands are made for.</summary>
+    public const float FramesPerSecond = FramesPerLook / Eyes.Interval;
+
+    private readonly Eyes eyes = new(skill, chance);
+    private readonly Hand hand = new(skill);
+    private int frame;
+    private float nextThought;
+
+    public void Steer()
+    {
+        if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship) return;
+        if (ship.Need<PlayerShipInput>() is not { Enabled: true } input) return;
+        if (frame++ % FramesPerLook == 0)
+        {
+            eyes.Look(ship.Transform.Position, reach: 4f);
+            if (Time.Now >= nextThought)
+            {
+                nextThought = Time.Now + skill.Pause;
+                hand.Decide(ship.Transform.Position, eyes);
+            }
+        }
+        input.shipMovement.MoveToPos(ScreenInWorld.Instance.ClampPosInScreen(hand.Move(ship.Transform.Position, Time.Delta), input.shipSize));
+    }
+}

@@ -1,0 +1,85 @@
+using Vantoria.Content.Ships;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Lets a ship or drone fire at one target, and measures what reaches it in flight.</summary>
+public sealed class GunTrial : IDisposable
+{
+    /// <summary>A small enemy, and a boss, by the sides of the square that can be hit.</summary>
+    public const float Small = 0.8f, Boss = 2.6f;
+
+    /// <summary>Units ahead of the craft.</summary>
+    public static readonly float[] Distances = [3f, 4.5f, 6f, 7.5f];
+
+    private const float BossDistance = 6f, SettleSeconds = 1.2f;
+    private static readonly Vector2 Place = new(0f, -4.2f);
+
+    private readonly Host host = new();
+    private readonly ListAttribute stats;
+    private readonly BoxCollider target;
+    private double taken;
+
+    public GunTrial(string craft)
+    {
+        Start.Install();
+        Scenes.Load("gun trial", new SceneTemplate(() => [.. BattleWorld.Build()]));
+        host.Frame();
+        var life = new ObjectAttribute { id = "target", listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e12f)) };
+        var damageable = new ObjectDamageable { objectAttribute = life };
+        target = new BoxCollider();
+        host.Add(new SceneObject("target", LayerLibrary.Enemy, TagLibrary.Monster) { life, damageable, target });
+        damageable.ResetDamage();
+        damageable.Events.OnTakeDamage.Add(result => taken += result.HpLost);
+        stats = (craft.StartsWith("ship", StringComparison.Ordinal) ? Ship(craft) : Drone(craft)).ListAttribute;
+    }
+
+    public int HighestLevel => (int)stats.GetValue(AttributeId.BulletLevel);
+
+    /// <summary>What a small enemy straight ahead takes in a second, on average over all distances.</summary>
+    public float AtSmall(int gunLevel, float seconds) => Distances.Average(x => Measure(gunLevel, Small, x, seconds));
+
+    public float AtBoss(int gunLevel, float seconds) => Measure(gunLevel, Boss, BossDistance, seconds);
+
+    public void Dispose() => host.Dispose();
+
+    private float Measure(int gunLevel, float size, float distance, float seconds)
+    {
+        stats.SetFillValue(AttributeId.BulletLevel, gunLevel);
+        target.Size = new Vector2(size);
+        target.Transform.Position = Place + new Vector2(0f, distance);
+        host.Run(SettleSeconds);
+        // The slope of what was taken: where in its rhythm a gun begins and ends matters little to it.
+        taken = 0.0;
+        var (count, sumX, sumY, sumXX, sumXY) = ((int)(seconds * host.FramesPerSecond), 0.0, 0.0, 0.0, 0.0);
+        for (var i = 0; i < count; i++)
+        {
+            host.Frame();
+            var x = i / (double)host.FramesPerSecond;
+            (sumX, sumY, sumXX, sumXY) = (sumX + x, sumY + taken, sumXX + x * x, sumXY + x * taken);
+        }
+        return (float)((count * sumXY - sumX * sumY) / (count * sumXX - sumX * sumX));
+    }
+
+    private ObjectAttribute Ship(string id)
+    {
+        var ship = PlayerShip.Template.Build();
+        ship.At = Place;
+        host.Add(ship);
+        var own = ship.Need<ObjectAttribute>();
+        own.ListAttribute.SetBaseValueRootForce(AttributeId.BulletLevel, ShipBulletTable.maxBulletLevel);
+        own.ListAttribute.SetBaseValueRootForce(AttributeId.PowerLevel, 0f);
+        ship.Need<PlayerShipInput>().Enabled = false;
+        ship.Need<ShipManager>().SwitchToShip(id, startCombat: true);
+        return own;
+    }
+
+    private ObjectAttribute Drone(string id)
+    {
+        var drone = DroneTable.GetDroneTemplate(id)!.Build();
+        drone.At = Place;
+        host.Add(drone);
+        drone.Need<DroneMovement>().targetToFollow = host.Add(new SceneObject("place").Placed(Place.X, Place.Y)).Transform;
+        drone.Need<DroneInstaller>().combat.StartCombat(useDelayStart: false);
+        return drone.Need<ObjectAttribute>();
+    }
+}

@@ -1,0 +1,132 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Vantoria.Content.UI;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What a player finds anew each day: login rewards, free goods, the wheel, the chests and the campaign pass.</summary>
+public static class EverydayPages
+{
+    [Scene("Gallery/login reward"), Tile("item/calendar", GalleryPart.Screens)]
+    public static readonly SceneTemplate LoginReward = Page("Collect the reward of today, and come back tomorrow.",
+        () => PopupDailyRewardManager.OpenStatic(), new GalleryStep("collect on two days", CollectOnTwoDays));
+
+    [Scene("Gallery/daily goods"), Tile("item/gift", GalleryPart.Screens)]
+    public static readonly SceneTemplate DailyGoods = Page("Goods for nothing but a few ads.", () => PopupDailyRewardAds.OpenStatic());
+
+    [Scene("Gallery/lucky wheel"), Tile("item/wheel", GalleryPart.Screens)]
+    public static readonly SceneTemplate Wheel = Page("Push the wheel.", () => Open(LuckyWheelViewManager.ViewName), new GalleryStep("turn it", TurnWheel));
+
+    [Scene("Gallery/wheel odds"), Tile("icon/question", GalleryPart.Screens)]
+    public static readonly SceneTemplate WheelOdds = Page("What can be won on the wheel.", () => Open(LuckyWheelInfoViewManager.ViewName));
+
+    [Scene("Gallery/chests"), Tile("item/chest_3", GalleryPart.Screens)]
+    public static readonly SceneTemplate Chests = Page("Open one with a key, or buy the next. A tap hurries it.", OpenChests, new GalleryStep("open one of each", OpenEachChest));
+
+    [Scene("Gallery/chest opening"), Tile("item/chest_4_open", GalleryPart.Screens)]
+    public static readonly SceneTemplate ChestOpening = Page("What the largest chest throws out.", () =>
+    {
+        GameItemDI.PlusItem("chest_4", 3f);
+        PopupOpenGachaChestManager.OpenOwned("chest_4");
+    });
+
+    [Scene("Gallery/pass offer"), Tile("item/crown", GalleryPart.Screens)]
+    public static readonly SceneTemplate PassOffer = Page("All that the premium pass of a chapter brings.",
+        () => PopupBuyPassPremium.Show(CampaignPassChapterTable.Rows[0].PremiumIapId, CampaignPassLevelTable.GetTotalPremiumRewardOfChapter(1)));
+
+    [Scene("Gallery/chest odds"), Tile("icon/info", GalleryPart.Screens)]
+    public static readonly SceneTemplate ChestOdds = Page("What a chest surely gives.", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2"));
+
+    [Scene("Gallery/campaign pass"), Tile("item/pass", GalleryPart.Screens)]
+    public static readonly SceneTemplate Pass = Page("Collect what the stars have brought.", () => Open(PopupCampaignPassManager.ViewName),
+        new GalleryStep("collect a chapter", CollectChapter));
+
+    private static SceneTemplate Page(string about, Action open, params GalleryStep[] steps) => new(() =>
+    {
+        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
+        return
+        [
+            new SceneObject("page") { new TrialPlayer(), new GalleryPage { About = about, Steps = [.. steps] } },
+            new SceneObject("screen") { new Canvas(), Shelf.Backdrop("space_blue"), new SceneObject("visit") { UiRect.Fill(0f, 120f, 0f, 0f), new Visit(open) } },
+            MainTopBar.View.Build(),
+        ];
+    });
+
+    private static void Open(string view) => ViewResources.Instance.OpenViewForce(view);
+
+    private static void OpenChests()
+    {
+        var view = ViewResources.Instance.GetViewForce(GachaViewManager.ViewName)!;
+        view.Object.SetParent(Scenes.Find<Visit>()!.Object, keepWorldPlace: false);
+        view.Open();
+    }
+
+    private static IEnumerator CollectOnTwoDays()
+    {
+        var player = Scenes.Find<TrialPlayer>()!;
+        for (var i = 0; i < 2; i++)
+        {
+            player.Restart(TimeSpan.FromDays(1));
+            var day = DailyRewardDI.ReceivedToDay % DailyRewardTable.Rows.Count;
+            var popup = PopupDailyRewardManager.OpenStatic();
+            yield return new WaitRealSeconds(0.8f);
+            popup.buttonCollect.Click();
+            yield return new WaitRealSeconds(1f);
+            Expect.Equal((day + 1, false), (DailyRewardDI.ReceivedToDay, DailyRewardDI.IsCanReceiveToday()), "the day that was claimed");
+            PopupRewardsReceivedManager.Instance.ViewAnim.Close();
+        }
+    }
+
+    private static IEnumerator TurnWheel()
+    {
+        var wheel = ViewResources.Instance.Need<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
+        var gems = MoneyDI.Gem;
+        wheel.buttonSpinByGem.Click();
+        Expect.That(MoneyDI.Gem != gems, "the turn to be paid at once");
+        while (!PopupRewardsReceivedManager.Instance.ViewAnim.IsOpened) yield return null;
+        PopupRewardsReceivedManager.Instance.ViewAnim.Close();
+    }
+
+    private static IEnumerator OpenEachChest()
+    {
+        foreach (var chest in GachaTable.Rows)
+        {
+            GameItemDI.PlusItem(chest.Id, 1f);
+            PopupOpenGachaChestManager.OpenOwned(chest.Id);
+            var popup = Scenes.Find<PopupOpenGachaChestManager>()!;
+            while (popup.IsOpeningChest) yield return null;
+            yield return new WaitRealSeconds(1f);
+            Expect.That(popup.listItemData.Count > 0, "something in the chest");
+            popup.buttonBack.Click();
+            yield return new WaitRealSeconds(0.4f);
+        }
+    }
+
+    private static IEnumerator CollectChapter()
+    {
+        var pass = ViewResources.Instance.Need<PopupCampaignPassManager>(PopupCampaignPassManager.ViewName);
+        foreach (var row in pass.listPassLevelUi)
+        {
+            row.ButtonNormal.Click();
+            yield return new WaitRealSeconds(0.3f);
+        }
+        PopupRewardsReceivedManager.Instance.ViewAnim.Close();
+        Expect.That(pass.buttonNextChapter.Object.Active, "the next chapter to open");
+    }
+
+    /// <summary>Opens the page's screen for somebody who has come far enough to see all of it.</summary>
+    private sealed class Visit(Action open) : Component
+    {
+        private const int LevelsWon = 24;
+
+        protected override void OnStart()
+        {
+            for (var level = 1; level <= LevelsWon; level++)
+                foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
+            MoneyDI.PlusCoin(137_900f, "gallery", "show");
+            MoneyDI.PlusGem(1250f, "gallery", "show");
+            GameItemDI.PlusItem("chest_1", 2f);
+            open();
+        }
+    }
+}

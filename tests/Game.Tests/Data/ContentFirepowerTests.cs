@@ -1,0 +1,45 @@
+using Vantoria.Gallery;
+
+namespace Game.Tests.Data;
+
+/// <summary>An upgrade that was paid for never hits less, and the hangar promises what the guns do. All of it is measured in flight.</summary>
+public sealed class ContentFirepowerTests
+{
+    /// <summary>A small enemy may lose so much to another pattern of the same gun.</summary>
+    private const float MostLoss = 0.03f;
+
+    /// <summary>Between what the hangar shows and what a boss takes.</summary>
+    private const float MostError = 0.1f;
+
+    /// <summary>Its ways of firing take turns, or it flies at its victims itself: seconds until it has shown all.</summary>
+    private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
+
+    private readonly List<string> faults = [];
+
+    [Fact]
+    public void Guns_do_what_the_hangar_promises()
+    {
+        List<string> crafts = [.. ShipTable.Rows.Select(x => x.Id), .. DroneTable.Rows.Select(x => x.Id)];
+        crafts.ForEach(Check);
+        Assert.True(faults.Count == 0, $"{faults.Count} faults in the content:\n" + string.Join("\n", faults));
+    }
+
+    private void Check(string craft)
+    {
+        using var trial = new GunTrial(craft);
+        var seconds = Slow.GetValueOrDefault(craft, 6f);
+        var before = (Small: 0f, Boss: 0f);
+        for (var level = 1; level <= trial.HighestLevel; level++)
+        {
+            var now = (Small: trial.AtSmall(level, seconds), Boss: trial.AtBoss(level, seconds));
+            var promised = FirepowerTable.GetRowById(craft, level)?.Damage ?? 0f;
+            if (now.Small < before.Small * (1f - MostLoss))
+                faults.Add($"{craft}, gun level {level}: a small enemy straight ahead takes {now.Small:0} a second, {before.Small:0} at the level before.");
+            if (now.Boss <= before.Boss)
+                faults.Add($"{craft}, gun level {level}: a boss takes {now.Boss:0} a second, {before.Boss:0} at the level before.");
+            if (MathF.Abs(promised - now.Boss) > now.Boss * MostError)
+                faults.Add($"FirepowerTable, {craft}, gunLevel {level}, damage: promises {promised:0}, measured {now.Boss:0}.");
+            before = now;
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using Vantoria.Missions;
+
+namespace Game.Tests.Everyday;
+
+public sealed class AchievementTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Levels_are_claimed_one_after_another_and_keep_what_was_done_beyond()
+    {
+        AchievementDI.StartAllAchievementMotor();
+        AchievementDI.StartAllAchievementMotor();
+        for (var win = 0; win < 26; win++) GlobalStream.Battle.onWinCampaignLevel.Emit(1);
+        Assert.Equal(26f, AchievementDI.GetProgress("achie_win"));
+        Assert.True(AchievementDI.HasAnyRewardCanReceive());
+        Assert.Equal((3, 5, 0), (AchievementDI.ClaimReward("achie_win"), AchievementDI.ClaimReward("achie_win"), AchievementDI.ClaimReward("achie_win")));
+        Assert.Equal((8f, 2), (MoneyDI.Gem, AchievementDI.GetReceivedRewardLevel("achie_win")));
+
+        AchievementDI.PlusProgressPure("achie_win", 1000f);
+        for (var level = 3; level <= 6; level++) Assert.True(AchievementDI.ClaimReward("achie_win") > 0);
+        Assert.Equal((0, false), (AchievementDI.ClaimReward("achie_win"), AchievementDI.HasAnyRewardCanReceive()));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Some_read_the_records_of_the_player_also_from_before()
+    {
+        ShipDI.UnlockShip("ship_1");
+        ShipDI.UpgradePowerLevel("ship_1");
+        ShipDI.UpgradeMaxBulletLevel("ship_1");
+        CampaignLevelDI.SetLevelCompleted(1, DifficultType.Easy);
+        CampaignLevelDI.SetLevelCompleted(2, DifficultType.Easy);
+        CampaignLevelDI.SetLevelCompleted(2, DifficultType.Medium);
+        CampaignLevelDI.SetLevelCompleted(2, DifficultType.Hard);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Medium);
+        DroneDI.UnlockDrone("drone_1");
+        AchievementDI.StartAllAchievementMotor();
+        ShipDI.UpgradePowerLevel("ship_1");
+        SpecialMissionDI.ResetMission();
+        SpecialMissionDI.PlusItem(700);
+        var progress = AchievementTable.Rows.Select(row => (row.Id, AchievementDI.GetProgress(row.Id))).Where(x => x.Item2 > 0f);
+        Assert.Equal(
+            [
+                ("achie_level", 2f), ("achie_star", 4f), ("achie_upgrade_ship", 3f), ("achie_drone", 1f), ("achie_three_stars", 1f),
+                ("achie_hunt_medium", 1f), ("achie_mission_item", 700f),
+            ], progress);
+    }
+
+    [Fact]
+    public void Whoever_leaves_a_reward_behind_is_reminded_at_noon_until_he_claims_it()
+    {
+        var reminders = new Reminders();
+        IReminders.Service = reminders;
+        AchievementDI.PlusProgressPure("achie_win", 5f);
+        host.Calendar.Now = new DateTime(2026, 6, 1, 23, 59, 0);
+        NotificationSchedulerHasRewardCanReceive.Schedule();
+        Assert.Equal(new DateTime(2026, 6, 2, 12, 0, 0), Assert.Single(reminders.Waiting).Value.fireTime);
+        AchievementDI.ClaimReward("achie_win");
+        NotificationSchedulerHasRewardCanReceive.Schedule();
+        Assert.Empty(reminders.Waiting);
+    }
+
+    private sealed class Reminders : IReminders
+    {
+        public Dictionary<string, Reminder> Waiting { get; } = [];
+
+        public void Send(Reminder reminder) => Waiting[reminder.id] = reminder;
+
+        public void Delete(string id) => Waiting.Remove(id);
+    }
+}

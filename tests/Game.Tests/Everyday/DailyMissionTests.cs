@@ -1,0 +1,158 @@
+using Vantoria.Missions;
+
+namespace Game.Tests.Everyday;
+
+public sealed class DailyMissionTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public void Dispose() => host.Dispose();
+
+    private static List<string> Today => DailyMissionDI.GetListMissionToday();
+
+    private static void Become(int level)
+    {
+        for (var i = 1; i <= level; i++) CampaignLevelDI.SetLevelCompleted(i, DifficultType.Easy);
+        foreach (var ship in new[] { "ship_1", "ship_2", "ship_3" }) ShipDI.UnlockShip(ship);
+        OpenGameDI.NumberOfDayOpenGame = 2;
+    }
+
+    private void Tomorrow()
+    {
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        Assert.True(DayChange.RunIfNewDay());
+    }
+
+    /// <summary>Makes these the missions of today.</summary>
+    private static void Draw(params string[] missions)
+    {
+        DailyMissionTable.InitTable(DailyMissionTable.Rows.FindAll(row => missions.Contains(row.Id)));
+        DailyMissionDI.ResetNewDay();
+        Assert.Equal(missions.Order(), Today.Order());
+    }
+
+    [Fact]
+    public void The_first_day_shows_the_game_and_later_ones_bring_only_what_can_be_done()
+    {
+        DayChange.RunIfNewDay();
+        Assert.Equal(DailyMissionTable.Rows.OrderBy(row => row.Order).Take(6).Select(row => row.Id), Today);
+
+        Become(level: 4);
+        var seen = new HashSet<string>();
+        for (var day = 0; day < 60; day++)
+        {
+            var yesterday = Today;
+            Tomorrow();
+            Assert.Equal((6, 0), (Today.Distinct().Count(), Today.Intersect(yesterday).Count()));
+            seen.UnionWith(Today);
+        }
+        string[] closed = ["daily_enter_boss", "daily_enter_endless", "daily_kill_endless", "daily_spend_gem", "daily_open_chest", "daily_upgrade_drone"];
+        Assert.Empty(seen.Intersect(closed));
+        Assert.Superset(new HashSet<string>(["daily_kill_boss", "daily_get_boom", "daily_upgrade_ship"]), seen);
+    }
+
+    [Fact]
+    public void VIP_players_get_twice_as_many()
+    {
+        Become(level: 40);
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.double_daily_quest, BenefitValue = 1 }]);
+        VipDI.PlusPoint(1);
+        Tomorrow();
+        Assert.Equal(12, Today.Count);
+    }
+
+    [Fact]
+    public void A_reward_is_paid_once_and_only_on_its_day()
+    {
+        Become(level: 4);
+        Draw("daily_win_1", "daily_win_2", "daily_use_booster", "daily_upgrade_ship", "daily_get_boom", "daily_wave_1");
+        Assert.Equal(0, DailyMissionDI.ClaimMissionReward("daily_win_1"));
+        foreach (var id in Today) DailyMissionDI.PlusProgressPure(id, 100f);
+        foreach (var id in Today.Take(5))
+        {
+            Assert.Equal(0, DailyMissionDI.ClaimFinalReward());
+            Assert.Equal(DailyMissionTable.GetRewardCoinAmount(id), DailyMissionDI.ClaimMissionReward(id));
+            Assert.Equal(0, DailyMissionDI.ClaimMissionReward(id));
+        }
+        Assert.Equal((10, 0), (DailyMissionDI.ClaimFinalReward(), DailyMissionDI.ClaimFinalReward()));
+        var (coins, left) = (MoneyDI.Coin, Today[5]);
+        host.Calendar.Advance(TimeSpan.FromDays(31));
+        DayChange.RunIfNewDay();
+        Assert.Equal((0, 0, false), (DailyMissionDI.ClaimMissionReward(left), DailyMissionDI.ClaimFinalReward(), DailyMissionDI.IsReceivedFinalReward()));
+        Assert.Equal(coins, MoneyDI.Coin);
+    }
+
+    [Fact]
+    public void Progress_begins_anew_when_a_mission_comes_back_and_counts_only_on_its_days()
+    {
+        Become(level: 4);
+        Draw("daily_win_1");
+        GlobalStream.Battle.onWinCampaignLevel.Emit(1);
+        Assert.Equal(1f, DailyMissionDI.GetProgress("daily_win_1"));
+        DailyMissionDI.ResetNewDay();
+        Assert.Empty(Today);
+        GlobalStream.Battle.onWinCampaignLevel.Emit(2);
+        Assert.Equal(1f, DailyMissionDI.GetProgress("daily_win_1"));
+        DailyMissionDI.ResetNewDay();
+        GlobalStream.Battle.onWinCampaignLevel.Emit(3);
+        Assert.Equal((1f, 1), (DailyMissionDI.GetProgress("daily_win_1"), Today.Count));
+    }
+
+    [Theory]
+    [InlineData("Campaign", true, "daily_kill_1 daily_kill_2 daily_kill_boss daily_kill_medium")]
+    [InlineData("EndlessMode", true, "daily_kill_1 daily_kill_2 daily_kill_boss daily_kill_medium daily_kill_endless")]
+    [InlineData("TryMode", true, "")]
+    [InlineData("Campaign", false, "")]
+    public void Kills_count_where_they_should_and_runaways_never(string scene, bool isKilled, string counting)
+    {
+        Become(level: 20);
+        StartAll();
+        Scenes.Load(scene, new SceneTemplate(() => []));
+        host.Frame();
+        GlobalVariable.Battle.difficult = DifficultType.Medium;
+        var boss = EnemyTable.Rows.Find(row => row.EnemyType == EnemyType.Boss)!.EnemyId;
+        var stats = new ObjectAttribute { id = boss };
+        var enemy = host.Add(new SceneObject("boss") { stats, new EnemyInfo { enemyAttribute = stats } });
+        GlobalStream.Battle.onEnemyDead.Emit(new() { enemy = enemy, killer = isKilled ? host.Add(new SceneObject("ship")) : null });
+        GlobalStream.Battle.onEnemyDead.Emit(new() { enemy = enemy, killer = enemy });
+        Assert.Equal(counting, Progressed("daily_kill"));
+    }
+
+    [Fact]
+    public void Each_mission_hears_what_it_is_about()
+    {
+        Become(level: 20);
+        StartAll();
+        (Action Do, string Counting)[] deeds =
+        [
+            (() => GlobalStream.Battle.onWinCampaignLevel.Emit(3), "daily_win_1 daily_win_2"),
+            (() => GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.BossBattle), "daily_enter_boss"),
+            (() => GlobalStream.Battle.onUseBooster.Emit("boom"), "daily_use_booster"),
+            (() => GlobalStream.Gacha.onOpenChest.Emit("chest_1"), "daily_open_chest"),
+            (() => GlobalStream.LuckyWheel.onSpin.Emit(), "daily_spin_1 daily_spin_2"),
+            (() => ShipDI.UpgradePowerLevel("ship_1"), "daily_upgrade_ship"),
+            (() => GameItemDI.PlusItem("boom", 3f), "daily_get_boom"),
+            (() => GameItemDI.MinusItem("boom", 3f), ""),
+            (() => MoneyDI.PlusCoin(500f), ""),
+            (() => MoneyDI.MinusCoin(600f), ""),
+            (() => MoneyDI.MinusCoin(500f), "daily_spend_coin_1 daily_spend_coin_2"),
+            (() => TimeOnlineDI.PlusTimeOnline(119), "daily_play_1 daily_play_2"),
+        ];
+        foreach (var (deed, counting) in deeds)
+        {
+            Nimbrel.SaveGameSystem.SaveGame.Default[DailyMissionDI.daily_mission_key].DeleteAllChild();
+            deed();
+            Assert.Equal(counting, Progressed("daily"));
+        }
+        Assert.Equal(1f, DailyMissionDI.GetProgress("daily_play_1"));
+    }
+
+    private static void StartAll()
+    {
+        foreach (var row in DailyMissionTable.Rows) row.Motor!.StartMotor();
+    }
+
+    private static string Progressed(string prefix) => string.Join(" ",
+        DailyMissionTable.Rows.Select(row => row.Id).Where(id => id.StartsWith(prefix, StringComparison.Ordinal) && DailyMissionDI.GetProgress(id) > 0f));
+}

@@ -1,0 +1,92 @@
+using Game.Tests.UI;
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.Everyday;
+
+/// <summary>One login reward a day, and goods for ads.</summary>
+public sealed class LoginTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly Videos videos = new();
+
+    public LoginTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        RewardedVideo.Current = videos;
+        DailyRewardTable.InitTable([new() { Day = 1, GameItemId = "boom", Amount = 1 }, new() { Day = 2, GameItemId = "boom", Amount = 10 }]);
+        DayChange.RunIfNewDay();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static PopupDailyRewardManager Popup => PopupDailyRewardManager.OpenStatic();
+
+    private static string Shown => string.Join(" ", Popup.listItemUI.Select(day => day.receiveStatus));
+
+    private void Sleep()
+    {
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        DayChange.RunIfNewDay();
+        host.Run(0.5);
+    }
+
+    [Fact]
+    public void Each_day_brings_its_reward_once_and_after_the_last_all_begins_anew()
+    {
+        foreach (var (owned, before, after) in ((float, string, string)[])
+            [(1, "CanReceive CannotReceive", "Received CannotReceive"), (11, "Received CanReceive", "Received Received"), (12, "CanReceive CannotReceive", "Received CannotReceive")])
+        {
+            Assert.Equal(before, Shown);
+            host.Run(0.5);
+            Popup.buttonCollect.Click();
+            Popup.buttonCollect.Click();
+            host.Run(0.5);
+            Assert.Equal(after, Shown);
+            Assert.Equal((owned, false), (GameItemDI.GetAmount("boom"), Popup.buttonCollectX2.Interactable));
+            // The popup is open while midnight passes.
+            Sleep();
+        }
+        Assert.Empty(host.Errors);
+    }
+
+    [Theory]
+    [InlineData(false, false, 1)]
+    [InlineData(true, false, 2)]
+    [InlineData(false, true, 2)]
+    [InlineData(true, true, 4)]
+    public void VIP_players_get_twice_as_much_and_an_ad_doubles_it(bool isVip, bool withAd, float expected)
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.double_daily_reward, BenefitValue = 1 }]);
+        if (isVip) VipDI.PlusPoint(10);
+        var popup = Popup;
+        Assert.Equal(isVip ? "2" : "1", popup.listItemUI[0].textAmount.Text);
+        videos.IsWatched = false;
+        popup.buttonCollectX2.Click();
+        Assert.True(DailyRewardDI.IsCanReceiveToday());
+        videos.IsWatched = true;
+        (withAd ? popup.buttonCollectX2 : popup.buttonCollect).Click();
+        host.Run(0.5);
+        Assert.Equal((expected, 1), (GameItemDI.GetAmount("boom"), DailyRewardDI.ReceivedToDay));
+        Assert.Equal(expected, Assert.Single(PopupRewardsReceivedManager.Instance.Object.GetAllInChildren<RewardItemUI>()).amount);
+    }
+
+    [Fact]
+    public void The_last_ad_of_a_price_hands_over_the_goods()
+    {
+        DailyRewardAdsTable.InitTable([new() { Id = "bomb", GameItemId = "boom", GameItemAmount = 2, NumberSalePerDay = 2, PriceAds = 3 }]);
+        var claimed = 0;
+        host.Listen(GlobalStream.DailyRewardAds.onClaimReward, _ => claimed++);
+        var cell = PopupDailyRewardAds.OpenStatic().Object.GetInChildren<DailyRewardAdsCellUI>()!;
+        var seen = new List<string>();
+        for (var i = 0; i < 8; i++)
+        {
+            seen.Add($"{cell.textPriceAds.Text} {GameItemDI.GetAmount("boom")}");
+            cell.buttonWatchAds.Click();
+        }
+        Assert.Equal(["0/3 0", "1/3 0", "2/3 0", "0/3 2", "1/3 2", "2/3 2", "0/3 4", "0/3 4"], seen);
+        Assert.Equal((true, 2), (cell.buttonWatchAdsGreyEffect.IsGrey, claimed));
+        Sleep();
+        Assert.Equal(("Left today: 2/2", false), (cell.textNumberSaleRemaining.textComponent.Text, cell.buttonWatchAdsGreyEffect.IsGrey));
+    }
+}

@@ -1,0 +1,77 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.Everyday;
+
+public sealed class PassTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public PassTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 2).Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i, BonusGemAmount = 200 })]);
+        CampaignPassLevelTable.InitTable([Level(1, 1, 2), Level(1, 2, 4), Level(1, 3, 6), Level(2, 1, 7)]);
+        for (var level = 1; level <= 5; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static CampaignPassLevelRow Level(int chapter, int level, int stars) =>
+        new() { Chapter = chapter, Level = level, Required = stars, NormalRewardGemAmount = 2, PremiumRewardGemAmount = 20 };
+
+    private PopupCampaignPassManager Open()
+    {
+        var popup = ViewResources.Instance.Need<PopupCampaignPassManager>(PopupCampaignPassManager.ViewName);
+        popup.viewAnim.Open();
+        host.Run(0.5);
+        return popup;
+    }
+
+    private static string Shown(PopupCampaignPassManager popup) =>
+        string.Join(", ", popup.listPassLevelUi.Where(row => row.Object.Active).Select(row => $"{row.normalReceiveStatus} {row.premiumReceiveStatus}"));
+
+    [Fact]
+    public void Stars_bring_rewards_once_and_a_collected_chapter_opens_the_next()
+    {
+        var popup = Open();
+        Assert.Equal("CanReceive CannotReceive, CanReceive CannotReceive, CannotReceive CannotReceive", Shown(popup));
+        foreach (var row in popup.listPassLevelUi)
+        {
+            row.ButtonNormal.Click();
+            row.ButtonNormal.Click();
+            row.ButtonPremium.Click();
+        }
+        Assert.Equal((2f, false, false), (MoneyDI.Gem, popup.buttonNextChapter.Object.Active, PassReward.IsAnyWaiting()));
+
+        for (var level = 6; level <= 7; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        popup.SelectChapter(1);
+        popup.listPassLevelUi[2].ButtonNormal.Click();
+        Assert.Equal((2, true, true), (CampaignPassDI.MaxChapterCanView, popup.buttonNextChapter.Object.Active, PassReward.IsAnyWaiting()));
+        popup.buttonNextChapter.Click();
+        Assert.Equal("CanReceive CannotReceive", Shown(popup));
+        popup.listPassLevelUi[0].ButtonNormal.Click();
+        // There is no third chapter.
+        Assert.Equal((4f, false, true), (MoneyDI.Gem, popup.buttonNextChapter.Object.Active, popup.buttonPrevChapter.Object.Active));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void The_premium_pass_brings_its_bonus_once_and_opens_what_the_stars_have_reached()
+    {
+        var popup = Open();
+        popup.buttonBuyPremium.Click();
+        host.Run(0.5);
+        var offer = Scenes.Find<PopupBuyPassPremium>()!;
+        Assert.Equal(("x30", "1.99$"), (offer.textTotalPremiumRewardAmount.Text, offer.textButtonBuy.Text));
+        offer.buttonBuy.Click();
+        host.Run(0.5);
+        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
+        host.Run(0.5);
+        Assert.Equal((100f, false, true), (MoneyDI.Gem, offer.viewAnim.IsOpen, popup.buttonPremiumUnlocked.Active));
+        Assert.Equal("CanReceive CanReceive, CanReceive CanReceive, CannotReceive CannotReceive", Shown(popup));
+        popup.listPassLevelUi[0].ButtonPremium.Click();
+        Assert.Equal((110f, 1), (MoneyDI.Gem, CampaignPassDI.MaxChapterCanView));
+        Assert.Equal(PurchaseStatus.Failed, Store.Buy("campaign_pass_1").Result.status);
+        Assert.Empty(host.Errors);
+    }
+}

@@ -1,0 +1,88 @@
+using Game.Tests.UI;
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.Everyday;
+
+public sealed class WheelTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public WheelTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        RewardedVideo.Current = new Videos();
+        // Only the last slot can win.
+        LuckyWheelTable.InitTable([.. Enumerable.Range(1, 10).Select(i => new LuckyWheelRow { Category = "default", Index = i, Probability = i == 10 ? 100 : 0, GameItemId = "coin", Amount = 2000 })]);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private LuckyWheelViewManager Open()
+    {
+        var wheel = ViewResources.Instance.Need<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
+        wheel.viewAnim.Open();
+        host.Run(0.5);
+        return wheel;
+    }
+
+    private static void BecomeVip(string benefit, float value)
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 10 }]);
+        VipBenefitTable.InitTable([.. VipBenefitTable.DictRow.Keys.Select(id => new VipBenefitRow { Level = 1, BenefitId = id, BenefitValue = id == benefit ? value : 0 })]);
+        VipDI.PlusPoint(10);
+    }
+
+    [Theory]
+    [InlineData(0, 30)]
+    [InlineData(10, 27)]
+    [InlineData(15, 25)]
+    [InlineData(33, 20)]
+    public void VIP_players_pay_less(float percent, int price)
+    {
+        BecomeVip(VipBenefitLibrary.reduce_spin_cost_percent, percent);
+        Assert.Equal(price, LuckyWheelDI.priceGem);
+    }
+
+    [Fact]
+    public void The_prize_is_owned_before_the_wheel_turns_and_told_when_it_rests()
+    {
+        var bar = MainTopBarManager.Open()!;
+        MoneyDI.PlusGem(35);
+        var wheel = Open();
+        wheel.buttonSpinByGem.Click();
+        Assert.Equal((5f, 1000f), (MoneyDI.Gem, MoneyDI.Coin));
+        host.Run(1);
+        Assert.Equal(("5", "0"), (bar.m_textGemAmount.Text, bar.m_textCoinAmount.Text));
+        Assert.False(PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen);
+        host.Run(wheel.spinDuration);
+        Assert.Equal((36f * 9 + 2160, "1,000", true), (wheel.diaQuay.Transform.LocalRotation, bar.m_textCoinAmount.Text, PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen));
+
+        wheel.buttonSpinByGem.Click();
+        Assert.Equal((5f, 1000f), (MoneyDI.Gem, MoneyDI.Coin));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void Turns_for_nothing_and_for_ads_are_counted_by_day()
+    {
+        BecomeVip(VipBenefitLibrary.increase_max_spin_free_in_day, 1);
+        DayChange.RunIfNewDay();
+        var (turns, wheel) = (0, Open());
+        GlobalStream.LuckyWheel.onSpin.Subscribe(() => turns++);
+        for (var day = 1; day <= 2; day++)
+        {
+            Assert.Equal(("Free spin (1/1)", true, false), (wheel.textButtonSpinFree.textComponent.Text, wheel.buttonSpinFree.Object.Active, wheel.buttonSpinByGem.Object.Active));
+            wheel.buttonSpinFree.Click();
+            Assert.Equal((false, true), (wheel.buttonSpinFree.Object.Active, wheel.buttonSpinByGem.Object.Active));
+            for (var i = 0; i < 7; i++)
+            {
+                host.Run(wheel.spinDuration + 0.5);
+                wheel.buttonSpinByWatchAds.Click();
+            }
+            Assert.Equal((6 * day, "0/5", true), (turns, wheel.textNumberSpinnedByAds.Text, wheel.greyEffectButtonSpin.IsGrey));
+            host.Calendar.Advance(TimeSpan.FromDays(1));
+            DayChange.RunIfNewDay();
+        }
+        Assert.Empty(host.Errors);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.Framework;
+
+/// <summary>A chain of popups always comes to its end.</summary>
+public sealed class ShowerTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly List<string> heard = [];
+
+    public ShowerTests() => LocalizationManager.SetLanguage("en");
+
+    public void Dispose() => host.Dispose();
+
+    private static ViewAnim Popup => ViewResources.Instance.GetViewForce("popup rewards received")!;
+
+    [Fact]
+    public void One_comes_after_another_and_none_can_stop_the_chain()
+    {
+        var chain = NimbrelRx.RunRoutine(Shower.OneAfterAnother(
+        [
+            () => throw new InvalidOperationException("before"),
+            () => Shower.Run(Fails()),
+            () => null,
+            () => Shower.Run(Shower.UntilClosed("popup rewards received")),
+            () => Shower.Show(() => null).OnFinish(shown => heard.Add($"none {shown.Result}")),
+            () => Shower.Show(Open).OnFinish(shown => heard.Add($"one {shown.Result}")),
+            () => WaitToken.CreateHasResulted().OnFinish(_ => heard.Add("last")),
+        ]))!;
+        host.Run(1);
+        Assert.Equal("none False", heard.TakeAll(", "));
+        Popup.Close();
+        host.Run(1);
+        Assert.Equal(("one True, last", true), (heard.TakeAll(", "), chain.IsDone));
+        Assert.Equal(2, host.Errors.Count());
+
+        static IEnumerator Fails()
+        {
+            yield return null;
+            throw new InvalidOperationException("in the middle");
+        }
+    }
+
+    [Fact]
+    public void A_shower_ends_with_its_scene()
+    {
+        var shower = Shower.Run(Steps());
+        host.Frame();
+        Scenes.Load("elsewhere", new SceneTemplate(() => []));
+        host.Run(0.5);
+        Assert.Equal((true, ""), (shower.IsFinished, heard.TakeAll()));
+
+        IEnumerator Steps()
+        {
+            yield return Shower.UntilClosed(Open());
+            heard.Add("next step");
+        }
+    }
+
+    private static ViewAnim Open()
+    {
+        Popup.Open();
+        return Popup;
+    }
+}

@@ -1,0 +1,108 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UserEventHistorySystem;
+
+namespace Game.Tests.Shop;
+
+/// <summary>Whoever pays gets his goods, once; whoever does not pay gets nothing.</summary>
+public sealed class StoreTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("vantoria-store-").FullName;
+    private readonly List<string> heard = [];
+    private Host host;
+
+    public StoreTests() => host = Start();
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static PopupTestStore Dialog => ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName);
+
+    private static int Purchases => UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
+
+    private Host Start()
+    {
+        host = new Host(dataFolder: folder).StartGame();
+        LocalizationManager.SetLanguage("en");
+        host.Listen(GlobalStream.Store.onPurchase, info => heard.Add($"{info.productId} {info.success}"));
+        return host;
+    }
+
+    [Fact]
+    public void Frantic_taps_buy_once()
+    {
+        var (first, second) = (Store.BuyAndShow("GEM_2"), Store.BuyAndShow("gem_2"));
+        host.Run(0.5);
+        Assert.Equal(("1.99$", "210 Gems", false), (Dialog.textPrice.Text, Dialog.textName.Text, Dialog.buttonFail.Object.Active));
+        Dialog.buttonBuy.Click();
+        Dialog.buttonBuy.Click();
+        host.Run(0.5);
+        Assert.Equal((PurchaseStatus.Bought, PurchaseStatus.Cancelled), (first.Result.status, second.Result.status));
+        Assert.Equal((210f, 1, "gem_2 True"), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+        Assert.Equal([210f], PopupRewardsReceivedManager.Instance.Object.GetAllInChildren<RewardItemUI>().Select(cell => cell.amount));
+        Assert.Empty(host.Errors);
+    }
+
+    [Theory]
+    [InlineData("cancel")]
+    [InlineData("escape")]
+    [InlineData("another scene")]
+    public void Whoever_does_not_pay_gets_nothing_and_may_try_again(string way)
+    {
+        var purchase = Store.Buy("gem_1");
+        host.Run(0.5);
+        switch (way)
+        {
+            case "cancel": Dialog.buttonCancel.Click(); break;
+            case "escape": Input.FeedKey(Input.BackKey, down: true); break;
+            default: Scenes.Load("elsewhere", new SceneTemplate(() => [])); break;
+        }
+        host.Run(0.5);
+        Assert.Equal((PurchaseStatus.Cancelled, 0f, 0), (purchase.Result.status, MoneyDI.Gem, Purchases));
+        purchase = Store.Buy("gem_1");
+        host.Run(0.5);
+        Dialog.buttonBuy.Click();
+        Assert.Equal((PurchaseStatus.Bought, 100f), (purchase.Result.status, MoneyDI.Gem));
+    }
+
+    [Fact]
+    public void What_cannot_be_granted_is_refused_before_anybody_pays()
+    {
+        ShipDI.UnlockShip("ship_7");
+        AdsDI.SetRemovedAdsForeverStatus(true);
+        Assert.All(["ship_7", "remove_ads_forever", "no such product"], product => Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
+        Assert.False(Dialog.viewAnim.IsOpen);
+
+        // A folder where the new file should grow stops every write.
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "SaveGame", "FileSplit", "db.0", "db.dat.new"));
+        SaveGame.Default["new"]["value"].IntValue = 1;
+        SaveGame.Default.SaveAllChangesImmediately();
+        Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
+        obstacle.Delete();
+        Assert.Equal((0, ""), (Purchases, heard.TakeAll()));
+    }
+
+    [Fact]
+    public void What_stood_between_payment_and_goods_comes_at_the_next_start()
+    {
+        SaveGame.Default["purchase"]["paid"].AddChildValueRange(["gem_1", "ship_8", "gem_1", "gone from the catalogue"]);
+        host.Dispose();
+        Start();
+        for (var start = 0; start < 2; start++) PaidPurchases.GrantLate();
+        Assert.Equal((200f, true, 3), (MoneyDI.Gem, ShipDI.IsShipUnlocked("ship_8"), Purchases));
+        Assert.Equal("gem_1 True, ship_8 True, gem_1 True", heard.TakeAll(", "));
+
+        var told = LatePurchaseShower.CheckAndShow();
+        host.Run(0.5);
+        Assert.Equal("Your purchase is here!", PopupRewardsReceivedManager.Instance.textTitle.Text);
+        PopupRewardsReceivedManager.Instance.viewAnim.Close();
+        host.Run(0.5);
+        Assert.True(told.Result);
+        var again = LatePurchaseShower.CheckAndShow();
+        host.Frame();
+        Assert.False(again.Result);
+    }
+}

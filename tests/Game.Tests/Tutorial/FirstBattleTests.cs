@@ -1,0 +1,73 @@
+using Game.Tests.Battle.Campaign;
+using Nimbrel.TutorialSystem;
+using Vantoria.Tutorial;
+
+namespace Game.Tests.Tutorial;
+
+/// <summary>A new player's first battle, from the prompt to the way on.</summary>
+public sealed class FirstBattleTests
+{
+    private static bool IsPromptThere => Scenes.Find<TouchPrompt>() is not null;
+
+    private static void Touch(CampaignFight fight, TouchPhase phase)
+    {
+        Input.FeedTouch(0, phase, new Vector2(360f, 300f));
+        fight.Host.Frame();
+    }
+
+    [Fact]
+    public void Nobody_fires_until_the_first_touch_and_then_the_guns_grow_fast()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        fight.Enter(TutorialModeManager.SceneName);
+        fight.Host.Run(12);
+        Assert.True(IsPromptThere);
+        Assert.Empty(Scenes.FindAll<Bullet>());
+        Assert.Equal(10, Scenes.FindAll<EnemyDead>().Count);
+
+        Touch(fight, TouchPhase.Began);
+        Assert.False(IsPromptThere);
+        fight.Until(() => Scenes.FindAll<Bullet>().Count > 0, "the ship fires");
+        Assert.Equal(2f, fight.Stats.GetFillValue(AttributeId.BulletLevel));
+
+        var (death, had, gifts) = (0, 0, new List<int>());
+        GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(_ =>
+        {
+            death++;
+            var now = Scenes.FindAll<BulletLevelUpTrigger>().Count;
+            if (now > had) gifts.Add(death);
+            had = now;
+        }, Scenes.Current.Add(new SceneObject("witness")));
+        fight.Kill(fight.Ship);
+        Assert.Equal([4, 6, 8], gifts);
+        foreach (var gift in Scenes.FindAll<BulletLevelUpTrigger>().Take(2)) gift.Collect(fight.Ship);
+        fight.Host.Run(0.1);
+        Assert.Equal((11f, 11f), (fight.Stats.GetFillValue(AttributeId.BulletLevel), fight.Stats.GetValue(AttributeId.BulletLevel)));
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void It_is_won_paid_and_stored_at_once_and_leads_to_the_first_level()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        fight.Enter(TutorialModeManager.SceneName);
+        Touch(fight, TouchPhase.Began);
+        Touch(fight, TouchPhase.Ended);
+        fight.Strike();
+        Assert.False(fight.Ship.Active);
+        fight.Host.Run(1.2);
+        Assert.True(fight.Ship.Active);
+        Assert.False(TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));
+
+        fight.WinThrough();
+        Assert.Equal((100f, TutorialMotor_First.Id, false),
+            (MoneyDI.Coin, TutorialDI.GetLastTutorialCompleted(TutorialDI.DefaultCategory), fight.Win.buttonWatchAds.Object.Active));
+        fight.Win.buttonNext.Click();
+        fight.Host.Run(0.5);
+        var popup = Scenes.Find<PopupPreCampaignBattleManager>()!;
+        Assert.True(popup.ViewAnim.IsOpened);
+        popup.buttonBack.Click();
+        fight.Until(() => Scenes.Current.Name == MainMenuManager.SceneName, "the menu comes");
+        Assert.Empty(fight.Host.Errors);
+    }
+}
