@@ -188,6 +188,7 @@ public static class PictureTour
     /// <summary>A player who has something to show.</summary>
     public static void BecomeSomebody()
     {
+        TutorialDI.SetAllCompleted();
         foreach (var id in new[] { "ship_1", "ship_2", "ship_3" })
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
         // Nothing shows itself in between.
