@@ -2,6 +2,7 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
+using Nimbrel.TutorialSystem;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
