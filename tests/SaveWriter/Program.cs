@@ -1,13 +1,16 @@
 using System.Globalization;
 using Nimbrel.SaveGameSystem;
 using Vantoria.Player;
+using Vantoria.SaveWriter;
 
-// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD]
+// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | --buy]
 // Changes the save as fast as it can until somebody kills it, and prints the round that is surely on the disk.
-// What the rounds write is checked by KillTests. With a password, it writes into the older store.
+// What the rounds write is checked by KillTests. With a password, it writes into the older store;
+// with "--buy" it buys for real money instead.
 App.DataFolder = args[0];
 Resources.Root = args[1];
 Log.ToConsole = false;
+if (args is [_, _, Buyer.Argument]) Buyer.Buy(args[0]);
 if (args.Length > 2) OlderStoreWriter.Write(args[2]);
 
 var tree = SaveGame.Login();
