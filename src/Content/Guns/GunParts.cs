@@ -184,7 +184,8 @@ public static class GunParts
         Speed = 0f,
         Size = (size * 0.6f, size),
         Angle = (0f, 360f),
-        Color = glow.Fading,
+        // Whoever is struck must still be seen.
+        Color = glow.Faint.Fading,
     };
 }
 
