@@ -1,6 +1,7 @@
 using Nimbrel.SoundSystem.Template;
 using Nimbrel.ViewTabSystem;
 using Vantoria.Content.UI;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
@@ -29,6 +30,7 @@ public static class MainMenu
                 tabs,
             },
             MainTopBar.View.Build(),
+            new SceneObject("lessons") { new TutorialManager() },
         ];
     });
 

@@ -2,6 +2,7 @@ using AdsSystem;
 using HouseAds;
 using Nimbrel.AdsSystem;
 using Nimbrel.LocalizationSystem;
+using Nimbrel.TutorialSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.UserEventHistorySystem;
 
@@ -48,6 +49,9 @@ public sealed class AdsRulesTests : IDisposable
     {
         Assert.Null(AdAfterReturn());
         OpenGameDI.NumberOfTimeOpenGame = 2;
+        // Whoever was cut off in his first battle still sees none.
+        Assert.Null(AdAfterReturn());
+        TutorialDI.SetAllCompleted();
         App.SetFocus(false);
         App.SetFocus(true);
         host.Run(1);

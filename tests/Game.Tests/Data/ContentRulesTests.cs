@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Vantoria.Economy;
+using Vantoria.Missions;
 
 namespace Game.Tests.Data;
 
@@ -22,6 +23,9 @@ public sealed class ContentRulesTests : ContentCheck
 
     [Fact]
     public void Vip_levels_keep_to_the_rules() => Run(Vip);
+
+    [Fact]
+    public void Missions_and_achievements_keep_to_the_rules() => Run(Goals);
 
     private void Ships()
     {
@@ -129,6 +133,30 @@ public sealed class ContentRulesTests : ContentCheck
             Rule(BossOf(row.CampaignLevelRequire) == row.BossId,
                 $"BossModeTable, {row.Level}, campaignLevelRequire: on level {row.CampaignLevelRequire} waits \"{BossOf(row.CampaignLevelRequire)}\".");
         Same("SpecialMissionTable", "levels", Enumerable.Range(1, SpecialMissionTable.Rows.Count), SpecialMissionTable.Rows.Select(x => x.Level));
+    }
+
+    private void Goals()
+    {
+        Same("DailyMissionTable", "orders", Enumerable.Range(1, DailyMissionTable.Rows.Count), DailyMissionTable.Rows.Select(x => x.Order).Order());
+        foreach (var row in DailyMissionTable.Rows) CheckGoal("DailyMissionTable", row.Id, row.KeyDescription, row.Motor);
+        foreach (var row in AchievementTable.Rows)
+        {
+            CheckGoal("AchievementTable", row.Id, row.KeyDescription, row.Motor);
+            var levels = AchievementLevelTable.GetListRowById(row.Id);
+            Same("AchievementLevelTable", $"levels of {row.Id}", Enumerable.Range(1, Math.Max(1, levels.Count)), levels.Select(x => x.Level));
+            Same("AchievementLevelTable", $"requests of {row.Id}, rising", levels.Select(x => x.Request).Distinct().Order(), levels.Select(x => x.Request));
+        }
+    }
+
+    private void CheckGoal(string table, string id, string text, MissionMotor? motor)
+    {
+        Rule(motor is not null, $"{table}, {id}, motor: there is none of this name; the lists in Game/Everyday say which there are.");
+        Rule(motor?.missionId == id, $"{table}, {id}, motor: counts for \"{motor?.missionId}\".");
+        foreach (var language in LocalizationManager.GetListLanguageId())
+        {
+            LocalizationManager.SetLanguage(language);
+            Rule(LocalizationManager.GetText(text, TextGroup.Description)?.Contains("{0}") == true, $"{table}, {id}, keyDescription: the text in \"{language}\" has no {{0}} for the number.");
+        }
     }
 
     /// <summary>Who ends the level.</summary>

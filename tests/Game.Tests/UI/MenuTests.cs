@@ -2,6 +2,7 @@ using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
+using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.UI;
 
@@ -24,6 +25,7 @@ public sealed class MenuTests : IDisposable
 
     private void Start()
     {
+        TutorialDI.SetAllCompleted();
         Residents.Install();
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");

@@ -1,5 +1,6 @@
 using AdsSystem;
 using Nimbrel.AdsSystem;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
@@ -15,7 +16,8 @@ public static class Advertising
     [Template("Advertising")]
     public static readonly Template<AdsManager> Template = new(() =>
     {
-        var (removed, entered, outside) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode(), new AdsConditionOutsideBattle());
+        var (removed, entered) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode());
+        var (outside, knows) = (new AdsConditionOutsideBattle(), new AdsConditionKnowsGame());
         var house = new AdmobAdsService { serviceId = "admob" };
         var fake = new FakeAdsService
         {
@@ -32,12 +34,12 @@ public static class Advertising
                 listAdsService = [house, fake],
                 // Whoever removed the ads still sees those that he asks for.
                 interstitial = new() { listCondition = [removed, entered] },
-                appOpen = new() { listCondition = [removed, outside] },
+                appOpen = new() { listCondition = [removed, outside, knows] },
                 banner = new() { listCondition = [removed] },
                 mRec = new() { listCondition = [removed] },
                 native = new() { listCondition = [removed] },
             },
-            removed, entered, outside, house, fake,
+            removed, entered, outside, knows, house, fake,
             // The start of the game shows its own ad.
             new AutoShowAppOpenAds { showWhenOpenApp = false },
             new AdsActionHistoryRecorder(),
