@@ -50,15 +50,13 @@ public sealed class KillTests
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
         var moments = new Random(2);
-        var (bought, late) = (0, 0);
+        var bought = 0;
         for (var kill = 0; kill < Kills; kill++)
         {
             var said = WriteAndKill(isEarly: false, moments.Next(60), folder, Resources.Root, "--buy");
             using var host = new Host(dataFolder: folder).StartGame();
-            var before = UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
             PaidPurchases.GrantLate();
             var purchases = UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
-            if (purchases > before) late++;
             // One more may have been paid before it could say so.
             Assert.InRange(purchases, int.Parse(said[^1]), int.Parse(said[^1]) + 1);
             Assert.True(purchases > bought);
@@ -66,7 +64,6 @@ public sealed class KillTests
             Assert.Equal((210f * bought, VipPoints.Of(1.99f, 1.99f) * bought), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
             Assert.Empty(host.Errors);
         }
-        TestContext.Current.SendDiagnosticMessage($"{bought} purchases, {late} of them late, over {Kills} kills");
         Directory.Delete(folder, recursive: true);
     }
 
