@@ -12,9 +12,6 @@ public static class GunParts
     [Template("Effect/beam end cyan")]
     public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
 
-    [Template("Effect/beam end amber")]
-    public static readonly Template<ParticleEmitter> BeamEndAmber = BeamEnd(Glow.Amber);
-
     [Template("Effect/beam end pink")]
     public static readonly Template<ParticleEmitter> BeamEndPink = BeamEnd(Glow.Pink);
 
@@ -33,7 +30,6 @@ public static class GunParts
     public static Template<ParticleEmitter> BeamEndOf(Glow glow) => glow.Name switch
     {
         "cyan" => BeamEndCyan,
-        "amber" => BeamEndAmber,
         "pink" => BeamEndPink,
         "violet" => BeamEndViolet,
         "green" => BeamEndGreen,
@@ -179,13 +175,13 @@ public static class GunParts
         Order = BattleOrder.Effect,
         InWorld = false,
         Loop = true,
-        Rate = 40f,
+        Rate = 20f,
         Life = (0.05f, 0.1f),
         Speed = 0f,
         Size = (size * 0.6f, size),
         Angle = (0f, 360f),
-        // Whoever is struck must still be seen.
-        Color = glow.Faint.Fading,
+        // Many strike one boss, who must still be seen.
+        Color = new Gradient(glow.Middle.WithAlpha(0.5f), glow.Edge.WithAlpha(0f)),
     };
 }
 

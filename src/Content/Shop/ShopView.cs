@@ -53,17 +53,24 @@ public static class ShopView
 
     private static IEnumerable<TabPage> Pages()
     {
-        yield return new("currency", "gems & coins", Currency, "item/gem");
+        yield return new("currency", "gems & coins", () => Currency(StarterPack()), "item/gem");
         if (Templates.Find($"View/{Packs}") is not null)
             yield return new("packs", "packs", () => ViewResources.Instance.Need<ViewAnim>(Packs).Object, "item/gift");
     }
 
+    /// <summary>The one offer that a beginner should not miss.</summary>
+    private static SceneObject StarterPack()
+    {
+        var place = Rows("offer");
+        return place.With(new StarterPackBannerShower { bannerContainer = place });
+    }
+
     /// <summary>Gems first, since coins are paid with them.</summary>
-    private static SceneObject Currency()
+    private static SceneObject Currency(SceneObject? offer = null)
     {
         var (free, gems, coins) = (Rows("free"), Grid("gems"), Grid("coins"));
         return Page(
-            Heading("item/gem", "gems"), free, gems, Heading("item/coin", "coins"), coins,
+            offer, Heading("item/gem", "gems"), free, gems, Heading("item/coin", "coins"), coins,
             new ShopCurrencyGemManager { itemUiContainer = gems, itemUiTemplate = Gems, itemForAdsContainer = free, itemForAdsTemplate = FreeGems },
             new ShopCurrencyCoinManager { itemUiContainer = coins, itemUiTemplate = Coins });
     }

@@ -85,7 +85,8 @@ public sealed class ContentRulesTests : ContentCheck
         var products = ShopCurrencyTable.Rows.Select(x => x.Price).Concat(ShipTable.Rows.SelectMany(x => x.ListPriceData).Select(x => x.priceData)).OfType<PriceData_IAP>().Select(x => x.productId)
             .Concat(ShopPackIapTable.Rows.SelectMany(x => new[] { x.IapId, x.IapIdSale }))
             .Concat(ShopPackSubscriptionTable.Rows.SelectMany(x => new[] { x.IapId7Day, x.IapId30Day, x.IapId90Day }))
-            .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }));
+            .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }))
+            .Concat(CampaignPassChapterTable.Rows.Select(x => x.PremiumIapId));
         foreach (var (product, count) in products.CountBy(x => x))
         {
             Rule(count == 1, $"The store product \"{product}\" stands for {count} offers. Whoever buys it gets only the first.");
@@ -108,6 +109,14 @@ public sealed class ContentRulesTests : ContentCheck
             IsItem($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
+        // The odds of what a chest surely gives are shown as they stand here.
+        foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
+            Rule(slot.ListItem.Sum(x => x.probability) == 100f, $"GachaSlotTable, {slot.Id}, slot {slot.Slot}, probability: adds up to {slot.ListItem.Sum(x => x.probability)}, not 100.");
+
+        Same("CampaignPassChapterTable", "chapters", Enumerable.Range(1, CampaignPassChapterTable.Rows.Count), CampaignPassChapterTable.Rows.Select(x => x.Chapter));
+        Same("CampaignPassLevelTable", "chapters", CampaignPassChapterTable.Rows.Select(x => x.Chapter), CampaignPassLevelTable.DictRow.Keys);
+        Same("CampaignPassLevelTable", "stars", CampaignPassLevelTable.Rows.Select(x => x.Required).Distinct().Order(), CampaignPassLevelTable.Rows.Select(x => x.Required));
+        Rule(CampaignPassLevelTable.Rows[^1].Required <= CampaignLevelDI.GetTotalStarCanReach(), "CampaignPassLevelTable: the last level asks for more stars than the campaign has.");
     }
 
     private void LevelsAndBosses()

@@ -198,7 +198,7 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         }
         switch (chance.Next(100))
         {
-            case < 6 when WayToBattle() is { } fight:
+            case < 14 when WayToBattle() is { } fight:
                 Tap(fight);
                 break;
             case < 45 when Scenes.FindAll<Button>().Where(IsSeen).ToArray() is { Length: > 0 } seen:

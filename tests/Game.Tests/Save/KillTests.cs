@@ -53,7 +53,7 @@ public sealed class KillTests
         var bought = 0;
         for (var kill = 0; kill < Kills; kill++)
         {
-            var said = WriteAndKill(isEarly: false, moments.Next(60), folder, Resources.Root, "--buy");
+            var said = WriteAndKill(isEarly: false, moments.Next(60), folder, Resources.Root, "purchases");
             using var host = new Host(dataFolder: folder).StartGame();
             PaidPurchases.GrantLate();
             var purchases = UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
@@ -64,6 +64,32 @@ public sealed class KillTests
             Assert.Equal((210f * bought, VipPoints.Of(1.99f, 1.99f) * bought), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
             Assert.Empty(host.Errors);
         }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Who_is_killed_while_he_claims_spins_or_opens_a_chest_has_paid_and_got_both_or_neither()
+    {
+        var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
+        var moments = new Random(2);
+        var day = 0;
+        for (var kill = 0; kill < Kills; kill++)
+        {
+            var isEarly = kill % 4 == 0;
+            var said = WriteAndKill(isEarly, moments.Next(isEarly ? 500 : 120), folder, Resources.Root, "rewards");
+            using var host = new Host(dataFolder: folder);
+            var tree = SaveGame.Login();
+            if (!tree["begun"].BoolValue) continue;
+            Assert.InRange(DailyRewardDI.ReceivedToDay, Math.Max(day, said.Length > 0 ? int.Parse(said[^1]) : 0), int.MaxValue);
+            day = DailyRewardDI.ReceivedToDay;
+            Assert.Equal(day, GameItemDI.GetAmountInt("boom"));
+            Assert.Equal(RewardsWriter.Chests, GameItemDI.GetAmountInt("chest_1") + GameItemDI.GetAmountInt("slow_time"));
+            var collected = CampaignPassDI.GetPassUrDM(1).listNormalRewardReceived.Count;
+            Assert.Equal(RewardsWriter.Gems, (int)MoneyDI.Gem + RewardsWriter.SpinPrice * GameItemDI.GetAmountInt("shield_hp") - collected);
+            Assert.InRange(collected, Math.Max(0, day - 1), day);
+            Assert.Empty(host.Errors);
+        }
+        Assert.True(day > Kills, "The writer never got to its work.");
         Directory.Delete(folder, recursive: true);
     }
 

@@ -12,6 +12,7 @@ public sealed class BoomItem : PickupItem
         foreach (var collider in near)
             if (collider.Object.GetInParents<EnemyInfo>() is { } enemy) Strike(collider, enemy, user);
         CameraController.Instance?.Shake(0.5f);
+        GlobalStream.Battle.onBomb.Emit(user);
     }
 
     protected override bool Use(SceneObject collector)

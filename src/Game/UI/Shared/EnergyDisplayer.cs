@@ -28,7 +28,8 @@ public sealed class EnergyDisplayer : Component
 
     protected override void OnDestroyed() => disposables.Dispose();
 
-    private void ShowAmount() => m_textEnergy.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}";
+    internal void ShowAmount() =>
+        m_textEnergy.Text = $"{Math.Max(0f, EnergyDI.Amount - MainTopBarManager.HeldBackOf(EnergyDI.energyId))}/{EnergyDI.MaxAmount}";
 
     private void OnEnergyChanged(EnergyAmountChangedData data)
     {

@@ -69,6 +69,9 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         });
     }
 
+    /// <summary>How much of an item the player shall not see yet.</summary>
+    public static float HeldBackOf(string itemId) => Living?.heldBack.GetValueOrDefault(itemId) ?? 0f;
+
     /// <summary>To be called in the frame in which the coins were granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position);
@@ -152,6 +155,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 
     private void ShowBalances()
     {
+        Object.GetInChildren<EnergyDisplayer>()?.ShowAmount();
         m_textCoinAmount.Text = Shown(MoneyType.Coin, MoneyDI.Coin, MoneyDI.coinId);
         m_textGemAmount.Text = Shown(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
     }

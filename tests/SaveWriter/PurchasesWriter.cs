@@ -7,13 +7,11 @@ using Vantoria.Shop;
 namespace Vantoria.SaveWriter;
 
 /// <summary>Buys gems for real money as fast as it can, and says after each purchase how many it has made in all its lives.</summary>
-internal static class Buyer
+internal static class PurchasesWriter
 {
-    public const string Argument = "--buy";
-
-    public static void Buy(string dataFolder)
+    public static void Write()
     {
-        using var host = new Host(dataFolder: dataFolder);
+        using var host = new Host(dataFolder: App.DataFolder);
         LoadHooks.Install();
         Scenes.Load("empty", new SceneTemplate(() => []));
         host.Frame();
