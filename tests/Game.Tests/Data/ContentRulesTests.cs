@@ -19,6 +19,9 @@ public sealed class ContentRulesTests : ContentCheck
     public void Shop_and_rewards_keep_to_the_rules() => Run(ShopAndRewards);
 
     [Fact]
+    public void Offers_for_real_money_are_worth_it() => Run(Offers);
+
+    [Fact]
     public void Levels_and_bosses_keep_to_the_rules() => Run(LevelsAndBosses);
 
     [Fact]
@@ -65,6 +68,34 @@ public sealed class ContentRulesTests : ContentCheck
         }
         CheckLooks("DroneBulletTable", DroneBulletTable.Rows.Select(x => (x.DroneId, x.GunLevel, x.GunId, x.CreateBulletData())));
         CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
+    }
+
+    private void Offers()
+    {
+        foreach (var pack in ShopPackIapTable.Rows)
+            IsWorth($"ShopPackIapTable, {pack.PackId}", PackWorth.InGems(pack.ListItem), pack.IapIdSale);
+        foreach (var pack in ShopPackSubscriptionTable.Rows)
+        foreach (var days in (int[])[7, 30, 90])
+            IsWorth($"ShopPackSubscriptionTable, {pack.Id}, {days} days", days * PackWorth.InGems(pack.ListItem), pack.GetIapByDay(days));
+        foreach (var bank in PiggyBankTable.Rows) IsWorth($"PiggyBankTable, {bank.Level}", bank.Gem, bank.IapIdSale);
+
+        foreach (var pack in ShopPackIapTable.GetListPackByGroup(PackChoice.StarterPack))
+            for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
+            {
+                var (bought, flown) = (PackWorth.PacksShip(pack, level), PackWorth.BuyersShip(level));
+                Rule(PackWorth.FirepowerOf(bought) > PackWorth.FirepowerOf(flown),
+                    $"ShopPackIapTable, {pack.PackId}: after level {level} its buyer flies {flown}, which is stronger than {bought}.");
+            }
+        // When all sale packs were offered, the first one comes again for whoever is there.
+        foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
+            Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
+                $"ShopPackIapTable: the first sale pack from level {level} on is not for everybody.");
+    }
+
+    private void IsWorth(string where, double gems, string productId)
+    {
+        var bought = PackWorth.GemsFor(ProductTable.GetPriceByProductId(productId));
+        Rule(gems >= bought, $"{where}: is worth {gems:0} gems, but the shop sells {bought:0} for the same money.");
     }
 
     private void ShopAndRewards()

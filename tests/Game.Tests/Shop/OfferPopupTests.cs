@@ -39,7 +39,7 @@ public sealed class OfferPopupTests : IDisposable
         cashier.Take(PurchaseStatus.Bought);
         host.Run(1);
         Assert.Equal("starter_pack_2_sale", cashier.Asked);
-        Assert.True(ShipDI.IsShipUnlocked("ship_5"));
+        Assert.True(ShipDI.IsShipUnlocked("ship_6"));
         Assert.Equal((true, true, false, false), (popup.ViewAnim.IsOpened, Rewards.viewAnim.IsOpened, banner.Object.Active, button.Object.Active));
         Rewards.viewAnim.Close();
         host.Run(1);
