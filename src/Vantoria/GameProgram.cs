@@ -94,6 +94,7 @@ internal static class GameProgram
         var battle = BattleNamed(options.Gallery);
         if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");
         if (battle is not null) App.LoadHooks.Add(battle);
+        else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen));
     }
 
     /// <summary>Before there is a window: whoever cannot save should know it before playing.</summary>
@@ -154,10 +155,12 @@ internal static class GameProgram
     private static string PageNamed(string part)
     {
         if (BattleNamed(part) is not null) return CampaignPage.SceneName;
+        if (ScreensPage.Find(part) is not null) return ScreensPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
-            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}.");
+            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}, "
+                + $"and these screens: {string.Join(", ", PictureTour.Stops.Select(x => x.Name))}.");
     }
 
     private static (int, int)? Size(string? text)

@@ -13,7 +13,7 @@ public static class MenuPlan
     /// <param name="Dot">On while something free waits behind the tab.</param>
     internal sealed record MenuTab(string Id, string View, string Icon, string Inner = "", Sign? Dot = null);
 
-    internal const string Home = "home", Hangar = "upgrade";
+    public const string Home = "home", Hangar = "upgrade";
 
     internal static MenuTab[] Tabs =>
     [
