@@ -24,6 +24,7 @@ internal sealed class Cockpit
     private readonly int[] deaths;
     private readonly List<string> killers = [];
     private readonly float[] begins;
+    private readonly Sky sky = new();
     private float guns;
 
     private float lastHit;
@@ -53,6 +54,7 @@ internal sealed class Cockpit
             host.Frame();
             slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
             pilot.Steer();
+            if (Time.FrameCount % Autopilot.FramesPerLook == 0) sky.Look();
             if (Time.Now - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
             else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
         }
@@ -63,7 +65,7 @@ internal sealed class Cockpit
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
-            fault ?? host.Errors.FirstOrDefault());
+            fault ?? host.Errors.FirstOrDefault()) { Enemies = sky.Enemies, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty };
     }
 
     private void BeginWave()
