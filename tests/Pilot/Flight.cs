@@ -31,6 +31,12 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
 
     /// <summary>Seconds of its longest stretch.</summary>
     public float LongestEmpty { get; init; }
+
+    /// <summary>That the last boss stood under fire.</summary>
+    public float BossSeconds { get; init; }
+
+    /// <summary>That he took in a second.</summary>
+    public float BossDamage { get; init; }
 }
 
 /// <summary>Begins a battle without a window, with what a typical player owns by then, and has it flown to its end.</summary>

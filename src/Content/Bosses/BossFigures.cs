@@ -267,7 +267,7 @@ public sealed partial class BossBody
         var line = new LineRenderer
         {
             Width = 0.05f, Color = new Gradient(Glow.Pink.Middle, Glow.Pink.Middle.WithAlpha(0.25f)), Material = Material.Additive,
-            Order = BattleOrder.EnemyShot - 1,
+            Order = BattleOrder.Warning,
         };
         line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));
         var aim = new SceneObject("aim line") { line };

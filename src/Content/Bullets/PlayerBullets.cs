@@ -54,7 +54,7 @@ public static class PlayerBullets
 
     [Template("Bullet/player/rocket")]
     public static readonly Template<Bullet> Rocket =
-        Of(new("player_rocket", HitEffects.Blast) { Radius = 0.18f, Scale = 0.85f, Trail = 0.3f, Glow = Glow.Amber }, Flight.HomeAndBurst);
+        Of(new("player_rocket", HitEffects.Blast) { Radius = 0.18f, Scale = 0.85f, Trail = 0.3f }, Flight.HomeAndBurst);
 
     [Template("Bullet/player/fire")]
     public static readonly Template<Bullet> Fire =

@@ -71,7 +71,7 @@ public static class Drones
             new Drone10_AutoFillData { objectAttribute = stats, drone10Combat = combat },
             new DroneInstallerSimple { combat = combat, movement = movement },
             new CircleCollider { Radius = 0.3f },
-            new Trail { Width = 0.45f, Seconds = 0.28f, Color = Glow.Amber.Faint.Soft, Order = BattleOrder.PlayerShot - 1 },
+            new Trail { Width = 0.45f, Seconds = 0.28f, Color = Glow.Cyan.Faint.Soft, Order = BattleOrder.PlayerShot - 1 },
             look.Build());
     });
 

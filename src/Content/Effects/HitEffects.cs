@@ -31,7 +31,7 @@ public static class HitEffects
         Effect("hit blade", () => [Light(Glow.Cyan, 1.5f, 0.16f, "fx/flare"), Sparks(Glow.Cyan, 4, 0.35f, 9f)]);
 
     [Template("Effect/hit fire")]
-    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Bits(Glow.Amber, 7, size: 0.34f), Light(Glow.Amber, 1f)]);
+    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Bits(Glow.Cyan, 7, size: 0.34f), Light(Glow.Cyan, 1f)]);
 
     /// <summary>For warheads: a small fireball of their own.</summary>
     [Template("Effect/hit blast")]

@@ -93,7 +93,7 @@ public sealed partial class GunKinds
     public GunLaserMulti FanOfLasers(ObjectAttribute shooter)
     {
         const int Most = 7;
-        var glow = Own(Glow.Amber, side.Glow);
+        var glow = side.Glow;
         var gun = new GunLaserMulti
         {
             objectAttribute = shooter,

@@ -12,9 +12,6 @@ public static class GunParts
     [Template("Effect/beam end cyan")]
     public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
 
-    [Template("Effect/beam end amber")]
-    public static readonly Template<ParticleEmitter> BeamEndAmber = BeamEnd(Glow.Amber);
-
     [Template("Effect/beam end pink")]
     public static readonly Template<ParticleEmitter> BeamEndPink = BeamEnd(Glow.Pink);
 
@@ -33,7 +30,6 @@ public static class GunParts
     public static Template<ParticleEmitter> BeamEndOf(Glow glow) => glow.Name switch
     {
         "cyan" => BeamEndCyan,
-        "amber" => BeamEndAmber,
         "pink" => BeamEndPink,
         "violet" => BeamEndViolet,
         "green" => BeamEndGreen,
@@ -90,7 +86,7 @@ public static class GunParts
             Sprite = Art.Sprite($"fx/laser_{glow.Name}"),
             Tiled = true,
             Material = Material.Additive,
-            Order = side.Order,
+            Order = side == Side.Player ? BattleOrder.PlayerBeam : side.Order,
         };
         _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;

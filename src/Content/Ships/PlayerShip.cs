@@ -45,6 +45,7 @@ public static class PlayerShip
             movement,
             new PlayerShipInput { shipMovement = movement, shipSize = new Vector2(1.2f, 1.4f) },
             new PlayerShipSingleton(),
+            new BombWave { blast = SpecialEffects.Bomb },
             new ShipDeadHandle
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
@@ -133,8 +134,14 @@ public static class PlayerShip
         protected override void OnEnabled() => Camera.Main?.Shake(0.08f, 0.3f);
     }
 
-    private static SceneObject Collector(SceneObject ship) =>
-        new("collector", LayerLibrary.Collector) { new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship } };
+    private static SceneObject Collector(SceneObject ship)
+    {
+        var flash = SpecialEffects.Catch.Build();
+        return new SceneObject("collector", LayerLibrary.Collector)
+        {
+            new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship, vfx = flash.Need<ParticleEmitter>() }, flash,
+        };
+    }
 
     /// <summary>A bubble around the ship; its booster switches it on.</summary>
     private static CircleCollider Bubble(SceneObject parent)

@@ -15,13 +15,13 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
         {
             "ship_1" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "normal"),
             "ship_2" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "twin", "dive"),
-            "ship_3" => rack.JustFire(Glow.Amber, rack.Storm("special"), "wave_left", "wave_right"),
+            "ship_3" => rack.JustFire(Glow.Cyan, rack.Storm("special"), "wave_left", "wave_right"),
             "ship_4" => rack.JustFire(Glow.Violet, Specials.ShipShadow(rack), "burst"),
             "ship_5" => rack.JustFire(Glow.Cyan, Specials.ElectricLink(rack), "normal", "thunder"),
-            "ship_6" => rack.JustFire(Glow.Amber, Specials.DroneAround(rack), "normal", "homing"),
+            "ship_6" => rack.JustFire(Glow.Cyan, Specials.DroneAround(rack), "normal", "homing"),
             "ship_7" => rack.UseListGun(Glow.Green, Specials.RotationShield(rack), "normal", "ball_shield"),
-            "ship_8" => rack.JustFire(Glow.Pink, Specials.RotationKnife(rack), "blade_left", "blade_right"),
-            "ship_9" => rack.UseListGun(Glow.Amber, rack.Storm("special"), "laser", "cannon"),
+            "ship_8" => rack.JustFire(Glow.Violet, Specials.RotationKnife(rack), "blade_left", "blade_right"),
+            "ship_9" => rack.UseListGun(Glow.Cyan, rack.Storm("special"), "laser", "cannon"),
             "ship_10" => Phoenix(rack),
             _ => throw new ArgumentException($"Nobody has armed \"{id}\" yet."),
         };
@@ -49,6 +49,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
         {
             var laser = (GunLaserV2)rack.Gun("side_laser");
             laser.Object.At = new Vector2(x, -0.1f);
+            foreach (var beam in laser.listLaserVisual) beam.Object.At = Vector2.Zero;
             var ball = new SpriteRenderer { Order = BattleOrder.Player + 1 };
             var place = new SceneObject("ball") { ball };
             place.Transform.LocalScale = new Vector2(0.45f);
@@ -56,7 +57,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
             combat.listGunLaser.Add(laser);
             combat.listBallSpriteRenderer.Add(ball);
         }
-        return new ShipWeapons(combat, [fire, feathers], Specials.BallFireHoming(rack), Glow.Amber);
+        return new ShipWeapons(combat, [fire, feathers], Specials.BallFireHoming(rack), Glow.Cyan);
     }
 }
 
