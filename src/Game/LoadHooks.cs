@@ -31,6 +31,7 @@ public static class LoadHooks
         ProcessPurchase.RegisterProduct(NewbieGiftProduct.Id, NewbieGiftProduct.GoodsOf);
         ProcessPurchase.withEach.Add(VipPoints.PlusFor);
         MenuRoutes.Install();
+        Store.Install();
         // What shows itself: to who comes to the menu, and after a win.
         MainMenuManager.showers.AddRange(
         [

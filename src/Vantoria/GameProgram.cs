@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Nimbrel.Engine.Window;
 using Nimbrel.SaveGameSystem;
+using Nimbrel.TutorialSystem;
 using Vantoria.Gallery;
 
 namespace Vantoria.Desktop;
@@ -66,13 +67,9 @@ internal static class GameProgram
         // A film runs faster than any sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
         if (sound is not null) Sounds.Backend = sound;
-        Residents.Install();
-        Advertising.Need().Initialize();
-        GalleryFrame.Install();
-        Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
-        var battle = BattleNamed(options.Gallery);
-        if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");
-        if (battle is not null) App.LoadHooks.Add(battle);
+        // Who wants to see every screen is no new player.
+        if (options.Pictures is not null) TutorialDI.SetAllCompleted();
+        Begin(options);
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
@@ -84,6 +81,20 @@ internal static class GameProgram
             window.Shown -= SayWhenFirstShown;
             Log.Info($"First picture after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms");
         }
+    }
+
+    /// <summary>What comes once the player is logged in.</summary>
+    private static void Begin(GameOptions options)
+    {
+        Residents.Install();
+        GalleryFrame.Install();
+        // The game itself asks the player first.
+        if (options.Gallery is not null) Advertising.Need().Initialize();
+        Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
+        var battle = BattleNamed(options.Gallery);
+        if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");
+        if (battle is not null) App.LoadHooks.Add(battle);
+        else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen));
     }
 
     /// <summary>Before there is a window: whoever cannot save should know it before playing.</summary>
@@ -144,10 +155,12 @@ internal static class GameProgram
     private static string PageNamed(string part)
     {
         if (BattleNamed(part) is not null) return CampaignPage.SceneName;
+        if (ScreensPage.Find(part) is not null) return ScreensPage.SceneName;
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
-            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}.");
+            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}, "
+                + $"and these screens: {string.Join(", ", PictureTour.Stops.Select(x => x.Name))}.");
     }
 
     private static (int, int)? Size(string? text)

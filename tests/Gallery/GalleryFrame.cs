@@ -12,8 +12,9 @@ public static class GalleryFrame
     /// <summary>Frames each page as soon as it is loaded.</summary>
     public static void Install() => Scenes.Loaded += scene =>
     {
+        if (scene.Find<GalleryPage>() is not { } page) return;
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
-        if (scene.Find<GalleryPage>() is { } page) scene.Add(Build(GalleryPage.NameOf(scene.Name), page));
+        scene.Add(Build(GalleryPage.NameOf(scene.Name), page));
     };
 
     private static SceneObject Build(string name, GalleryPage page)

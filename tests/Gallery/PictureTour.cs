@@ -2,186 +2,108 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
+using Nimbrel.TutorialSystem;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>One screen or popup of the game, and how to get there from the one before.</summary>
+/// <summary>One screen or popup of the game. It can be shown alone; what it opened is closed after it.</summary>
+/// <param name="Open">From its scene, with nothing above that.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
     /// <summary>What has to be over before the picture is taken.</summary>
     public float Seconds { get; init; } = 1f;
+
+    public string Scene { get; init; } = MainMenuManager.SceneName;
+
+    /// <summary>For what a closed view alone does not end.</summary>
+    public Action? Close { get; init; }
 }
 
-/// <summary>Leads through all screens and popups in every language, for pictures that can be put side by side.</summary>
+/// <summary>All screens and popups of the game, in every language, for pictures that can be put side by side.</summary>
 public static class PictureTour
 {
     private const int LevelsWon = 10;
 
-    private static ViewAnim? offer;
-
-    private static readonly PictureStop[] Stops =
+    /// <summary>Add yours where a player would meet it.</summary>
+    public static readonly PictureStop[] Stops =
     [
-        new("home", () => SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName)) { Seconds = 3f },
-        new("starter pack", () => OpenPack(PackGroup.Starter)),
-        new("sale pack", () => OpenPack(PackGroup.Sale)),
-        new("hot sale", () => OpenPack(PackGroup.HotSale)),
-        new("subscription", () => ShowNext(ShopPackSubscriptionTable.Rows[1].OpenPopup())),
-        new("newbie gift", () => ShowNext(PopupNewbieGift.OpenStatic().ViewAnim)),
+        new("home", () => { }),
+        new("starter pack", () => PackGroup.Starter.OpenAvailable()),
+        new("sale pack", () => PackGroup.Sale.OpenAvailable()),
+        new("hot sale", () => PackGroup.HotSale.OpenAvailable()),
+        new("subscription", () => ShopPackSubscriptionTable.Rows[1].OpenPopup()),
+        new("newbie gift", () => PopupNewbieGift.OpenStatic()),
         new("piggy bank", () =>
         {
             for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
-            ShowNext(PopupPiggyBankMain.OpenStatic().ViewAnim);
+            PopupPiggyBankMain.OpenStatic();
         }),
         new("vip", () =>
         {
             VipDI.PlusPoint(7);
-            ShowNext(PopupVipManager.OpenStatic().ViewAnim);
+            PopupVipManager.OpenStatic();
         }),
-        new("login reward", () =>
-        {
-            ShowNext(null);
-            PopupDailyRewardManager.OpenStatic();
-        }),
-        new("daily goods", () =>
-        {
-            Close("daily reward");
-            PopupDailyRewardAds.OpenStatic();
-        }),
-        new("pass", () =>
-        {
-            Close("popup daily reward ads");
-            Open(PopupCampaignPassManager.ViewName);
-        }),
-        new("wheel", () =>
-        {
-            Close(PopupCampaignPassManager.ViewName);
-            Open(LuckyWheelViewManager.ViewName);
-        }),
+        new("login reward", () => PopupDailyRewardManager.OpenStatic()),
+        new("daily goods", () => PopupDailyRewardAds.OpenStatic()),
+        new("pass", () => Open(PopupCampaignPassManager.ViewName)),
+        new("wheel", () => Open(LuckyWheelViewManager.ViewName)),
         new("wheel odds", () => Open(LuckyWheelInfoViewManager.ViewName)),
-        new("chests", () =>
-        {
-            Close(LuckyWheelInfoViewManager.ViewName);
-            Close(LuckyWheelViewManager.ViewName);
-            MainMenuManager.OpenTabByPath("chests");
-        }),
+        new("chests", () => MainMenuManager.OpenTabByPath("chests")),
         new("chest odds", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2")),
-        new("chest opening", () =>
-        {
-            Close("popup gacha chest info");
-            PopupOpenGachaChestManager.OpenOwned("chest_3");
-        }) { Seconds = 2.5f },
-        new("settings", () =>
-        {
-            Close("popup open gacha chest");
-            MainMenuManager.OpenTabByPath("home");
-            Open("settings");
-        }),
+        new("chest opening", () => PopupOpenGachaChestManager.OpenOwned("chest_3")) { Seconds = 2.5f },
+        new("settings", () => Open("settings")),
         new("language", () => Open("language")),
-        new("quit", () =>
-        {
-            Close("language");
-            Close("settings");
-            PopupYesNo.Default.Show_L("ban co muon thoat khong", null, TextGroup.UI, null);
-        }),
-        new("buy energy", () =>
-        {
-            PopupYesNo.Default.Close();
-            PopupBuyEnergyManager.Show();
-        }),
-        new("map", () =>
-        {
-            Close("popup buy energy");
-            Open(ViewIdLibrary.gameModeSelector);
-        }),
+        new("quit", () => PopupYesNo.Default.Show_L("ban co muon thoat khong", null, TextGroup.UI, null)) { Close = () => PopupYesNo.Default.Close() },
+        new("buy energy", () => PopupBuyEnergyManager.Show()),
+        new("map", () => Open(ViewIdLibrary.gameModeSelector)),
         new("map after a win", () =>
         {
-            Close(ViewIdLibrary.gameModeSelector);
             CampaignLevelDI.SetLevelCompleted(CampaignLevelDI.MaxLevelCanPlay, DifficultType.Easy);
-            NimbrelRx.RunActionDelayUnscaledTime(() => Open(ViewIdLibrary.gameModeSelector), 0.3f);
-        }) { Seconds = 1.4f },
+            Open(ViewIdLibrary.gameModeSelector);
+        }) { Seconds = 1.1f },
         new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(LevelsWon + 1)),
         new("buy ticket", () => PopupBuyTicketUseShipManager.OpenStatic("ship_4")),
-        new("buy booster", () =>
-        {
-            Close("popup buy ticket use ship");
-            PopupBuyBoosterManager.Show(GameItemIdCommon.superPower);
-        }),
-        new("new ship", () =>
-        {
-            Close("popup buy booster");
-            PopupAdvertiseNewShipCanUnlock.Show("ship_5");
-        }),
-        new("boss hunt", () =>
-        {
-            Close("popup advertise new ship can unlock");
-            Close(ViewIdLibrary.preCampaignBattle);
-            Modes.viewTab.Open(GameModeSelectorManager.bossModeTabId);
-        }),
-        new("endless", () => Modes.viewTab.Open(GameModeSelectorManager.endlessModeTabId)),
+        new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.superPower)),
+        new("new ship", () => PopupAdvertiseNewShipCanUnlock.Show("ship_5")),
+        new("boss hunt", () => OpenBattles(GameModeSelectorManager.bossModeTabId)) { Seconds = 1.4f },
+        new("endless", () => OpenBattles(GameModeSelectorManager.endlessModeTabId)) { Seconds = 1.4f },
         new("before a stage", () => PopupPreEndlessBattleManager.ShowForStage(1)),
+        new("missions", () => MainMenuManager.OpenTabByPath("missions/daily")) { Seconds = 2f },
+        new("achievements", () => MainMenuManager.OpenTabByPath("missions/achievement")),
+        new("special mission", () => MainMenuManager.OpenTabByPath("missions/special")),
         new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
-        new("hangar locked", () => Ships.SelectShip("ship_4")),
-        new("hangar evolution", () => Ships.SelectShip("ship_2")),
+        new("hangar locked", () => OpenHangar("ship_4")) { Seconds = 1.5f },
+        new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
         new("evolution", () => EvolutionCeremony.Show("ship_2")) { Seconds = 2.5f },
-        new("drones", () =>
+        new("drones", () => MainMenuManager.OpenTabByPath("upgrade/drone")) { Seconds = 2f },
+        new("drones locked", () =>
         {
-            Close("evolution ceremony");
             MainMenuManager.OpenTabByPath("upgrade/drone");
-        }) { Seconds = 2f },
-        new("drones locked", () => ViewResources.Instance.Need<UpgradeDroneViewManager>("upgrade drone").SelectDrone("drone_3")),
+            After(0.5f, () => ViewResources.Instance.Need<UpgradeDroneViewManager>("upgrade drone").SelectDrone("drone_3"));
+        }) { Seconds = 1.5f },
         new("fusion", () => PopupFusionEvolutionStone.OpenStatic()),
-        new("fusing", () => PopupFusionEvolutionStone.GetView()!.buttonEvolve.button.Click()) { Seconds = 1.6f },
-        new("fused", () => { }) { Seconds = 2f },
-        new("developers", () =>
-        {
-            PopupFusionEffect.GetView()!.ViewAnim.Close();
-            Close("popup fusion evolution stone");
-            Open("popup enable cheat");
-        }),
+        new("fusing", Fuse) { Seconds = 2.6f },
+        new("fused", Fuse) { Seconds = 4.6f },
+        new("developers", () => Open("popup enable cheat")),
         new("cheats", () =>
         {
-            Close("popup enable cheat");
             GameConfigLibrary.enableCheat = true;
             Open(PopupCheatManager.ViewName);
-        }),
-        new("battle", () =>
-        {
-            GlobalVariable.campaignLevelSelected = LevelsWon + 1;
-            GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
-            SceneTransitioner.Default.LoadSceneAsync(Campaign.SceneName);
-        }) { Seconds = 9f },
-        new("pause", () => Battle.PauseGameWithUI()),
-        new("revive", () =>
-        {
-            Scenes.Find<PopupPauseManager>()!.viewAnim.Close();
-            Battle.popupRevive.Open(Tally, new MoneyObject { moneyType = MoneyType.Gem, amount = 30f });
-        }),
-        new("revive free", () =>
-        {
-            Scenes.Find<PopupRevive>()!.buttonClose.Click();
-            NimbrelRx.RunActionDelayUnscaledTime(() => Battle.popupRevive.OpenFree(Tally), 0.5f);
-        }) { Seconds = 1.5f },
-        new("get more", () =>
-        {
-            Scenes.Find<PopupRevive>()!.buttonClose.Click();
-            PopupAskGetMore.Show(LocalizationManager.GetText("not enough gem, get more", TextGroup.UI)!, () => { });
-        }),
-        new("lose", () =>
-        {
-            Close("popup ask get more");
-            Battle.popupLose.Show(Tally, LevelsWon + 1);
-        }) { Seconds = 2f },
-        new("win", () =>
-        {
-            Scenes.Find<PopupLoseManager>()!.viewAnim.Close();
-            Battle.popupWin.Show(Tally);
-        }) { Seconds = 2f },
+        }) { Close = () => GameConfigLibrary.enableCheat = false },
         new("rewards", () =>
         {
             List<GameItem> rewards = [.. Tally.listItemReward, new GameItem(GameItemIdCommon.gem, 50f)];
             PopupRewardsReceivedManager.Instance.Show(rewards, canWatchAdsToX: true);
         }) { Seconds = 2f },
+        new("get more", () => PopupAskGetMore.Show(LocalizationManager.GetText("not enough gem, get more", TextGroup.UI)!, () => { })),
+        new("battle", () => { }) { Scene = Campaign.SceneName, Seconds = 9f },
+        new("pause", () => Battle.PauseGameWithUI()) { Scene = Campaign.SceneName, Close = () => Battle.ResumeGame() },
+        new("revive", () => Battle.popupRevive.Open(Tally, new MoneyObject { moneyType = MoneyType.Gem, amount = 30f }))
+            { Scene = Campaign.SceneName, Close = Decline },
+        new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
+        new("lose", () => Battle.popupLose.Show(Tally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
+        new("win", () => Battle.popupWin.Show(Tally)) { Scene = Campaign.SceneName, Seconds = 2f },
     ];
 
     /// <summary>Of a battle with something to tell.</summary>
@@ -193,10 +115,6 @@ public static class PictureTour
 
     private static CampaignModeManager Battle => Scenes.Find<CampaignModeManager>()!;
 
-    private static UpgradeShipViewManager Ships => ViewResources.Instance.Need<UpgradeShipViewManager>("upgrade ship");
-
-    private static GameModeSelectorManager Modes => ViewResources.Instance.Need<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector);
-
     /// <param name="take">Saves what is on the screen under this name.</param>
     public static IEnumerator Run(Action<string> take)
     {
@@ -207,31 +125,73 @@ public static class PictureTour
             LanguageDI.ApplyLanguageSelected();
             foreach (var stop in Stops)
             {
-                stop.Open();
-                yield return new WaitRealSeconds(stop.Seconds);
+                yield return Visit(stop);
                 take($"{stop.Name} {language}");
                 yield return null;
+                Leave(stop);
+                yield return new WaitRealSeconds(0.25f);
             }
-            PopupRewardsReceivedManager.Instance.viewAnim.Close();
         }
     }
 
-    private static void OpenPack(PackGroup group) => ShowNext(group.OpenAvailable());
-
-    /// <summary>The popup takes the place of the one before it.</summary>
-    private static void ShowNext(ViewAnim? popup)
+    /// <summary>Goes to its scene, opens it, and waits until it stands.</summary>
+    public static IEnumerator Visit(PictureStop stop)
     {
-        if (offer.IsAlive()) offer!.Close();
-        offer = popup;
+        if (Scenes.Current.Name != stop.Scene)
+        {
+            GlobalVariable.campaignLevelSelected = LevelsWon + 1;
+            GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
+            var isThere = false;
+            SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => isThere = true;
+            SceneTransitioner.Default.LoadSceneAsync(stop.Scene);
+            while (!isThere) yield return null;
+            yield return new WaitRealSeconds(0.5f);
+        }
+        stop.Open();
+        yield return new WaitRealSeconds(stop.Seconds);
+    }
+
+    /// <summary>Closes what lies above the scene.</summary>
+    public static void Leave(PictureStop stop)
+    {
+        stop.Close?.Invoke();
+        // Pages behind tabs stay open with their screen.
+        foreach (var view in Scenes.FindAll<ViewAnim>())
+            if (view.IsOpen && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup }) view.Close();
+        ViewResources.Instance.CloseView(ViewIdLibrary.gameModeSelector);
+        if (MainMenuManager.Instance is { } menu) menu.viewTab.Open(MenuPlan.Home);
     }
 
     private static void Open(string view) => ViewResources.Instance.OpenViewForce(view);
 
-    private static void Close(string view) => ViewResources.Instance.CloseView(view);
+    private static void OpenBattles(string tab)
+    {
+        Open(ViewIdLibrary.gameModeSelector);
+        After(0.3f, () => ViewResources.Instance.Need<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector).viewTab.Open(tab));
+    }
+
+    private static void OpenHangar(string ship)
+    {
+        MainMenuManager.OpenTabByPath("upgrade/ship");
+        After(0.5f, () => ViewResources.Instance.Need<UpgradeShipViewManager>("upgrade ship").SelectShip(ship));
+    }
+
+    private static void Fuse()
+    {
+        PopupFusionEvolutionStone.OpenStatic();
+        After(1f, () => PopupFusionEvolutionStone.GetView()!.buttonEvolve.button.Click());
+    }
+
+    private static void Decline() => Scenes.Find<PopupRevive>()?.buttonClose.Click();
+
+    private static void After(float seconds, Action act) => NimbrelRx.RunActionDelayUnscaledTime(act, seconds);
 
     /// <summary>A player who has something to show.</summary>
-    private static void BecomeSomebody()
+    public static void BecomeSomebody()
     {
+        TutorialDI.SetAllCompleted();
+        foreach (var id in new[] { "ship_1", "ship_2", "ship_3" })
+            if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
         // Nothing shows itself in between.
         MainMenuManager.showers.Clear();
         for (var level = 1; level <= LevelsWon; level++)

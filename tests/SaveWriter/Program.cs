@@ -2,12 +2,14 @@ using System.Globalization;
 using Nimbrel.SaveGameSystem;
 using Vantoria.Player;
 
-// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD]
+// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards]
 // Changes the save as fast as it can until somebody kills it, and prints the round that is surely on the disk.
-// What the rounds write is checked by KillTests. With a password, it writes into the older store.
+// What the rounds write is checked by KillTests. With a password, it writes into the older store; with
+// "rewards" it claims, spins and opens chests.
 App.DataFolder = args[0];
 Resources.Root = args[1];
 Log.ToConsole = false;
+if (args is [_, _, "rewards"]) RewardsWriter.Write();
 if (args.Length > 2) OlderStoreWriter.Write(args[2]);
 
 var tree = SaveGame.Login();

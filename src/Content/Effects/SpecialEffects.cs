@@ -2,7 +2,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>What the ships' specials, bombs and pickups set off.</summary>
+/// <summary>What the ships' specials and pickups set off.</summary>
 public static class SpecialEffects
 {
     [Template("Effect/electric explosion")]
@@ -20,17 +20,6 @@ public static class SpecialEffects
         Ring(Glow.Green.Faint, 6f, 0.4f, "fx/ring"),
         Bits(Glow.Green, 14, "fx/hexagon", 0.4f, 8f),
     ]);
-
-    [Template("Effect/bomb wave")]
-    public static readonly Template<ParticleEmitter> BombWave = Effect("bomb wave", () =>
-    [
-        Light(Glow.Cyan, 5f, 0.18f, "fx/flash"),
-        Ring(Glow.Cyan, 17f, 0.55f, "fx/shockwave"),
-        Ring(Glow.Violet.Faint, 13f, 0.75f, "fx/ring"),
-        Sparks(Glow.Cyan, 40, 0.9f, 22f, 0.7f),
-    ]);
-
-    public static readonly Explosion Bomb = new(BombWave, BattleSounds.BigExplosion, 1.5f, 0.22f, 0.5f);
 
     /// <summary>The ship has caught something.</summary>
     [Template("Effect/catch")]

@@ -29,7 +29,7 @@ public static class ChestStage
         return new SceneObject("chest opening")
         {
             new Canvas { Order = CanvasOrder.Popup }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
-            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3af8") }, hurry },
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") }, hurry },
             Kit.Picture("fx/rays", UiRect.Center(2400f, 2400f, y: ChestY), Color.Hex("#9a4dff90")).With(new Turn { degreesPerSecond = 5f }),
             beams, gathering, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, ways.Object, back,
             new PopupOpenGachaChestManager
@@ -72,7 +72,10 @@ public static class ChestStage
             _ => Tone.Violet,
         };
         var cell = Kit.RewardCell(tone, GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(Cell.X, Cell.Y));
-        var shown = new IconAmountUI { imageIcon = cell.Find("face/icon")!.Need<Image>(), textAmount = cell.Find("face/amount")!.Label() };
+        var icon = cell.Find("face/icon")!;
+        // No words stand above it.
+        icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
+        var shown = new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = cell.Find("face/amount")!.Label() };
         cell.With(shown);
         shown.amount = item.amount;
         return shown;

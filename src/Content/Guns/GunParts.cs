@@ -175,12 +175,13 @@ public static class GunParts
         Order = BattleOrder.Effect,
         InWorld = false,
         Loop = true,
-        Rate = 40f,
+        Rate = 20f,
         Life = (0.05f, 0.1f),
         Speed = 0f,
         Size = (size * 0.6f, size),
         Angle = (0f, 360f),
-        Color = glow.Fading,
+        // Many strike one boss, who must still be seen.
+        Color = new Gradient(glow.Middle.WithAlpha(0.5f), glow.Edge.WithAlpha(0f)),
     };
 }
 

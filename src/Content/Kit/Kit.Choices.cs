@@ -27,7 +27,7 @@ public static partial class Kit
         const float Height = 60f;
         var strip = Panel("pill", UiRect.Along(Align.Top, Height),
             new HorizontalLayout { Padding = new Padding(6f, 2f, 6f, 3f), ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
-        return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), pages);
+        return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), x: 2f, y: 10f, pages);
     }
 
     /// <summary>
@@ -39,18 +39,20 @@ public static partial class Kit
         const float Height = 120f;
         var bar = Panel("tab_bar", UiRect.Along(Align.Bottom, Height),
             new HorizontalLayout { ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand });
-        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), pages);
+        return Tabs(id, UiRect.Fill(), first, UiRect.Fill(0f, Height, 0f, 0f), bar, page => ScreenTab(page.Title, page.Icon!), x: -20f, y: -2f, pages);
     }
 
+    /// <param name="x">Where a tab's dot stands, from its upper right corner.</param>
     private static SceneObject Tabs(
-        string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, ReadOnlySpan<TabPage> pages)
+        string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, float x, float y,
+        ReadOnlySpan<TabPage> pages)
     {
         var maker = new TabPageMaker { viewContainer = pageArea, Pages = [.. pages] };
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
         foreach (var page in pages)
         {
             var tab = makeTab(page);
-            if (page.Dot is { } dot) tab.WithDot(dot, x: -20f, y: -2f);
+            if (page.Dot is { } dot) tab.WithDot(dot, x, y);
             bar.Add(tab);
             tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Need<ElementButton>(), childId = page.Inner });
         }

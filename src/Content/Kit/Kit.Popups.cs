@@ -53,6 +53,13 @@ public static partial class Kit
         return window.Find("close") is { } close ? popup.BackTaps(close) : popup;
     }
 
+    /// <summary>A page of the menu, which fills the room that its tab gives it.</summary>
+    /// <param name="view">A <see cref="PageView"/>, for who needs it by itself.</param>
+    public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
+        new SceneObject(name) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
+
+    public static ViewAnimTween PageView() => new() { OpenDuration = 0.2f, CloseDuration = 0.1f };
+
     /// <summary>Opens and closes as every popup does.</summary>
     public static ViewAnimTween PopupView() => new()
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vantoria.Content.Effects;
 using Vantoria.Content.Pickups;
 
 namespace Vantoria.Content;
@@ -21,6 +22,7 @@ public static class BattleRules
                 listCallDroneTemplate = [.. Pickups.Pickups.Drones],
             },
             new AutoTriggerItemSlowTimeInGameIfEquipped(),
+            new BombBlast(),
         },
         Intro(),
         new SceneObject("music")

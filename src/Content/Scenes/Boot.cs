@@ -1,20 +1,27 @@
 namespace Vantoria.Content;
 
-/// <summary>The first scene: the game's name among the stars, for the moment until the menu is there.</summary>
+/// <summary>The first scene: the game's name among the stars, for the moment until the game is ready.</summary>
 public static class Boot
 {
     public const string SceneName = "Boot";
 
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
-    [
-        new SceneObject("boot") { new BootGame() },
-        new SceneObject("screen")
-        {
-            new Canvas(),
-            Kit.Picture("background/space_indigo", UiRect.Center(720f, 1440f)),
-            new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
-            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
-        },
-    ]);
+    {
+        // It would collect who the player is.
+        var social = new SceneObject("social network") { new FacebookManager() };
+        social.Active = false;
+        return
+        [
+            social,
+            new SceneObject("boot") { new BootGame { listSceneObjectEnableAfterAskATT = [social] } },
+            new SceneObject("screen")
+            {
+                new Canvas(),
+                Kit.Picture("background/space_indigo", UiRect.Center(720f, 1440f)),
+                new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
+                Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
+            },
+        ];
+    });
 }

@@ -1,6 +1,8 @@
+using Nimbrel.Effect.Bloom;
 using Nimbrel.SoundSystem.Template;
 using Nimbrel.ViewTabSystem;
 using Vantoria.Content.UI;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
@@ -10,6 +12,7 @@ public static class MainMenu
     [Scene(MainMenuManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
+        var bloom = new MobileBloomORI { intensity = 0.6f };
         var tabs = Kit.ScreenTabs("main", MenuPlan.Home, [.. MenuPlan.Tabs.Where(HasView).Select(Page)]);
         return
         [
@@ -18,9 +21,10 @@ public static class MainMenu
                 new MenuMusic { tabs = tabs.Need<ViewTab>(), hangar = MenuPlan.Hangar },
                 new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
             },
+            new SceneObject("camera") { new Camera(), bloom, new CameraBloomSettingLoader { bloomComponent = bloom } },
             new SceneObject("menu")
             {
-                new Canvas { Order = CanvasOrder.Screen },
+                new Canvas { Order = CanvasOrder.Screen, Space = CanvasSpace.Camera },
                 new MainMenuManager { viewTab = tabs.Need<ViewTab>(), soundOnSwitchTab = new("UI", "Tab") },
                 new SceneObject("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/space_indigo") } },
                 new SceneObject("nebula") { UiRect.Center(720f, 1280f),
@@ -29,6 +33,7 @@ public static class MainMenu
                 tabs,
             },
             MainTopBar.View.Build(),
+            new SceneObject("lessons") { new TutorialManager() },
         ];
     });
 

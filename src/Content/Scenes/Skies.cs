@@ -18,7 +18,7 @@ public static class Skies
         ("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f)), ("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f)),
         ("winter", "Glass Winter", new(1.05f, 1f, 1.35f)), ("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f)),
         ("storm", "Thunder Pass", new(1f, 0.95f, 1.6f)), ("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f)),
-        ("clock", "Stopped Clock", new(0.95f, 0.9f, 1.3f)), ("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
+        ("clock", "Stopped Clock", new(1.05f, 1f, 1.45f)), ("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
     ];
 
     public static Sprite SpaceOf(int chapter) => Art.Sprite("sky/" + Of(chapter).Art);

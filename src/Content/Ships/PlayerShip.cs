@@ -45,7 +45,6 @@ public static class PlayerShip
             movement,
             new PlayerShipInput { shipMovement = movement, shipSize = new Vector2(1.2f, 1.4f) },
             new PlayerShipSingleton(),
-            new BombWave { blast = SpecialEffects.Bomb },
             new ShipDeadHandle
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,

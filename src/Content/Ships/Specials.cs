@@ -40,6 +40,7 @@ internal static class Specials
             new Ship7_RotationShield
             {
                 listSpriteRenderer = [picture],
+                mostAlpha = 0.5f,
                 causeDamageAreaAdapter = area,
                 impactVfxTemplate = HitEffects.Shield,
                 explosionVfxTemplate = SpecialEffects.ShieldExplosion,

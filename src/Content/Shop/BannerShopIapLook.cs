@@ -85,20 +85,17 @@ public static class BannerShopIapLook
     }
 }
 
-/// <summary>What the shop offers for a time, and the subscriptions below.</summary>
-public static class PackBanners
+/// <summary>The shop's page of packs: what is offered for a time, then the subscriptions.</summary>
+public static class ShopPacksView
 {
-    /// <summary>As wide as the screen; as high as there are offers.</summary>
-    public static SceneObject Build()
+    [Template("View/shop packs")]
+    public static readonly Template<ViewAnim> View = new(() =>
     {
-        var packs = Kit.Group("packs", new UiRect(), new VerticalLayout { Spacing = 12f, Align = Align.Top });
-        var cards = Kit.Group("subscriptions", new UiRect(), new HorizontalLayout { Spacing = 12f, Align = Align.Center });
-        return Kit.Group("offers", new UiRect(), new VerticalLayout { Spacing = 14f, Align = Align.Top },
+        var packs = Kit.Group("packs", new UiRect(), new VerticalLayout { Spacing = 10f, ChildWidth = ChildSize.Expand });
+        var subscriptions = Kit.Group("subscriptions", new UiRect(), new HorizontalLayout { Spacing = 12f, Align = Align.Center });
+        return Kit.Page("shop packs", Kit.PageView(),
             new StarterPackBannerShower { bannerContainer = packs }, new SalePackBannerShower { bannerContainer = packs },
-            new HotSaleBannerShower { bannerContainer = packs }, new ShopPackSubscriptionBannerShower { bannerContainer = cards },
-            packs,
-            Kit.Group("title", UiRect.Center(672f, 48f), Kit.Picture("item/pass", UiRect.At(Align.Left, 10f, 0f, 44f, 44f)),
-                Kit.Text("subscriptions", 34f, UiRect.Fill(64f, 0f, 0f, 0f), align: Align.Left)),
-            cards);
-    }
+            new HotSaleBannerShower { bannerContainer = packs }, new ShopPackSubscriptionBannerShower { bannerContainer = subscriptions },
+            ShopView.Page(packs, ShopView.Heading("item/pass", "subscriptions"), subscriptions, PopupRemoveAds.Row()));
+    });
 }

@@ -42,7 +42,7 @@ public static class TestStoreLook
                 Kit.Picture("item/cart", UiRect.At(Align.TopLeft, 32f, -32f, 54f, 54f)),
                 Kit.Text("test store", 38f, UiRect.At(Align.TopLeft, 96f, -32f, 280f, 54f), align: Align.Left),
                 Stamp(),
-                Kit.Picture("ui/divider", UiRect.Along(Align.Top, 8f, inset: 108f, margin: 30f)),
+                Kit.Panel("divider", UiRect.Along(Align.Top, 8f, inset: 108f, margin: 30f)),
                 Kit.Panel("panel_inner", UiRect.At(Align.TopLeft, 32f, -136f, 188f, 188f),
                     Kit.Picture("fx/rays", UiRect.Fill(-10f), Color.Hex("#ffe9a850")), picture),
                 name, price,

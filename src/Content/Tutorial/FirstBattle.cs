@@ -11,6 +11,9 @@ public static class FirstBattle
     /// <summary>With less the boss would be gone before anybody has seen him.</summary>
     private const float Armour = 0.85f;
 
+    /// <summary>The first sky of the campaign, where its world is near.</summary>
+    private const int LevelOfSky = 9;
+
     [Scene(TutorialModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
@@ -27,8 +30,7 @@ public static class FirstBattle
         var hint = new PickupHint();
         return
         [
-            .. BattleWorld.Build(Space.Build()),
-            .. BattleRules.Build(),
+            .. Skies.BuildBattle(LevelOfSky),
             .. screen.Build(battle),
             new SceneObject("first battle") { screen.Spawner, battle },
             prompt,

@@ -7,7 +7,8 @@ namespace Vantoria.Content.Tutorial;
 /// <summary>One button shines in the dark, a hand taps at it, and a bubble says why.</summary>
 public static class TutorialHighlighterLook
 {
-    public static SceneObject Build()
+    [Template("Tutorial/highlighter")]
+    public static readonly Template<TutorialHighlighter> Template = new(() =>
     {
         var canvas = new Canvas { Order = CanvasOrder.Tutorial };
         var view = new ViewAnimTween
@@ -42,7 +43,7 @@ public static class TutorialHighlighterLook
                 words.Above,
             },
         };
-    }
+    });
 
     /// <summary>All that shows where the lit element is. It follows the element, and stands where there is room.</summary>
     private sealed class PointingHand
@@ -52,7 +53,7 @@ public static class TutorialHighlighterLook
         /// <summary>Where the bubble's tail is, from its edge.</summary>
         private const float TailAt = 44f;
 
-        private static readonly Padding TailBelow = new(32f, 14f, 32f, 36f), TailAbove = new(32f, 36f, 32f, 14f);
+        private static readonly Padding TailBelow = new(34f, 40f, 34f, 16f), TailAbove = new(34f, 16f, 34f, 40f);
 
         private readonly UiRect glow = UiRect.Center(420f, 380f), plate = UiRect.Center(), frame = UiRect.Center(), hand = UiRect.Center(132f, 154f);
         private readonly UiRect bubble = UiRect.Center();
@@ -75,9 +76,9 @@ public static class TutorialHighlighterLook
             Below = new SceneObject("light")
             {
                 UiRect.Fill(),
+                new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, TakesTouches = false } },
                 new SceneObject("glow") { glow, new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive,
                     TakesTouches = false } },
-                new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, TakesTouches = false } },
             };
             Above = new SceneObject("pointer")
             {

@@ -15,6 +15,9 @@ public interface IDesktop
 /// <summary>Starts the desktop's own programs. Texts reach them as arguments, never through a shell.</summary>
 public sealed class Desktop : IDesktop
 {
+    /// <summary>The build puts it beside the program.</summary>
+    private static readonly string Icon = Path.Combine(AppContext.BaseDirectory, "vantoria.svg");
+
     static Desktop() => Statics.OnReset(() => Current = new Desktop());
 
     public static IDesktop Current { get; set; } = new Desktop();
@@ -26,7 +29,7 @@ public sealed class Desktop : IDesktop
 
     public void Notify(string title, string text)
     {
-        if (OperatingSystem.IsLinux()) _ = Run("notify-send", "--app-name=Vantoria", "--", title, text);
+        if (OperatingSystem.IsLinux()) _ = Run("notify-send", "--app-name=Vantoria", $"--icon={Icon}", "--", title, text);
         else Log.Info($"Notification: {title} - {text}");
     }
 

@@ -14,6 +14,9 @@ public static partial class GlobalStream
         /// <summary>The ship lost a life and flies on.</summary>
         public static readonly Subject<SceneObject> onShipLostLife = new();
 
+        /// <summary>With the ship that let a bomb burst.</summary>
+        public static readonly Subject<SceneObject> onBomb = new();
+
         public static readonly Subject onRevive = new();
         public static readonly Subject onWin = new();
         public static readonly Subject onLose = new();

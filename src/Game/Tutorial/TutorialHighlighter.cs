@@ -27,7 +27,9 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
     /// <summary>What is said about the element; nothing while the text is empty.</summary>
     public required TextLabelLocalization textHint { get; init; }
 
-    public static TutorialHighlighter? Instance => Living;
+    /// <summary>The one of the whole run, made when it is first needed.</summary>
+    public static TutorialHighlighter Instance =>
+        Living ?? Scenes.Kept.Add(Templates.Need("Tutorial/highlighter").Build()).Need<TutorialHighlighter>();
 
     public bool IsBusy { get; private set; }
     public bool IsBlockUserAction { get; private set; }
@@ -53,7 +55,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
     public void UnBlockOtherUserAction()
     {
         IsBlockUserAction = overlayBlockOtherUserAction.Active = false;
-        if (viewAnim.IsClosed) thisCanvas.Object.Active = false;
+        Rest();
     }
 
     /// <summary>Lights an element and answers its copy; none while another one is lit, or when it is out of sight.</summary>
@@ -75,9 +77,9 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
         var face = UiRect.Fill();
         face.Pivot = element.Pivot;
-        highlightObjectContainer.Object.Add(new SceneObject("lit " + element.Object.Name)
+        highlightObjectContainer.Object.Add(new SceneObject("place")
         {
-            currentHighlightObjectClone, new SceneObject("face") { face, new Mirror { Subject = element.Object } },
+            currentHighlightObjectClone, new SceneObject("lit " + element.Object.Name) { face, new Mirror { Subject = element.Object } },
         });
         crUpdateHighlightObjectTransform = StartRoutine(Follow(element, currentHighlightObjectClone));
         viewAnim.Open();
@@ -91,7 +93,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         var lit = new Button();
         lit.Clicked.AddListener(Click);
         // Below the copy, whose size follows the original.
-        copy.Object.Find("face")!.With(lit, new ButtonClickEffect_Scale());
+        copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 
         void Click()
@@ -146,11 +148,14 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
 
     protected override void OnAccepted()
     {
-        viewAnim.ViewEvent.OnClosed.Add(_ =>
-        {
-            if (!IsBlockUserAction) thisCanvas.Object.Active = false;
-        });
-        overlayBlockOtherUserAction.Active = false;
+        viewAnim.ViewEvent.OnClosed.Add(_ => Rest());
+        overlayBlockOtherUserAction.Active = thisCanvas.Object.Active = false;
+    }
+
+    /// <summary>Nothing is left to be seen or blocked.</summary>
+    private void Rest()
+    {
+        if (!IsBlockUserAction && !viewAnim.IsOpen && !viewAnim.IsClosing) thisCanvas.Object.Active = false;
     }
 
     private IEnumerator Follow(UiRect element, UiRect copy)

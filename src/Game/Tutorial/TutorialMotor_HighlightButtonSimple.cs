@@ -12,6 +12,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 
     private Button? watched;
     private bool isTapped;
+    private bool isShowing;
 
     /// <summary>None while its screen does not exist.</summary>
     public required Func<Button?> button { get; init; }
@@ -31,13 +32,13 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     public bool blockOtherUserActionWhileDelay { get; init; } = true;
 
     private bool IsInSight => watched is { IsActiveAndEnabled: true, Interactable: true } && isDue()
-        && TutorialHighlighter.Instance is { } light && light.IsInSight(watched.Object.Rect!);
+        && TutorialHighlighter.Instance.IsInSight(watched.Object.Rect!);
 
     protected override void ExecuteStartMotor() => StartRoutine(Timeline());
 
     protected override void OnDestroyed()
     {
-        if (TutorialHighlighter.Instance is { } light && light.Owner == this) light.Back();
+        if (isShowing) TutorialHighlighter.Instance.Back();
         watched?.Clicked.RemoveListener(OnTapped);
         base.OnDestroyed();
     }
@@ -47,7 +48,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         while (!isTapped && !isKnown())
         {
             Watch(button());
-            if (IsInSight && TutorialHighlighter.Instance is { IsFree: true } light) yield return StartRoutine(Show(light));
+            if (IsInSight && TutorialHighlighter.Instance.IsFree) yield return StartRoutine(Show(TutorialHighlighter.Instance));
             else yield return new WaitRealSeconds(SecondsBetweenLooks);
         }
         SetCompleted();
@@ -57,6 +58,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private IEnumerator Show(TutorialHighlighter light)
     {
         light.Owner = this;
+        isShowing = true;
         var isRefused = false;
         if (delay > 0f)
         {
@@ -69,6 +71,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         while (light.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         light.Back();
         light.Owner = null;
+        isShowing = false;
         // Whoever turned it away goes elsewhere first.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenLooks);
     }

@@ -7,6 +7,9 @@ namespace Vantoria.Gallery;
 /// <summary>What a player finds anew each day: login rewards, free goods, the wheel, the chests and the campaign pass.</summary>
 public static class EverydayPages
 {
+    [Scene("Gallery/home"), Tile("item/home", GalleryPart.Screens)]
+    public static readonly SceneTemplate Home = Page("The first page of the menu. A red dot stands where something free waits.", () => OpenPage("home"));
+
     [Scene("Gallery/login reward"), Tile("item/calendar", GalleryPart.Screens)]
     public static readonly SceneTemplate LoginReward = Page("Collect the reward of today, and come back tomorrow.",
         () => PopupDailyRewardManager.OpenStatic(), new GalleryStep("collect on two days", CollectOnTwoDays));
@@ -21,7 +24,7 @@ public static class EverydayPages
     public static readonly SceneTemplate WheelOdds = Page("What can be won on the wheel.", () => Open(LuckyWheelInfoViewManager.ViewName));
 
     [Scene("Gallery/chests"), Tile("item/chest_3", GalleryPart.Screens)]
-    public static readonly SceneTemplate Chests = Page("Open one with a key, or buy the next. A tap hurries it.", OpenChests, new GalleryStep("open one of each", OpenEachChest));
+    public static readonly SceneTemplate Chests = Page("Open one with a key, or buy the next. A tap hurries it.", () => OpenPage(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
 
     [Scene("Gallery/chest opening"), Tile("item/chest_4_open", GalleryPart.Screens)]
     public static readonly SceneTemplate ChestOpening = Page("What the largest chest throws out.", () =>
@@ -54,9 +57,10 @@ public static class EverydayPages
 
     private static void Open(string view) => ViewResources.Instance.OpenViewForce(view);
 
-    private static void OpenChests()
+    /// <summary>As the menu shows it, between the balances and the tabs.</summary>
+    private static void OpenPage(string name)
     {
-        var view = ViewResources.Instance.GetViewForce(GachaViewManager.ViewName)!;
+        var view = ViewResources.Instance.GetViewForce(name)!;
         view.Object.SetParent(Scenes.Find<Visit>()!.Object, keepWorldPlace: false);
         view.Open();
     }

@@ -1,6 +1,5 @@
 using System.Collections;
 using Nimbrel.LocalizationSystem;
-using Vantoria.Content.Shop;
 
 namespace Vantoria.Gallery;
 
@@ -24,16 +23,18 @@ public static class OffersPage
                     Steps = [new("open every pack", OpenPacks), new("open every subscription", OpenSubscriptions), new("fill the piggy bank", FillPiggyBank)],
                 },
             },
-            Shelf.Of("space_violet",
-                Shelf.Section("What else there is",
-                    Shelf.Row(Door("item/gift", () => PopupNewbieGift.OpenStatic()), Door("item/piggy_bank", () => PopupPiggyBankMain.OpenStatic()),
-                        Door("item/vip_3", () => PopupVipManager.OpenStatic())),
-                    Shelf.Row([.. ShopPackIapTable.Rows.Where(row => row.PackGroup == PackChoice.SalePack).Take(4).Select(row => Door("item/pack_power", () => Open(row)))])),
-                PackBanners.Build()),
+            new SceneObject("screen")
+            {
+                new Canvas(), Shelf.Backdrop("space_violet"),
+                new SceneObject("shop") { UiRect.Fill(24f, 130f, 24f, 110f), new ShopDoor() },
+                Kit.Group("more", UiRect.Along(Align.Bottom, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 24f },
+                    Door("item/gift", () => PopupNewbieGift.OpenStatic()), Door("item/piggy_bank", () => PopupPiggyBankMain.OpenStatic()),
+                    Door("item/vip_3", () => PopupVipManager.OpenStatic())),
+            },
         ];
     });
 
-    private static SceneObject Door(string icon, Action open) => Kit.RoundButton(icon, open, Tone.Violet, UiRect.Center(120f, 124f));
+    private static SceneObject Door(string icon, Action open) => Kit.RoundButton(icon, open, Tone.Violet, UiRect.Center(100f, 104f));
 
     private static ViewAnim Open(ShopPackIapRow row)
     {
@@ -70,6 +71,17 @@ public static class OffersPage
         Expect.That(bank is { IsOpen: true }, "the full bank to be offered");
         yield return new WaitRealSeconds(1f);
         bank!.Close();
+    }
+
+    /// <summary>Opens the shop's packs as the menu does.</summary>
+    private sealed class ShopDoor : Component
+    {
+        protected override void OnStart()
+        {
+            var packs = ViewResources.Instance.GetViewForce("shop packs")!;
+            packs.Object.SetParent(Object, keepWorldPlace: false);
+            packs.Open();
+        }
     }
 
     private sealed class Winner : Component

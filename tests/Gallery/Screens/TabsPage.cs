@@ -5,6 +5,7 @@ using Nimbrel.SoundSystem.Examples;
 using Nimbrel.SoundSystem.UI;
 using Nimbrel.UI;
 using Nimbrel.ViewTabSystem;
+using Nimbrel.ViewTabSystem.Examples;
 
 namespace Vantoria.Gallery;
 
@@ -22,6 +23,7 @@ public static class TabsPage
                 Steps =
                 [
                     new("open tabs by path", OpenByPath),
+                    new("hear of each tab", HearOfTabs),
                     new("change tabs like mad", ClickLikeMad),
                     new("choose ships", ChooseShips),
                 ],
@@ -37,17 +39,19 @@ public static class TabsPage
                 UiRect.Along(Align.Top, 76f, inset: 112f, margin: 20f), new HorizontalLayout { Spacing = 10f, ChildWidth = ChildSize.Expand },
                 PathButton("hangar/ships"), PathButton("hangar/drones"), PathButton("sound"),
             },
-            Kit.ScreenTabs("main", "hangar/ships",
+            Told(Kit.ScreenTabs("main", "hangar/ships",
                 new TabPage("hangar", $"Hangar", () => Kit.Tabs("hangar", UiRect.Fill(24f, 0f, 24f, 206f), "ships",
                     new TabPage("ships", $"Ships", () => Hangar("ship/ship_"), "item/ships"),
                     new TabPage("drones", $"Drones", () => Hangar("drone/drone_"), "item/drones")), "item/ships", Inner: "hangar"),
                 new TabPage("choices", $"Choices", Choices, "item/mission"),
                 new TabPage("sound", $"Sound", Volumes, "icon/sound_on"),
-                new TabPage("travel", $"Travel", () => Travel(), "item/map")),
+                new TabPage("travel", $"Travel", () => Travel(), "item/map"))),
         },
     ]);
 
     private static ViewTab Main => Scenes.Current.Find<ViewTab>()!;
+
+    private static SceneObject Told(SceneObject tabs) => tabs.With(new TestMethodViewTab { viewTab = tabs.Need<ViewTab>() });
 
     private static SceneObject PathButton(string path) => Kit.Button($"{path}", () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
 
@@ -209,6 +213,21 @@ public static class TabsPage
         yield return new WaitRealSeconds(0.4f);
         Expect.Equal("hangar", Main.GetCurrentTabId(), "the open tab");
         Expect.Equal("ships", Main.GetTab("hangar")!.child!.GetCurrentTabId(), "the open page of the hangar");
+    }
+
+    private static IEnumerator HearOfTabs()
+    {
+        Main.OpenInstant("hangar");
+        yield return new WaitRealSeconds(0.5f);
+        var heard = new List<string>();
+        Log.Written += Hear;
+        Main.Open("sound");
+        yield return new WaitRealSeconds(0.8f);
+        Log.Written -= Hear;
+        foreach (var line in new[] { "OnTabClose: hangar", "OnTabOpen: sound", "OnTabClosed: hangar", "OnTabOpened: sound" })
+            Expect.That(heard.Contains(line), $"\"{line}\" among {string.Join(", ", heard)}");
+
+        void Hear(LogEntry entry) => heard.Add(entry.Text);
     }
 
     private static IEnumerator ClickLikeMad()

@@ -28,11 +28,19 @@ public class AdsManagerTests
         AdsManager.OnInitialized(() => told.Add("initialized"));
         var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks, null] } };
         foreach (var network in networks) home.Add(network);
+        home.Need<AdsManager>().autoInitializeOnStart = false;
         host.Add(home);
         Assert.Equal("instance", told.TakeAll());
+        // What is refused now must not count as done.
+        home.Active = false;
+        AdsManager.Instance!.Initialize();
+        home.Active = true;
+        AdsManager.Instance.Initialize();
 
         host.Run(0.5);
         Assert.Equal((networks.Length, false), (started, AdsManager.IsInitialized));
+        // Who is ready loads already.
+        Assert.Contains("load", networks[^1].Told);
         host.Run(4.8);
         Assert.True(AdsManager.IsInitialized);
         Assert.Equal("initialized", told.TakeAll());

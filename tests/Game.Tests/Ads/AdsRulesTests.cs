@@ -2,6 +2,7 @@ using AdsSystem;
 using HouseAds;
 using Nimbrel.AdsSystem;
 using Nimbrel.LocalizationSystem;
+using Nimbrel.TutorialSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.UserEventHistorySystem;
 
@@ -48,11 +49,21 @@ public sealed class AdsRulesTests : IDisposable
     {
         Assert.Null(AdAfterReturn());
         OpenGameDI.NumberOfTimeOpenGame = 2;
+        // Whoever was cut off in his first battle still sees none.
+        Assert.Null(AdAfterReturn());
+        TutorialDI.SetAllCompleted();
         App.SetFocus(false);
         App.SetFocus(true);
         host.Run(1);
         Assert.Null(Scenes.Find<HouseAdView>());
         Assert.NotNull(AdAfterReturn());
+        Scenes.Find<HouseAdView>()!.Close();
+        host.Run(5);
+
+        // Behind an ad the ship would be lost unseen.
+        Scenes.Load("Campaign");
+        host.Run(1);
+        Assert.Null(AdAfterReturn());
 
         HouseAdView? AdAfterReturn()
         {
@@ -94,6 +105,19 @@ public sealed class AdsRulesTests : IDisposable
     [Fact]
     public void The_back_key_belongs_to_the_ad_and_closes_it_when_it_can_be_closed()
     {
+        // A slip must not cost a reward.
+        var video = AdsManager.Rewarded.Show("shop", "gems");
+        host.Run(5);
+        PressBack();
+        Assert.False(video.IsFinished);
+        // Nor does a second request take the overlay away.
+        AdsManager.Rewarded.Show("shop", "gems");
+        Assert.NotNull(Scenes.Find<ShowingAdsOverlayUI>());
+        host.Run(6);
+        PressBack();
+        host.Run(1);
+        Assert.Equal(ShowRewardedResult.Finished, video.Result);
+
         var show = AdsManager.Interstitial.Show("battle", "leave");
         PressBack();
         host.Run(2);

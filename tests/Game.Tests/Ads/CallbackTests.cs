@@ -52,6 +52,31 @@ public class CallbackTests
         }
     }
 
+    [Fact]
+    public void Whatever_a_network_does_the_player_gets_an_answer()
+    {
+        var (mad, mute, blank, good) = (new ScriptedAds { serviceId = "mad" }, new ScriptedAds { serviceId = "mute", OwnShow = () => new() },
+            new ScriptedAds { serviceId = "blank", OwnShow = () => null }, new ScriptedAds { serviceId = "good" });
+        using var host = ScriptedAds.Play(mad, mute, blank, good);
+        mad.IsMad = true;
+        var never = AdsManager.Rewarded.Show();
+        host.Run(120);
+        Assert.False(never.IsFinished);
+        host.Run(11);
+        Assert.Equal((ShowRewardedResult.Failed, false), (never.Result, AdsManager.IsShowingAnyFullScreenAds));
+
+        AdsManager.ListAdsService.Remove(mute);
+        Assert.Equal(ShowRewardedResult.Failed, AdsManager.Rewarded.Show().Result);
+
+        AdsManager.ListAdsService.Remove(blank);
+        // Closed before it was ever shown.
+        good.Answer(host, "close");
+        var show = AdsManager.Rewarded.Show();
+        good.Answer(host, "open, reward, close, 0.1");
+        Assert.Equal(ShowRewardedResult.Finished, show.Result);
+        Assert.Single(host.Errors, x => x.Contains("The network is mad."));
+    }
+
     [Theory]
     [InlineData("loaded, loaded", true)]
     [InlineData("loaded, no fill", true)]
@@ -76,11 +101,11 @@ public class CallbackTests
         using var host = ScriptedAds.Play(network);
         var forgotten = network.Last;
         network.Told.Clear();
-        host.Run(29);
+        host.Run(28);
         Assert.Empty(network.Told);
         Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show().Result);
         network.LoadsAtOnce = true;
-        host.Run(11);
+        host.Run(12);
         Assert.True(AdsManager.Rewarded.IsAnyReady());
         host.ClearLogs();
         forgotten.SetAdsLoaded();

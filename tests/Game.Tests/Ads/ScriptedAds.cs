@@ -29,6 +29,12 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>It cannot show what it has loaded.</summary>
     public bool IsBroken { get; init; }
 
+    /// <summary>It throws whatever it is asked about its rewarded ads.</summary>
+    public bool IsMad { get; set; }
+
+    /// <summary>Its own way to show a rewarded ad, and to answer.</summary>
+    public Func<WaitToken<ShowRewardedResult>?>? OwnShow { get; init; }
+
     /// <summary>What it was told to do.</summary>
     public List<string> Told { get; } = [];
 
@@ -102,6 +108,12 @@ internal sealed class ScriptedAds : AdsService
 
     private sealed class Rewards(ScriptedAds ads) : RewardedAdsService
     {
+        public override bool IsReady(string placementName) =>
+            ads.IsMad ? throw new InvalidOperationException("The network is mad.") : base.IsReady(placementName);
+
+        public override WaitToken<ShowRewardedResult> Show(string placementName, Dictionary<object, object>? parameters) =>
+            ads.OwnShow is { } show ? show()! : base.Show(placementName, parameters);
+
         protected override RewardedAdsCell CreateAdsCell(AdsPlacement placement) => new Cell(ads, placement);
 
         private sealed class Cell(ScriptedAds ads, AdsPlacement placement) : RewardedAdsCell(ads, placement)

@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Vantoria.Economy;
+using Vantoria.Missions;
 
 namespace Game.Tests.Data;
 
@@ -18,10 +19,16 @@ public sealed class ContentRulesTests : ContentCheck
     public void Shop_and_rewards_keep_to_the_rules() => Run(ShopAndRewards);
 
     [Fact]
+    public void Offers_for_real_money_are_worth_it() => Run(Offers);
+
+    [Fact]
     public void Levels_and_bosses_keep_to_the_rules() => Run(LevelsAndBosses);
 
     [Fact]
     public void Vip_levels_keep_to_the_rules() => Run(Vip);
+
+    [Fact]
+    public void Missions_and_achievements_keep_to_the_rules() => Run(Goals);
 
     private void Ships()
     {
@@ -63,6 +70,34 @@ public sealed class ContentRulesTests : ContentCheck
         CheckShots("DroneBulletTable", DroneBulletTable.Rows.Select(x => ($"{x.DroneId}, {x.GunId}", x.GunLevel, x.BulletIndex, x.CreateBulletData())));
     }
 
+    private void Offers()
+    {
+        foreach (var pack in ShopPackIapTable.Rows)
+            IsWorth($"ShopPackIapTable, {pack.PackId}", PackWorth.InGems(pack.ListItem), pack.IapIdSale);
+        foreach (var pack in ShopPackSubscriptionTable.Rows)
+        foreach (var days in (int[])[7, 30, 90])
+            IsWorth($"ShopPackSubscriptionTable, {pack.Id}, {days} days", days * PackWorth.InGems(pack.ListItem), pack.GetIapByDay(days));
+        foreach (var bank in PiggyBankTable.Rows) IsWorth($"PiggyBankTable, {bank.Level}", bank.Gem, bank.IapIdSale);
+
+        foreach (var pack in ShopPackIapTable.GetListPackByGroup(PackChoice.StarterPack))
+            for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
+            {
+                var (bought, flown) = (PackWorth.PacksShip(pack, level), PackWorth.BuyersShip(level));
+                Rule(PackWorth.FirepowerOf(bought) > PackWorth.FirepowerOf(flown),
+                    $"ShopPackIapTable, {pack.PackId}: after level {level} its buyer flies {flown}, which is stronger than {bought}.");
+            }
+        // When all sale packs were offered, the first one comes again for whoever is there.
+        foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
+            Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
+                $"ShopPackIapTable: the first sale pack from level {level} on is not for everybody.");
+    }
+
+    private void IsWorth(string where, double gems, string productId)
+    {
+        var bought = PackWorth.GemsFor(ProductTable.GetPriceByProductId(productId));
+        Rule(gems >= bought, $"{where}: is worth {gems:0} gems, but the shop sells {bought:0} for the same money.");
+    }
+
     private void ShopAndRewards()
     {
         foreach (var row in ShopCurrencyTable.Rows) Rule(row.Category is "coin" or "gem", $"ShopCurrencyTable, {row.PackId}, category: \"{row.Category}\" is neither coin nor gem.");
@@ -81,7 +116,8 @@ public sealed class ContentRulesTests : ContentCheck
         var products = ShopCurrencyTable.Rows.Select(x => x.Price).Concat(ShipTable.Rows.SelectMany(x => x.ListPriceData).Select(x => x.priceData)).OfType<PriceData_IAP>().Select(x => x.productId)
             .Concat(ShopPackIapTable.Rows.SelectMany(x => new[] { x.IapId, x.IapIdSale }))
             .Concat(ShopPackSubscriptionTable.Rows.SelectMany(x => new[] { x.IapId7Day, x.IapId30Day, x.IapId90Day }))
-            .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }));
+            .Concat(PiggyBankTable.Rows.SelectMany(x => new[] { x.IapIdOriginal, x.IapIdSale }))
+            .Concat(CampaignPassChapterTable.Rows.Select(x => x.PremiumIapId));
         foreach (var (product, count) in products.CountBy(x => x))
         {
             Rule(count == 1, $"The store product \"{product}\" stands for {count} offers. Whoever buys it gets only the first.");
@@ -104,6 +140,14 @@ public sealed class ContentRulesTests : ContentCheck
             IsItem($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
+        // The odds of what a chest surely gives are shown as they stand here.
+        foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
+            Rule(slot.ListItem.Sum(x => x.probability) == 100f, $"GachaSlotTable, {slot.Id}, slot {slot.Slot}, probability: adds up to {slot.ListItem.Sum(x => x.probability)}, not 100.");
+
+        Same("CampaignPassChapterTable", "chapters", Enumerable.Range(1, CampaignPassChapterTable.Rows.Count), CampaignPassChapterTable.Rows.Select(x => x.Chapter));
+        Same("CampaignPassLevelTable", "chapters", CampaignPassChapterTable.Rows.Select(x => x.Chapter), CampaignPassLevelTable.DictRow.Keys);
+        Same("CampaignPassLevelTable", "stars", CampaignPassLevelTable.Rows.Select(x => x.Required).Distinct().Order(), CampaignPassLevelTable.Rows.Select(x => x.Required));
+        Rule(CampaignPassLevelTable.Rows[^1].Required <= CampaignLevelDI.GetTotalStarCanReach(), "CampaignPassLevelTable: the last level asks for more stars than the campaign has.");
     }
 
     private void LevelsAndBosses()
@@ -130,6 +174,30 @@ public sealed class ContentRulesTests : ContentCheck
             Rule(BossOf(row.CampaignLevelRequire) == row.BossId,
                 $"BossModeTable, {row.Level}, campaignLevelRequire: on level {row.CampaignLevelRequire} waits \"{BossOf(row.CampaignLevelRequire)}\".");
         Same("SpecialMissionTable", "levels", Enumerable.Range(1, SpecialMissionTable.Rows.Count), SpecialMissionTable.Rows.Select(x => x.Level));
+    }
+
+    private void Goals()
+    {
+        Same("DailyMissionTable", "orders", Enumerable.Range(1, DailyMissionTable.Rows.Count), DailyMissionTable.Rows.Select(x => x.Order).Order());
+        foreach (var row in DailyMissionTable.Rows) CheckGoal("DailyMissionTable", row.Id, row.KeyDescription, row.Motor);
+        foreach (var row in AchievementTable.Rows)
+        {
+            CheckGoal("AchievementTable", row.Id, row.KeyDescription, row.Motor);
+            var levels = AchievementLevelTable.GetListRowById(row.Id);
+            Same("AchievementLevelTable", $"levels of {row.Id}", Enumerable.Range(1, Math.Max(1, levels.Count)), levels.Select(x => x.Level));
+            Same("AchievementLevelTable", $"requests of {row.Id}, rising", levels.Select(x => x.Request).Distinct().Order(), levels.Select(x => x.Request));
+        }
+    }
+
+    private void CheckGoal(string table, string id, string text, MissionMotor? motor)
+    {
+        Rule(motor is not null, $"{table}, {id}, motor: there is none of this name; the lists in Game/Everyday say which there are.");
+        Rule(motor?.missionId == id, $"{table}, {id}, motor: counts for \"{motor?.missionId}\".");
+        foreach (var language in LocalizationManager.GetListLanguageId())
+        {
+            LocalizationManager.SetLanguage(language);
+            Rule(LocalizationManager.GetText(text, TextGroup.Description)?.Contains("{0}") == true, $"{table}, {id}, keyDescription: the text in \"{language}\" has no {{0}} for the number.");
+        }
     }
 
     /// <summary>Who ends the level.</summary>

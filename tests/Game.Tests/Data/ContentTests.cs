@@ -143,8 +143,6 @@ public sealed class ContentTests : ContentCheck
     {
         Host.StartGame();
         AllExist(typeof(Template), "; src/Content/README.md says how to add one");
-        // The packs' popups and banners come with the shop.
-        Faults.RemoveAll(fault => fault.StartsWith("ShopPack", StringComparison.Ordinal));
     });
 
     /// <summary>Opens every view and popup of the game, with all their tabs, in every language.</summary>

@@ -6,6 +6,8 @@ public sealed class AchievementTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
 
+    public AchievementTests() => Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
+
     public void Dispose() => host.Dispose();
 
     [Fact]

@@ -6,6 +6,8 @@ public sealed class DailyMissionTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
 
+    public DailyMissionTests() => Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
+
     public void Dispose() => host.Dispose();
 
     private static List<string> Today => DailyMissionDI.GetListMissionToday();
@@ -81,6 +83,33 @@ public sealed class DailyMissionTests : IDisposable
         DayChange.RunIfNewDay();
         Assert.Equal((0, 0, false), (DailyMissionDI.ClaimMissionReward(left), DailyMissionDI.ClaimFinalReward(), DailyMissionDI.IsReceivedFinalReward()));
         Assert.Equal(coins, MoneyDI.Coin);
+    }
+
+    [Fact]
+    public void The_open_page_follows_claims_and_the_day()
+    {
+        Become(level: 4);
+        Tomorrow();
+        ViewResources.Instance.OpenViewForce("daily mission");
+        var rows = ViewResources.Instance.Need<DailyMissionViewManager>("daily mission").listRowUI;
+        var done = Today[3];
+        DailyMissionDI.PlusProgressPure(done, 100_000f);
+        DailyMissionDI.onResetNewDay.Emit();
+        host.Run(0.5);
+        var row = rows.Find(row => row.Id == done)!;
+        Assert.Equal((0, ReceiveStatus.CanReceive, true), (row.Object.SiblingIndex, row.ReceiveStatus, row.ButtonCollect.Interactable));
+        var coins = MoneyDI.Coin;
+        row.ButtonCollect.Click();
+        row.ButtonCollect.Click();
+        host.Run(0.5);
+        Assert.Equal((5, coins + DailyMissionTable.GetRewardCoinAmount(done)), (row.Object.SiblingIndex, MoneyDI.Coin));
+
+        var late = Today.Find(id => id != done)!;
+        DailyMissionDI.PlusProgressPure(late, 100_000f);
+        Tomorrow();
+        Assert.Equal(Today.Order(), rows.Select(x => x.Id).Order());
+        Assert.DoesNotContain(rows, x => x.ButtonCollect.Interactable);
+        Assert.Empty(host.Errors);
     }
 
     [Fact]

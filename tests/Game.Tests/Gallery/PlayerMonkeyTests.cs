@@ -1,4 +1,5 @@
 using Nimbrel.PopupNotify;
+using Nimbrel.TutorialSystem;
 using Nimbrel.UI;
 using Vantoria.Gallery;
 
@@ -20,8 +21,8 @@ public class PlayerMonkeyTests
         using var host = new Host(Seed);
         Picture.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
+        TutorialDI.SetAllCompleted();
         Residents.Install();
-        Advertising.Need().Initialize();
         Scenes.Load(Boot.SceneName);
         var isMenuThere = host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f);
         Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
@@ -197,7 +198,7 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         }
         switch (chance.Next(100))
         {
-            case < 6 when WayToBattle() is { } fight:
+            case < 14 when WayToBattle() is { } fight:
                 Tap(fight);
                 break;
             case < 45 when Scenes.FindAll<Button>().Where(IsSeen).ToArray() is { Length: > 0 } seen:

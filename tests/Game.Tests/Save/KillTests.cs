@@ -45,6 +45,32 @@ public sealed class KillTests
         Directory.Delete(folder, recursive: true);
     }
 
+    [Fact]
+    public void Who_is_killed_while_he_claims_spins_or_opens_a_chest_has_paid_and_got_both_or_neither()
+    {
+        var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
+        var moments = new Random(2);
+        var day = 0;
+        for (var kill = 0; kill < Kills; kill++)
+        {
+            var isEarly = kill % 4 == 0;
+            var said = WriteAndKill(isEarly, moments.Next(isEarly ? 500 : 120), folder, Resources.Root, "rewards");
+            using var host = new Host(dataFolder: folder);
+            var tree = SaveGame.Login();
+            if (!tree["begun"].BoolValue) continue;
+            Assert.InRange(DailyRewardDI.ReceivedToDay, Math.Max(day, said.Length > 0 ? int.Parse(said[^1]) : 0), int.MaxValue);
+            day = DailyRewardDI.ReceivedToDay;
+            Assert.Equal(day, GameItemDI.GetAmountInt("boom"));
+            Assert.Equal(RewardsWriter.Chests, GameItemDI.GetAmountInt("chest_1") + GameItemDI.GetAmountInt("slow_time"));
+            var collected = CampaignPassDI.GetPassUrDM(1).listNormalRewardReceived.Count;
+            Assert.Equal(RewardsWriter.Gems, (int)MoneyDI.Gem + RewardsWriter.SpinPrice * GameItemDI.GetAmountInt("shield_hp") - collected);
+            Assert.InRange(collected, Math.Max(0, day - 1), day);
+            Assert.Empty(host.Errors);
+        }
+        Assert.True(day > Kills, "The writer never got to its work.");
+        Directory.Delete(folder, recursive: true);
+    }
+
     private static IEnumerable<long> Ids(SGNode node) => (node.HasNodeId ? [node.NodeId] : Array.Empty<long>()).Concat(node.SelectMany(Ids));
 
     /// <summary>All whole lines that the writer said.</summary>

@@ -55,8 +55,7 @@ public sealed class FirstBattleTests
         Touch(fight, TouchPhase.Ended);
         fight.Strike();
         Assert.False(fight.Ship.Active);
-        fight.Host.Run(1.2);
-        Assert.True(fight.Ship.Active);
+        fight.Until(() => fight.Ship.Active, "the ship comes back by itself", seconds: 3f);
         Assert.False(TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));
 
         fight.WinThrough();

@@ -86,7 +86,7 @@ public sealed class HangarTests : IDisposable
         gems.ButtonAttached.Click();
         Assert.False(ShipDI.IsShipUnlocked("ship_4"));
         host.Frame();
-        Assert.Equal("Not enough gems", Assert.Single(Scenes.FindAll<ToastView>()).Object.Label().Text);
+        Assert.StartsWith("You are short of gems", Scenes.Find<PopupAskGetMore>()!.textContent.textComponent.Text);
 
         MoneyDI.PlusGem(price);
         gems.ButtonAttached.Click();

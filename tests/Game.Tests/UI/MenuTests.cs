@@ -2,6 +2,7 @@ using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
+using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.UI;
 
@@ -24,6 +25,7 @@ public sealed class MenuTests : IDisposable
 
     private void Start()
     {
+        TutorialDI.SetAllCompleted();
         Residents.Install();
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
@@ -344,7 +346,7 @@ public sealed class MenuTests : IDisposable
         Find<PopupBuyTicketUseShipManager>().buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal((10f, 0f, "ship_1"), (MoneyDI.Coin, GameItemDI.GetAmount("ticket_use_ship_4"), popup.shipSelector.GetShipIdSelected()));
-        Assert.Equal("Not enough coins", Toasts);
+        Assert.True(Find<PopupAskGetMore>().viewAnim.IsOpened);
     }
 
     [Fact]

@@ -1,7 +1,14 @@
 using AdsSystem;
 using Nimbrel.AdsSystem;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
+
+/// <summary>Whoever comes back to his battle must find it, and not an ad behind which his ship dies.</summary>
+internal sealed class AdsConditionOutsideBattle : AdsCondition
+{
+    public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;
+}
 
 /// <summary>The game's advertising: the networks in their order, the rules for each format, and who listens.</summary>
 public static class Advertising
@@ -10,6 +17,7 @@ public static class Advertising
     public static readonly Template<AdsManager> Template = new(() =>
     {
         var (removed, entered) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode());
+        var (outside, knows) = (new AdsConditionOutsideBattle(), new AdsConditionKnowsGame());
         var house = new AdmobAdsService { serviceId = "admob" };
         var fake = new FakeAdsService
         {
@@ -26,12 +34,12 @@ public static class Advertising
                 listAdsService = [house, fake],
                 // Whoever removed the ads still sees those that he asks for.
                 interstitial = new() { listCondition = [removed, entered] },
-                appOpen = new() { listCondition = [removed] },
+                appOpen = new() { listCondition = [removed, outside, knows] },
                 banner = new() { listCondition = [removed] },
                 mRec = new() { listCondition = [removed] },
                 native = new() { listCondition = [removed] },
             },
-            removed, entered, house, fake,
+            removed, entered, outside, knows, house, fake,
             // The start of the game shows its own ad.
             new AutoShowAppOpenAds { showWhenOpenApp = false },
             new AdsActionHistoryRecorder(),

@@ -25,7 +25,7 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), Lives(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(), pauseButton,
+            ShipAlarm.Build(), Lives(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(), pauseButton,
             waveText.Object, bossHp.Object, bossWarning.Object,
         };
     }

@@ -107,6 +107,7 @@ internal static class PopupsOfResultLook
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
         },
         new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } },
+        SpecialMissionLook.SmallPanel(),
     }.With(parts);
 
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>

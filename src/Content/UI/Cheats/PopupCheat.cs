@@ -30,7 +30,7 @@ public static class PopupCheat
     {
         var smile = Kit.Picture("item/piggy_bank", UiRect.Center(260f, 260f)).With(new Pulse { amount = 0.16f, rate = 2.5f });
         smile.Active = false;
-        var cheats = new PopupCheatManager { imageThamLam = smile };
+        var cheats = new PopupCheatManager { imageThamLam = smile, logIn = LogIn };
         var buttons = Kit.Group("buttons", UiRect.Fill(30f, 150f, 30f, 100f),
             new GridLayout { Columns = 2, CellSize = Cell, Spacing = new(14f, 12f), Align = Align.Top });
         Add($"+1,000", "item/coin", from => cheats.PlusCoinWithEffect(1000, from));
@@ -46,6 +46,7 @@ public static class PopupCheat
         Add($"Stones", "item/evolution_stone_10", _ => cheats.ButtonPlus100EvolutionStone());
         Add($"Fragments", "item/fragment", _ => cheats.ButtonPlus100Fragment());
         Add($"Drone tickets", "item/drone_ticket", _ => cheats.ButtonPlus100DroneTicket());
+        Add($"Log in", "icon/user", _ => cheats.ButtonLoginFb_OnClick());
         return Kit.Popup($"Cheats", 666f, 970f, buttons, Ads(), smile).With(cheats);
 
         void Add(Words words, string icon, Action<Button> run)
@@ -65,6 +66,18 @@ public static class PopupCheat
     public static SceneObject OpenButton(UiRect at) =>
         Kit.RoundButton("icon/edit", () => ViewResources.Instance.OpenViewForce(PopupCheatManager.ViewName), Tone.Violet, at)
             .With(new ButtonOpenPopupCheat());
+
+    private static WaitToken<string> LogIn()
+    {
+        var user = new WaitToken<string>();
+        if (FacebookManager.Instance is not { } network) return WaitToken<string>.CreateCanceled();
+        network.Login().OnFinish(login =>
+        {
+            if (login.Result.Success) user.SetResult(network.UserID!);
+            else user.SetFault(login.Result.Error);
+        });
+        return user;
+    }
 
     /// <summary>For every battle.</summary>
     public static SceneObject InBattle() => Kit.Group("cheats", UiRect.At(Align.Left, 16f, 0f, 84f, 190f),

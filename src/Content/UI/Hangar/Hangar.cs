@@ -6,7 +6,7 @@ public static class Hangar
     public const string TabsId = "upgrade";
 
     [Template("View/upgrade")]
-    public static readonly Template<ViewAnim> View = new(() => HangarParts.Page("hangar", HangarParts.View(),
+    public static readonly Template<ViewAnim> View = new(() => Kit.Page("hangar", Kit.PageView(),
         Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "ship",
             new TabPage("ship", "ships", () => Page("upgrade ship"), "item/ships"),
             new TabPage("drone", "drones", () => Page("upgrade drone"), "item/drones"))));

@@ -18,12 +18,6 @@ internal static class HangarParts
 
     private static readonly SoundData Upgraded = new("UI", "Upgrade");
 
-    /// <summary>A page of the hangar. It is as wide as the screen, beyond the margins of the tabs.</summary>
-    public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
-        new SceneObject(name) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
-
-    public static ViewAnimTween View() => new() { OpenDuration = 0.2f, CloseDuration = 0.1f };
-
     public static TextLabelLocalization Speech(this SceneObject part) => part.Label().Object.Need<TextLabelLocalization>();
 
     /// <summary>Who is on show: name and stars.</summary>
@@ -122,6 +116,20 @@ internal static class HangarParts
         {
             textPrice = price, textRequireLevel = level.Speech(), greyEffect = button.Need<GreyEffect>(), button = button.Need<Button>(),
             listInactiveWhenNotEnoughRequired = [face],
+        };
+        button.With(level, all);
+        return all;
+    }
+
+    /// <summary>A price in real money, which stays where it is when it asks for a level.</summary>
+    public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
+    {
+        var button = Kit.Button("", tone: Tone.Green, at: at, size: size).ThatCanBeGrey();
+        var level = Kit.Text(new Words("clear level x", 0), size * 0.55f, UiRect.Along(Align.Top, size * 0.7f, inset: -size * 0.5f), Color.Hex("#ffd0c8"));
+        level.Active = false;
+        var all = new ButtonBuyRequireLevel
+        {
+            textPrice = button.Label(), textRequireLevel = level.Speech(), greyEffect = button.Need<GreyEffect>(), button = button.Need<Button>(),
         };
         button.With(level, all);
         return all;

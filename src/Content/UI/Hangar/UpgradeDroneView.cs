@@ -33,8 +33,8 @@ public static class UpgradeDroneView
         var (previous, next, skins, fly) = (HangarParts.Previous(), HangarParts.Next(), HangarParts.Skins(), HangarParts.Try());
         var tickets = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 20f, 4f));
         var (power, unlock) = (Power(light), Unlock());
-        var view = HangarParts.View();
-        return HangarParts.Page("upgrade drone", view,
+        var view = Kit.PageView();
+        return Kit.Page("upgrade drone", view,
             HangarParts.Stage(icon, new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
             name, starRow, previous, next, skins, fly,
             HangarParts.Stock(tickets, Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),

@@ -32,8 +32,8 @@ public static class UpgradeShipView
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 0f, 58f, 58f));
         var fuse = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 46f, 48f));
         var (power, bullet, unlock, evolution) = (Power(light), Bullet(light), Unlock(), Evolution());
-        var view = HangarParts.View();
-        return HangarParts.Page("upgrade ship", view,
+        var view = Kit.PageView();
+        return Kit.Page("upgrade ship", view,
             HangarParts.Stage(icon, alive, light),
             name, starRow, previous, next, skins, fly,
             HangarParts.Stock(stones, stone, fuse),
@@ -109,12 +109,16 @@ public static class UpgradeShipView
     private static UnlockShipUI Unlock()
     {
         var (coins, gems, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
+        var money = HangarParts.StorePrice(UiRect.Center(204f, 88f), 34f);
         var (head, title) = HangarParts.UnlockTitle();
-        var all = new UnlockShipUI { textTitle = title, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments };
+        var all = new UnlockShipUI
+        {
+            textTitle = title, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
+        };
         Panel(Align.Top).With(
             head,
             Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 24f, margin: 18f),
-                new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object),
+                new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object, money.Object),
             all);
         return all;
 

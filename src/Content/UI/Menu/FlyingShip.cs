@@ -7,10 +7,10 @@ namespace Vantoria.Content.UI;
 internal sealed class FlyingShip(Func<string>? shipId = null) : Component
 {
     /// <summary>Against its size in a battle.</summary>
-    private const float Size = 1.6f;
+    private const float Size = 1.95f;
 
     private readonly SceneObject ship = new("ship") { UiRect.Center(0f, 0f), new Stage() };
-    private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -190f));
+    private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
     private string? shown;
 
     protected override void OnWake() => Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship });

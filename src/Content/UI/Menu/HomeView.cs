@@ -16,14 +16,15 @@ public static class HomeView
         {
             UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
-            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -92f, 470f, 196f)),
-            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 62f), new FlyingShip() },
+            Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
+            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip() },
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             PopupVipLook.HomeButton(UiRect.At(Align.TopLeft, 40f, -108f, 140f, 50f)),
             ShipPlate(),
             play,
             NextLevel(),
+            PopupRemoveAds.MiniButton(UiRect.At(Align.TopRight, -114f, -103f, 60f, 60f)),
             Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
                 at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)),
         };

@@ -13,19 +13,19 @@ public static class MenuPlan
     /// <param name="Dot">On while something free waits behind the tab.</param>
     internal sealed record MenuTab(string Id, string View, string Icon, string Inner = "", Sign? Dot = null);
 
-    internal const string Home = "home", Hangar = "upgrade";
+    public const string Home = "home", Hangar = "upgrade";
 
     internal static MenuTab[] Tabs =>
     [
         new("shop", "shop", "item/shop", "shop"),
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
-        new("missions", "missions", "item/mission", "missions"),
+        new(MissionsPage.TabsId, "missions", "item/mission", MissionsPage.TabsId, MissionsPage.AnyWaits),
         new("chests", "gacha", "item/chest_2", Dot: Chests.OwnedWaits),
     ];
 
     /// <summary>Left of the ship: what is free. Five at most are seen at a time.</summary>
-    internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, Pass.Entry, DailyGoods.Entry];
+    internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, SpecialMissionLook.Entry, Pass.Entry, DailyGoods.Entry];
 
     /// <summary>Right of the ship: offers.</summary>
     internal static MenuEntry[] Offers =>

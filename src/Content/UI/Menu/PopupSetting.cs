@@ -14,6 +14,7 @@ public static class PopupSetting
         var version = Kit.Text("", 22f, UiRect.Fill(), Kit.Soft);
         var hidden = new Button { Colors = null, PressedScale = 1f };
         var contact = Kit.Button("contact us", tone: Tone.Blue, at: UiRect.Center(height: 92f), icon: "item/mail", size: 32f);
+        var consent = Kit.RoundButton("icon/lock", at: UiRect.At(Align.BottomLeft, 24f, 14f, 64f, 68f));
         var popup = Kit.Popup("settings", 620f, 690f,
             new SceneObject("rows")
             {
@@ -26,11 +27,14 @@ public static class PopupSetting
                 contact,
             },
             new SceneObject("version") { UiRect.At(Align.Bottom, 0f, 26f, 200f, 46f), new TouchArea(), hidden, version },
+            consent,
             PopupCheat.OpenButton(UiRect.At(Align.BottomRight, -24f, 14f, 64f, 68f)));
         return popup.With(new PopupSettingManager
         {
             textVersion = version.Need<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Need<Button>(),
             openLink = link => Desktop.Current.OpenLink(link),
+            buttonRevokeConsent = consent.Need<Button>(), hasConsentForm = () => AdmobGDPR.HasForm,
+            showConsentForm = () => AdmobGDPR.ShowConsentFormForRevoke(),
         });
     });
 

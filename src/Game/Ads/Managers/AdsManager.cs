@@ -108,8 +108,14 @@ public sealed class AdsManager : OnlyOne<AdsManager>
         return callBack;
     }
 
-    /// <summary>Gets the networks ready, and ads from them from then on. Once is enough; a further call changes nothing.</summary>
-    public void Initialize() => initialization ??= StartRoutine(InitTimeline());
+    /// <summary>
+    /// Gets the networks ready, and ads from them from then on. Once is enough; a further call changes nothing, unless the first one was
+    /// refused or cut short, as while the manager is switched off.
+    /// </summary>
+    public void Initialize()
+    {
+        if (initialization is null or { IsDone: true }) initialization = StartRoutine(InitTimeline());
+    }
 
     protected override void OnAccepted() => WaitHasInstance();
 
@@ -137,6 +143,7 @@ public sealed class AdsManager : OnlyOne<AdsManager>
         for (var i = 0; i < FramesBeforeInit; i++) yield return WaitEndOfFrame.Instance;
         var starting = StartServices();
         foreach (var manager in GetAllSubAdsManager()) manager.AdsManager = this;
+        foreach (var (service, ready) in starting) ready.OnFinish(_ => LoadFirstAds(service, ready));
         var begin = Time.UnscaledNow;
         foreach (var (service, ready) in starting)
         {
@@ -150,6 +157,13 @@ public sealed class AdsManager : OnlyOne<AdsManager>
         yield return new WaitRealSeconds(FirstLoadDelay);
         LoadAllAdsNotReady();
         StartRoutine(CheckAndLoadAllAdsNotReadyLoop());
+    }
+
+    /// <summary>A network that is ready does not wait for the slower ones.</summary>
+    private void LoadFirstAds(AdsService service, WaitToken<bool> ready)
+    {
+        if (!ready.HasResulted || !ready.Result || !listAdsService.Contains(service)) return;
+        foreach (var format in service.GetAllSubAdsService()) Guard.Run(format.LoadAllPlacementNotReady);
     }
 
     /// <summary>All at once, so that none waits for another.</summary>

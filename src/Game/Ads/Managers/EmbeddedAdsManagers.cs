@@ -28,13 +28,13 @@ public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow
 
     protected override bool ValidatesBeforeShow => true;
 
-    public bool IsShowing(string placementName) => Services.Any(service => service.IsShowing(placementName));
+    public bool IsShowing(string placementName) => HasAny(service => service.IsShowing(placementName));
 
-    public bool IsAnyShowing() => Services.Any(service => service.IsAnyShowing());
+    public bool IsAnyShowing() => HasAny(service => service.IsAnyShowing());
 
-    public bool IsShowingOrWillShow(string placementName) => Services.Any(service => service.IsShowingOrWillShow(placementName));
+    public bool IsShowingOrWillShow(string placementName) => HasAny(service => service.IsShowingOrWillShow(placementName));
 
-    public bool IsAnyShowingOrWillShow() => Services.Any(service => service.IsAnyShowingOrWillShow());
+    public bool IsAnyShowingOrWillShow() => HasAny(service => service.IsAnyShowingOrWillShow());
 
     /// <summary>What is left out is any placement, and the usual place and size.</summary>
     public WaitToken<TShow> Show(
@@ -43,13 +43,13 @@ public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow
 
     public void Hide(string placementName)
     {
-        foreach (var service in Services) service.Hide(placementName);
+        TellAll(service => service.Hide(placementName));
         if (placementName == placementNameShowing) placementNameShowing = null;
     }
 
     public void HideAll()
     {
-        foreach (var service in Services) service.HideAll();
+        TellAll(service => service.HideAll());
         placementNameShowing = null;
     }
 

@@ -18,6 +18,11 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     where TValidate : struct, Enum
     where TShow : struct, Enum
 {
+    /// <summary>Longer than any ad that ends by itself: whoever waits for a network that never answers goes on then.</summary>
+    private const float LongestShowSeconds = 130f;
+
+    private readonly HashSet<TService> broken = [];
+
     public AdsSelector? adsSelector { get; init; }
 
     public List<AdsCondition?> listCondition { get; init; } = [];
@@ -37,20 +42,16 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
 
     protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(of) ?? [];
 
-    public bool IsReady(string placementName) => Services.Any(service => service.IsReady(placementName));
+    public bool IsReady(string placementName) => HasAny(service => service.IsReady(placementName));
 
-    public bool IsAnyReady() => Services.Any(service => service.IsAnyReady());
+    public bool IsAnyReady() => HasAny(service => service.IsAnyReady());
 
-    public void Load(string placementName)
+    public void Load(string placementName) => TellAll(service =>
     {
-        foreach (var service in Services)
-            if (!service.IsReady(placementName)) service.Load(placementName);
-    }
+        if (!service.IsReady(placementName)) service.Load(placementName);
+    });
 
-    public override void LoadAllPlacementNotReady()
-    {
-        foreach (var service in Services) service.LoadAllPlacementNotReady();
-    }
+    public override void LoadAllPlacementNotReady() => TellAll(service => service.LoadAllPlacementNotReady());
 
     public bool IsEnoughConditionShow()
     {
@@ -68,14 +69,21 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     {
         var isAny = string.IsNullOrWhiteSpace(placementName);
         if (adsSelector.IsAlive()) return isAny ? adsSelector.SelectAdsReadyOrLoadIfNot() : adsSelector.SelectAdsReadyOrLoadIfNot(placementName!);
+        AdsReadyData? ready = null;
+        HasAny(service => (ready = FindReadyOrLoad(service, isAny ? null : placementName)) is not null);
+        return ready;
+    }
+
+    protected bool HasAny(Func<TService, bool> question) => Services.Any(service => Ask(service, question));
+
+    protected void TellAll(Action<TService> order)
+    {
         foreach (var service in Services)
-        foreach (var name in service.GetListPlacementName())
-        {
-            if (!isAny && name != placementName) continue;
-            if (service.IsReady(name)) return new AdsReadyData(service.AdsService, name);
-            service.Load(name);
-        }
-        return null;
+            Ask(service, told =>
+            {
+                order(told);
+                return true;
+            });
     }
 
     protected virtual void OnShowStarted(string placementName) { }
@@ -93,19 +101,52 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         if (ValidatesBeforeShow) EmitValidated(AdsResult.Success, ready, parameters);
         var service = of(ready.adsService);
         WaitToken<TShow>? shown = null;
-        if (!Guard.Run(() => shown = show(service, ready.placementName))) shown = AdsResult.Finished<TShow>(AdsResult.Failed);
-        var failedAtOnce = shown!.IsFinished && ResultOf(shown).ToString() == AdsResult.Failed;
+        Guard.Run(() => shown = show(service, ready.placementName));
+        shown ??= AdsResult.Finished<TShow>(AdsResult.Failed);
+        var failedAtOnce = shown.IsFinished && ResultOf(shown).ToString() == AdsResult.Failed;
         if (!ValidatesBeforeShow) EmitValidated(failedAtOnce ? AdsResult.SuccessButFailedOnShow : AdsResult.Success, ready, parameters);
-        return shown.OnFinish(token =>
+        var answer = new WaitToken<TShow>();
+        shown.OnFinish(_ => End());
+        if (!answer.IsFinished) NimbrelRx.RunActionDelayUnscaledTime(End, LongestShowSeconds);
+        return answer;
+
+        void End()
         {
-            var result = ResultOf(token);
+            if (answer.IsFinished) return;
+            var result = ResultOf(shown);
             OnShowEnded(result);
-            PhaseEvents.OnAfterShow.Emit(new(result, ready.AdsServiceId, ready.placementName, parameters));
+            Guard.Run(() => PhaseEvents.OnAfterShow.Emit(new(result, ready.AdsServiceId, ready.placementName, parameters)));
+            answer.SetResult(result);
             AdsUtility.CallDelay(AdsConst.delayTimeLoadAfterEndShow, () =>
             {
                 if (!service.IsReady(ready.placementName)) service.Load(ready.placementName);
             });
-        });
+        }
+    }
+
+    private static AdsReadyData? FindReadyOrLoad(TService service, string? placementName)
+    {
+        foreach (var name in service.GetListPlacementName())
+        {
+            if (placementName is not null && name != placementName) continue;
+            if (service.IsReady(name)) return new AdsReadyData(service.AdsService, name);
+            service.Load(name);
+        }
+        return null;
+    }
+
+    /// <summary>A network that throws has nothing, and takes no other with it. It is asked all the time, so the log hears of it once.</summary>
+    private bool Ask(TService service, Func<TService, bool> question)
+    {
+        try
+        {
+            return question(service);
+        }
+        catch (Exception error)
+        {
+            if (broken.Add(service)) Log.Exception(error);
+            return false;
+        }
     }
 
     /// <summary>A network that breaks its word has failed.</summary>

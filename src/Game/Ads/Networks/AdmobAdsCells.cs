@@ -70,12 +70,19 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
 internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
 {
     private HouseAd? ad;
+    private bool isDestroyed;
 
     public void Load() => HouseNetwork.Load(format, cell.AdsPlacement.key, (loaded, error) =>
     {
         if (loaded is null || error is not null)
         {
             cell.SetAdsLoadFailed(error?.Code, error?.Message);
+            return;
+        }
+        if (isDestroyed)
+        {
+            // It came after the cell had given it up.
+            loaded.Destroy();
             return;
         }
         loaded.Opened += cell.NotifyAdsDisplayed;
@@ -88,7 +95,11 @@ internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
 
     public void Show(Action? earned = null) => ad!.Show(earned);
 
-    public void Destroy() => AdsUtility.CallDelay(AdsConst.delayTimeDestroyAdsCell, () => ad?.Destroy());
+    public void Destroy()
+    {
+        isDestroyed = true;
+        AdsUtility.CallDelay(AdsConst.delayTimeDestroyAdsCell, () => ad?.Destroy());
+    }
 }
 
 /// <summary>Tells the game what an ad earned.</summary>

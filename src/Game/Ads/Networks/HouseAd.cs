@@ -47,6 +47,7 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
     internal static readonly HousePayment Nothing = new(0, "USD", "HouseAds.HouseAdapter");
 
     private HouseBannerView? view;
+    private bool isLarge;
 
     public event Action? Loaded;
     public event Action<HouseError>? LoadFailed;
@@ -89,9 +90,16 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
 
     private void OpenLarge()
     {
+        if (isLarge) return;
+        isLarge = true;
         var large = new HouseAd(AdsFormat.AppOpen);
         large.Opened += () => Opened?.Invoke();
-        large.Closed += () => Closed?.Invoke();
+        large.FailedToShow += _ => isLarge = false;
+        large.Closed += () =>
+        {
+            isLarge = false;
+            Closed?.Invoke();
+        };
         large.Show();
     }
 }

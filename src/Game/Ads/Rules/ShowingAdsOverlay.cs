@@ -14,10 +14,16 @@ public sealed class ShowingAdsOverlay : Component
     {
         AdsManager.Interstitial.PhaseEvents.OnAfterValidate.SubscribeUntilDestroy(
             asked => OpenWhen(asked.validateResult == ValidateInterstitialResult.Success), this);
-        AdsManager.Interstitial.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => UI.Close(), this);
+        AdsManager.Interstitial.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
         AdsManager.Rewarded.PhaseEvents.OnAfterValidate.SubscribeUntilDestroy(
             asked => OpenWhen(asked.validateResult == ValidateRewardedResult.Success), this);
-        AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => UI.Close(), this);
+        AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
+    }
+
+    /// <summary>A second request that is refused ends nothing.</summary>
+    private void CloseWhenOver()
+    {
+        if (!AdsManager.IsShowingAnyFullScreenAds) UI.Close();
     }
 
     private void OpenWhen(bool isShowing)

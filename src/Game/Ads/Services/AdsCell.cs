@@ -50,7 +50,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     public virtual void Load()
     {
         timeStartLoad = Time.UnscaledNow;
-        if (TryMove(AdsCellStatus.WaitToLoad, AdsCellStatus.Loading)) Execute(ExecuteLoad);
+        if (TryMove(AdsCellStatus.WaitToLoad, AdsCellStatus.Loading)) Execute(ExecuteLoad, AdsCellStatus.Loading);
     }
 
     public void Destroy() => Guard.Run(ExecuteDestroy);
@@ -84,9 +84,10 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     /// <summary>True for the one call that took the step.</summary>
     protected bool TryMove(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
 
-    protected void Execute(Action action)
+    /// <param name="step">What the action is a part of. Where the network has ended that before it threw, its word counts.</param>
+    protected void Execute(Action action, AdsCellStatus step)
     {
-        if (!Guard.Run(action)) status = AdsCellStatus.Failed;
+        if (!Guard.Run(action)) TryMove(step, AdsCellStatus.Failed);
     }
 
     protected void Refuse(string call, AdsCellStatus needed) => Complain($"cannot {call} because AdsStatus is not {needed}");

@@ -12,7 +12,7 @@ public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlace
             Complain("cannot show because not wait to show");
             return;
         }
-        Execute(() => ExecuteShow(layout));
+        Execute(() => ExecuteShow(layout), AdsCellStatus.Showing);
         TryMove(AdsCellStatus.Showing, AdsCellStatus.ShowSuccess);
     }
 }
@@ -35,24 +35,25 @@ public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, Ads
     public void Show()
     {
         isWanted = true;
-        if (TryMove(AdsCellStatus.Hiding, AdsCellStatus.Showing)) Execute(ExecuteShow);
+        if (TryMove(AdsCellStatus.Hiding, AdsCellStatus.Showing)) Execute(ExecuteShow, AdsCellStatus.Showing);
     }
 
     public void Hide()
     {
         isWanted = false;
-        if (TryMove(AdsCellStatus.Showing, AdsCellStatus.Hiding)) Execute(ExecuteHide);
+        if (TryMove(AdsCellStatus.Showing, AdsCellStatus.Hiding)) Execute(ExecuteHide, AdsCellStatus.Hiding);
     }
 
     /// <summary>Shows or hides the ad, which only the main thread may do.</summary>
     public override void SetAdsLoaded() => NimbrelRx.RunAction(() =>
     {
-        if (!TryMove(AdsCellStatus.Loading, isWanted ? AdsCellStatus.Showing : AdsCellStatus.Hiding))
+        var step = isWanted ? AdsCellStatus.Showing : AdsCellStatus.Hiding;
+        if (!TryMove(AdsCellStatus.Loading, step))
         {
             Refuse(nameof(SetAdsLoaded), AdsCellStatus.Loading);
             return;
         }
-        Execute(isWanted ? ExecuteShow : ExecuteHide);
+        Execute(isWanted ? ExecuteShow : ExecuteHide, step);
         Events.OnLoaded.Emit(new(this));
     });
 

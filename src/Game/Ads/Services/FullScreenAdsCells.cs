@@ -25,7 +25,7 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
             return;
         }
         timeStartShow = Time.UnscaledNow;
-        Execute(ExecuteShow);
+        Execute(ExecuteShow, AdsCellStatus.Showing);
     }
 
     /// <summary>Ends a show of which the network tells nothing any more: whoever asked for it waits.</summary>
@@ -88,8 +88,12 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
 
     public override void SetAdsClosed()
     {
-        if (AdsStatus != AdsCellStatus.Showing) Refuse(nameof(SetAdsClosed), AdsCellStatus.Showing);
-        else if (isEarnedRewarded) End();
+        if (AdsStatus != AdsCellStatus.Showing)
+        {
+            Refuse(nameof(SetAdsClosed), AdsCellStatus.Showing);
+            return;
+        }
+        if (isEarnedRewarded) End();
         else if (!isClosed) NimbrelRx.RunActionDelayUnscaledTime(End, LateRewardSeconds);
         isClosed = true;
     }

@@ -27,13 +27,15 @@ public sealed class AnalyticsLogMoneyOnChanged : Component
     };
 }
 
-/// <summary>Reports how battles begin and end, and what is new in the hangar.</summary>
+/// <summary>Reports how battles begin and end, what is new in the hangar, and which chests and free goods the player took.</summary>
 public sealed class AnalyticsLogProgress : Component
 {
     protected override void OnStart()
     {
         GlobalStream.Battle.onReport.SubscribeUntilDestroy(battle => Event(battle.mode, battle.turn)(battle.level), this);
         GlobalStream.Hangar.onReport.SubscribeUntilDestroy(Report, this);
+        GlobalStream.Gacha.onOpenChest.SubscribeUntilDestroy(AnalyticsLogEventLibrary.OpenGachaChest, this);
+        GlobalStream.DailyRewardAds.onClaimReward.SubscribeUntilDestroy(AnalyticsLogEventLibrary.DailyRewardAds_ClaimReward, this);
     }
 
     private static Action<int> Event(GameModeType mode, BattleTurn turn) => (mode, turn) switch

@@ -16,6 +16,9 @@ public enum ProgressionStatus { Started, Completed, Failed }
 /// <summary>Where the way through the levels is collected.</summary>
 public interface IProgressionAnalytics
 {
+    /// <summary>Comes once, before anything is collected.</summary>
+    void Initialize() { }
+
     void LogProgression(ProgressionStatus status, string environment, string stage);
 }
 

@@ -1,11 +1,5 @@
 namespace Vantoria.Battle;
 
-/// <summary>What is seen and heard of the bombs that a ship sets off.</summary>
-public sealed class BombWave : Component
-{
-    public required Explosion blast;
-}
-
 /// <summary>Clears the screen: whoever is small is gone, whoever is large is hurt.</summary>
 public sealed class BoomItem : PickupItem
 {
@@ -18,7 +12,7 @@ public sealed class BoomItem : PickupItem
         foreach (var collider in near)
             if (collider.Object.GetInParents<EnemyInfo>() is { } enemy) Strike(collider, enemy, user);
         CameraController.Instance?.Shake(0.5f);
-        user.Get<BombWave>()?.blast.SetOff(user.Transform.Position);
+        GlobalStream.Battle.onBomb.Emit(user);
     }
 
     protected override bool Use(SceneObject collector)

@@ -174,7 +174,12 @@ public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";
 
-    protected override List<EnemyBattleData>? LoadListEnemyBattleData() => EnemyBattleFiles.Load(dataName, dataName, dataName);
+    protected override List<EnemyBattleData>? LoadListEnemyBattleData()
+    {
+        if (dataName.Length > 0) return EnemyBattleFiles.Load(dataName, dataName, dataName);
+        Log.Info("Level này ko có dataName!", this);
+        return [];
+    }
 }
 
 /// <summary>A wave of those who stand in its template, and nobody else.</summary>

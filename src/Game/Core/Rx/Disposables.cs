@@ -25,6 +25,13 @@ public sealed class Disposables : Disposable
     private readonly SlotSet<Disposable> listDisposable = new();
     private readonly Lock objectLock = new();
 
+    public static Disposables Of(params ReadOnlySpan<Disposable?> all)
+    {
+        var disposables = new Disposables();
+        foreach (var disposable in all) disposables.Add(disposable);
+        return disposables;
+    }
+
     public int Count
     {
         get

@@ -31,7 +31,7 @@ public sealed class AchievementViewManager : Component
     protected override void OnEnabled() => LoadListAchievementRowUI();
 }
 
-public sealed class AchievementRowUI : GoalRowUI
+public sealed class AchievementRowUI(GoalRowParts parts) : GoalRowUI(parts)
 {
     public bool CanReceiveReward => ReceiveStatus == ReceiveStatus.CanReceive;
 
@@ -48,7 +48,6 @@ public sealed class AchievementRowUI : GoalRowUI
 
     protected override void ButtonCollect_OnClick()
     {
-        if (AchievementDI.ClaimReward(Id) is > 0 and var gems)
-            MainTopBarManager.Instance?.PlusGemEffect(gems, imageRewardIcon.Transform.Position);
+        if (AchievementDI.ClaimReward(Id) is > 0 and var gems) MainTopBarManager.Instance?.PlusGemEffect(gems, RewardPosition);
     }
 }

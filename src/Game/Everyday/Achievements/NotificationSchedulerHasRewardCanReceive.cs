@@ -15,7 +15,8 @@ public sealed class NotificationSchedulerHasRewardCanReceive : OnlyOne<Notificat
 
     public static void Schedule()
     {
-        if (!SaveGame.IsDefaultLoggedIn || IReminders.Service is not { } reminders) return;
+        // The first scene comes before the player's language.
+        if (!SaveGame.IsDefaultLoggedIn || LocalizationManager.CurrentLanguageId is null || IReminders.Service is not { } reminders) return;
         if (!HasRewardCanClaim)
         {
             reminders.Delete(Id);

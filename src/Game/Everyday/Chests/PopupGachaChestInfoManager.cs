@@ -1,3 +1,4 @@
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
@@ -70,7 +71,7 @@ public sealed class ChestSlotItemUI : Component
 
     public void Show(GameItemProbability item)
     {
-        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id, item.amount), FormattableString.Invariant($"{item.amount}"), item.probability);
+        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id, item.amount), StringFormat.Amount(item.amount), item.probability);
         markRare.Active = item.probability <= Rare;
     }
 }

@@ -1,3 +1,4 @@
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.UI;
@@ -72,7 +73,7 @@ public sealed class DailyRewardAdsCellUI : Component
         if (DailyRewardAdsTable.GetRowByIdWithLog(id) is not { } row) return;
         var left = DailyRewardAdsDI.GetNumberSaleRemaining(id);
         imageRewardIcon.Sprite = GameItemTable.GetIcon(row.GameItemId);
-        textRewardAmount.Text = row.GameItemAmount.ToString();
+        textRewardAmount.Text = StringFormat.Amount(row.GameItemAmount);
         textPriceAds.Text = $"{DailyRewardAdsDI.GetNumberAdsWatched(id)}/{row.PriceAds}";
         textNumberSaleRemaining.SetParameters($"{left}/{row.NumberSalePerDay}");
         buttonWatchAdsGreyEffect.IsGrey = left <= 0;

@@ -1,5 +1,5 @@
 using System.Collections;
-using System.Globalization;
+using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
@@ -103,7 +103,7 @@ public sealed class DailyRewardItemUI : Component
 
     public void UpdateUI()
     {
-        textAmount.Text = (isVip ? amount * 2f : amount).ToString(CultureInfo.InvariantCulture);
+        textAmount.Text = StringFormat.Amount(isVip ? amount * 2f : amount);
         markVip.Active = isVip;
         showStatus(receiveStatus);
     }

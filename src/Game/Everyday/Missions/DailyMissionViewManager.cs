@@ -25,7 +25,7 @@ public sealed class DailyMissionViewManager : Component
         foreach (var row in listRowUI.Take(missions.Count).OrderBy(row => row.ReceiveStatus))
         {
             row.Object.SiblingIndex = number++;
-            row.textName.SetParameters(number);
+            row.SetNumber(number);
         }
     }
 
@@ -39,8 +39,11 @@ public sealed class DailyMissionViewManager : Component
     protected override void OnEnabled() => LoadListDailyMissionRowUI();
 }
 
-public sealed class DailyMissionRowUI : GoalRowUI
+public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
 {
+    /// <summary>Its place in the list, from 1.</summary>
+    public void SetNumber(int number) => textName.SetParameters(number);
+
     public override void UpdateUI()
     {
         if (DailyMissionTable.GetRowByIdWithLog(Id) is not { } row) return;
@@ -49,8 +52,7 @@ public sealed class DailyMissionRowUI : GoalRowUI
 
     protected override void ButtonCollect_OnClick()
     {
-        if (DailyMissionDI.ClaimMissionReward(Id) is > 0 and var coins)
-            MainTopBarManager.Instance?.PlusCoinEffect(coins, imageRewardIcon.Transform.Position);
+        if (DailyMissionDI.ClaimMissionReward(Id) is > 0 and var coins) MainTopBarManager.Instance?.PlusCoinEffect(coins, RewardPosition);
     }
 }
 

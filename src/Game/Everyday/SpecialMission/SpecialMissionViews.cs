@@ -1,4 +1,3 @@
-using System.Collections;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Missions;
@@ -8,6 +7,7 @@ public class SpecialMissionProgressDisplayer : Component
 {
     public required Label textProgress { get; init; }
     public required Image imageMissionItemIcon { get; init; }
+    public ProgressBar? progressBar { get; init; }
 
     /// <summary>What the level asks for; the last one's when all are done.</summary>
     protected static int Required => SpecialMissionTable.GetRequired(Math.Min(SpecialMissionDI.CurrentLevel, SpecialMissionTable.Rows.Count));
@@ -32,7 +32,13 @@ public class SpecialMissionProgressDisplayer : Component
 
     protected override void OnEnabled() => UpdateUI();
 
-    private void ShowProgress() => textProgress.Text = $"{Collected}/{Required}";
+    private void ShowProgress()
+    {
+        textProgress.Text = $"{Collected}/{Required}";
+        if (progressBar is null) return;
+        progressBar.Max = Required;
+        progressBar.MoveTo(Collected);
+    }
 }
 
 /// <summary>The same with the button that collects a level's rewards.</summary>
@@ -85,32 +91,7 @@ public sealed class SpecialMissionInfoBigView : SpecialMissionInfoView
         foreach (var item in SpecialMissionTable.GetRowByIdWithLog(SpecialMissionDI.CurrentLevel)?.ListReward ?? [])
         {
             var cell = rewardItemUiTemplate.Create(parent: rewardItemUiContainer);
-            (cell.icon, cell.amount) = (GameItemTable.GetIcon(item.id), item.amount);
+            (cell.icon, cell.textAmount.Text) = (GameItemTable.GetIcon(item.id), $"{item.amount:#,##0}");
         }
-    }
-}
-
-/// <summary>The time until the next mission: whole days, and the clock of the day that remains.</summary>
-public sealed class SpecialMissionExpirationDisplayer : Component
-{
-    public required TextLabelLocalization textDay { get; init; }
-    public required Label textTime { get; init; }
-
-    protected override void OnEnabled() => StartRoutine(Run());
-
-    private IEnumerator Run()
-    {
-        while (true)
-        {
-            UpdateText(SpecialMissionDI.ExpirationTime - Clock.Now);
-            yield return new WaitRealSeconds(1f);
-        }
-    }
-
-    private void UpdateText(TimeSpan left)
-    {
-        if (left < TimeSpan.Zero) left = TimeSpan.Zero;
-        textDay.SetParameters(left.Days);
-        textTime.Text = $"{left:hh\\:mm\\:ss}";
     }
 }

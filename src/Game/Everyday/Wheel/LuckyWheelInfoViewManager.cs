@@ -1,4 +1,5 @@
 using System.Globalization;
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
@@ -47,7 +48,7 @@ public sealed class LuckyWheelItemInfoUI : Component
 
     public void SetKeyName(string keyName) => textName.SetKey(keyName, TextGroup.Name);
 
-    public void SetAmount(float amount) => textAmount.Text = amount.ToString(CultureInfo.InvariantCulture);
+    public void SetAmount(float amount) => textAmount.Text = StringFormat.Amount(amount);
 
     public void SetProbability(float percent) => textProbability.Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
 
@@ -136,5 +137,5 @@ public sealed class LuckyWheelItemUI : Component
 
     public void SetIcon(Sprite? icon) => imageIcon.Sprite = icon;
 
-    public void SetAmount(int amount) => textAmount.Text = amount.ToString();
+    public void SetAmount(int amount) => textAmount.Text = StringFormat.Amount(amount);
 }

@@ -114,7 +114,8 @@ public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
 
     private void Begin()
     {
-        SetProgressUI(0f);
+        // The start of the game opens the view ahead, and its bar goes on from where it stands.
+        if (!viewAnimAttached.IsOpened || GetProgressUI() >= 1f) SetProgressUI(0f);
         SetActiveListDeactiveWaitSceneActivation(true);
         // A loading view that stands in a scene must outlive it.
         Object.KeepAcrossScenes();

@@ -21,5 +21,6 @@ public static class PiggyBankShower
             : PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
         // The one may lead to the other, and that to what was bought.
         yield return Shower.UntilClosed(PopupPiggyBankMain.viewName);
+        yield return Shower.UntilClosed("popup rewards received");
     }
 }

@@ -31,6 +31,16 @@ public static class Store
     /// <summary>The one that the settings name, unless another was set.</summary>
     public static IStore Current { get => current ??= StoreSetting.Choose(); set => current = value; }
 
+    /// <summary>Opens the way here to the screens below.</summary>
+    public static void Install()
+    {
+        StoreDoor.priceOf = productId => ProductTable.GetPriceTextByProductId(productId);
+        StoreDoor.buy = (productId, bought) => Buy(productId).OnFinish(purchase =>
+        {
+            if (purchase.Result.IsBought) bought();
+        });
+    }
+
     /// <summary>
     /// Asks the player for the money, and grants the goods once it is paid. Always answers with a result; what stands in the way
     /// is told to the player here. While one purchase runs, a second one counts as cancelled.

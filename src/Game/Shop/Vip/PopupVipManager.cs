@@ -1,3 +1,4 @@
+using System.Collections;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 
@@ -56,10 +57,19 @@ public sealed class PopupVipManager : Component
         }
     }
 
+    /// <summary>At the first reward that waits, or at the next level. The list has its places only at the end of the frame.</summary>
+    private IEnumerator ShowWhereThePlayerStands()
+    {
+        yield return WaitEndOfFrame.Instance;
+        var next = listVipLevelUI.Find(level => level.buttonCollectReward.Object.Active) ?? listVipLevelUI.Find(level => level.VipLevel > VipDI.GetCurrentLevel());
+        if (next is not null) vipLevelUiContainer.GetInParents<ScrollView>()?.ScrollTo(next.Object.Rect!);
+    }
+
     private void OnViewOpen()
     {
         UpdateCurrentVipInfo();
         foreach (var level in listVipLevelUI) level.UpdateRewardUI();
+        StartRoutine(ShowWhereThePlayerStands());
     }
 }
 

@@ -22,6 +22,9 @@ public sealed class PopupCheatManager : Component
     /// <summary>Smiles at every press, for as long as its clip lasts.</summary>
     public required SceneObject imageThamLam { get; init; }
 
+    /// <summary>Logs into the social network, and answers who that is once he is in.</summary>
+    public required Func<WaitToken<string>> logIn { get; init; }
+
     public void PlusCoinWithEffect(int amount, Button from)
     {
         MoneyDI.PlusCoin(amount, ViewName, Reason);
@@ -33,6 +36,11 @@ public sealed class PopupCheatManager : Component
         MoneyDI.PlusGem(amount, ViewName, Reason);
         MainTopBarManager.Instance?.PlusGemEffect(amount, from.Transform.Position);
     }
+
+    public void ButtonLoginFb_OnClick() => logIn().OnFinish(user =>
+    {
+        if (user.HasResulted) Log.Info("Fb UserId: " + user.Result);
+    });
 
     public void PlusEnergy() => EnergyDI.PlusEnergy(Energy);
 

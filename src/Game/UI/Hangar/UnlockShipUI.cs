@@ -9,6 +9,7 @@ public sealed class UnlockShipUI : Component
     private const string Where = "unlock ship";
 
     private readonly Dictionary<string, int> prices = [];
+    private string productId = "";
     private Disposable? disposable;
 
     /// <summary>Has a place for the ship's name.</summary>
@@ -17,12 +18,13 @@ public sealed class UnlockShipUI : Component
     public required ButtonBuyRequireLevel buttonBuyWithCoin { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithGem { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithFragment { get; init; }
+    public required ButtonBuyRequireLevel buttonBuyWithIap { get; init; }
 
     public string currentShipId { get; private set; } = "";
 
     public void InactiveAllButtonBuy()
     {
-        foreach (var button in (ReadOnlySpan<ButtonBuyRequireLevel>)[buttonBuyWithCoin, buttonBuyWithGem, buttonBuyWithFragment])
+        foreach (var button in (ReadOnlySpan<ButtonBuyRequireLevel>)[buttonBuyWithCoin, buttonBuyWithGem, buttonBuyWithFragment, buttonBuyWithIap])
             button.Object.Active = false;
     }
 
@@ -31,6 +33,7 @@ public sealed class UnlockShipUI : Component
         currentShipId = shipId;
         InactiveAllButtonBuy();
         prices.Clear();
+        productId = "";
         textTitle.SetParameters(GameItemTable.GetName(shipId));
         foreach (var way in ShipTable.GetRowByIdWithLog(shipId)?.ListPriceData ?? [])
         {
@@ -43,8 +46,9 @@ public sealed class UnlockShipUI : Component
                 case PriceData_GameItem price:
                     Log.Error("Chưa code mua với gameItemID này: " + price.gameItemId);
                     break;
-                // Ships for real money are sold where there is a shop.
-                case PriceData_IAP: break;
+                case PriceData_IAP price:
+                    ShowStorePrice(price.productId, way.requiredLevel);
+                    break;
                 default:
                     Log.Error("Chưa code unlock ship với priceType này: " + way.priceData.priceType);
                     break;
@@ -57,6 +61,11 @@ public sealed class UnlockShipUI : Component
         buttonBuyWithCoin.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.coin, "button unlock"));
         buttonBuyWithGem.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.gem, "unlock with gem"));
         buttonBuyWithFragment.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.fragment, "unlock with fragment"));
+        buttonBuyWithIap.ButtonAttached.Clicked.Add(() =>
+        {
+            if (productId.Length == 0) Log.Error("Mua bằng IAP mà không có productId");
+            else StoreDoor.buy?.Invoke(productId, TellUnlocked);
+        });
     }
 
     protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>
@@ -65,6 +74,19 @@ public sealed class UnlockShipUI : Component
     });
 
     protected override void OnDisabled() => disposable?.Dispose();
+
+    private static void TellUnlocked() => ToastMultiple.Show_L_UI("unlock ship success");
+
+    /// <summary>Whoever pays real money needs no level.</summary>
+    private void ShowStorePrice(string productId, int requiredLevel)
+    {
+        if (StoreDoor.priceOf is not { } priceOf) return;
+        this.productId = productId;
+        buttonBuyWithIap.SetPriceText(priceOf(productId));
+        buttonBuyWithIap.SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
+        buttonBuyWithIap.SetIsCanBuy(true);
+        buttonBuyWithIap.Object.Active = true;
+    }
 
     private ButtonBuyRequireLevel? ButtonFor(string itemId) => itemId switch
     {
@@ -78,6 +100,6 @@ public sealed class UnlockShipUI : Component
     {
         var ship = currentShipId;
         if (HangarPurchase.TryBuy([new(itemId, prices[itemId])], () => ShipDI.UnlockShip(ship), Where, reason))
-            ToastMultiple.Show_L_UI("unlock ship success");
+            TellUnlocked();
     }
 }

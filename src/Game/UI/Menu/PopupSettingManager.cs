@@ -21,16 +21,30 @@ public sealed class PopupSettingManager : Component
 
     public required Button buttonContactUs { get; init; }
 
+    /// <summary>Only there for who was asked whether ads may know him.</summary>
+    public required Button buttonRevokeConsent { get; init; }
+
+    public required Func<bool> hasConsentForm { get; init; }
+    public required Action showConsentForm { get; init; }
+
     /// <summary>Hands a link to the desktop; false when nothing there opens it.</summary>
     public required Func<string, Task<bool>> openLink { get; init; }
 
-    protected override void OnWake() => buttonContactUs.Clicked.Add(() => Flow.Start(WriteToMakers, this));
+    protected override void OnWake()
+    {
+        buttonContactUs.Clicked.Add(() => Flow.Start(WriteToMakers, this));
+        buttonRevokeConsent.Clicked.Add(ButtonRevokeConsent_OnClick);
+    }
+
+    protected override void OnEnabled() => buttonRevokeConsent.Object.Active = hasConsentForm();
 
     protected override void OnStart()
     {
         textVersion.Text = App.Version;
         buttonEnableCheat.Clicked.Add(ButtonEnableCheat_OnClick);
     }
+
+    private void ButtonRevokeConsent_OnClick() => showConsentForm();
 
     private async Task WriteToMakers()
     {

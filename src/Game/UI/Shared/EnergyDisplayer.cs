@@ -28,7 +28,8 @@ public sealed class EnergyDisplayer : Component
 
     protected override void OnDestroyed() => disposables.Dispose();
 
-    private void ShowAmount() => m_textEnergy.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}";
+    internal void ShowAmount() =>
+        m_textEnergy.Text = $"{Math.Max(0f, EnergyDI.Amount - MainTopBarManager.HeldBackOf(EnergyDI.energyId))}/{EnergyDI.MaxAmount}";
 
     private void OnEnergyChanged(EnergyAmountChangedData data)
     {
@@ -106,8 +107,13 @@ public sealed class ExpirationTimeDisplayer : Component
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
     /// <summary>With the days apart when there are any: "6d 23:59:59".</summary>
-    public static string ToClockWithDays(TimeSpan left) => left.TotalDays < 1 ? ToClock(left)
-        : $"{StringFormat.FormatOrKeep(LocalizationManager.GetText("x d") ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
+    public static string ToClockWithDays(TimeSpan left)
+    {
+        if (left.TotalDays < 1) return ToClock(left);
+        // Some pages of the gallery open before there is a language.
+        var days = LocalizationManager.CurrentLanguageId is null ? null : LocalizationManager.GetText("x d");
+        return $"{StringFormat.FormatOrKeep(days ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
+    }
 
     public void SetExpirationTime(DateTime fromTime, int durationHours) => expirationTime = fromTime.AddHours(durationHours);
 

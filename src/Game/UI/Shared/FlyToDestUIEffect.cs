@@ -43,7 +43,7 @@ public sealed record FlyData
     public Action? onComplete { get; init; }
 }
 
-/// <summary>Lets what was earned pop up and fly, icon after icon, to where it is counted.</summary>
+/// <summary>Lets what was earned pop up and fly, icon after icon, to where it is counted; also while the game stands still.</summary>
 public sealed class FlyToDestUIEffect : Component
 {
     private static readonly SoundData Leaves = new("UI", "Reward Fly"), Lands = new("UI", "Reward Land");
@@ -80,11 +80,11 @@ public sealed class FlyToDestUIEffect : Component
     {
         icon.Rect!.AnchoredPosition += Vector2.UnitY.Turned(Rng.Range(0f, 360f)) * (config.spawnRadius * MathF.Sqrt(Rng.Range(0f, 1f)));
         icon.Transform.LocalScale = new Vector2(config.startScale);
-        icon.Transform.DoScale(config.midScale, config.durationToMidScale).SetDelay(delay).OnComplete(() =>
+        icon.Transform.DoScale(config.midScale, config.durationToMidScale).SetDelay(delay).SetUnscaled().OnComplete(() =>
         {
             Leaves.PlayIfNotInFrame();
-            icon.Transform.DoScale(config.endScale, config.moveDuration).SetEase(config.curveEndScale.At);
-            icon.Transform.DoMove(data.destPosition, config.moveDuration).SetEase(Ease.Linear).OnComplete(() =>
+            icon.Transform.DoScale(config.endScale, config.moveDuration).SetEase(config.curveEndScale.At).SetUnscaled();
+            icon.Transform.DoMove(data.destPosition, config.moveDuration).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
             {
                 Lands.PlayIfNotInFrame();
                 data.onObjectReachDest?.Invoke(value);

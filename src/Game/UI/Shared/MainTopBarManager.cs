@@ -65,6 +65,9 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         });
     }
 
+    /// <summary>How much of an item the player shall not see yet.</summary>
+    public static float HeldBackOf(string itemId) => Living?.heldBack.GetValueOrDefault(itemId) ?? 0f;
+
     /// <summary>To be called in the frame in which the coins were granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position);
@@ -93,7 +96,9 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
-        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop;
+        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop && MainMenuDoors.IsMainMenu;
+        // Over a battle the bar only shows what there is.
+        buttonEnergy?.Object.Active = MainMenuDoors.IsMainMenu;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
         buttonEnergy?.Clicked.Add(() =>
@@ -142,6 +147,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 
     private void ShowBalances()
     {
+        Object.GetInChildren<EnergyDisplayer>()?.ShowAmount();
         m_textCoinAmount.Text = Shown(MoneyType.Coin, MoneyDI.Coin, MoneyDI.coinId);
         m_textGemAmount.Text = Shown(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
     }

@@ -30,6 +30,9 @@ internal sealed class TrialPlayer : Component
         Begin();
     }
 
+    /// <summary>Lets time pass while the game is open.</summary>
+    public void Wait(TimeSpan time) => clock.Ahead += time;
+
     private static void Begin()
     {
         SaveGame.Login(Id);

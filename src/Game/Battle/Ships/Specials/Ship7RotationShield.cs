@@ -56,6 +56,9 @@ public sealed class Ship7_RotationShield : Component
     /// <summary>Seconds until it explodes.</summary>
     public float duration = 3f;
 
+    /// <summary>How much of what lies behind it is hidden.</summary>
+    public float mostAlpha = 1f;
+
     /// <summary>How small it is by then.</summary>
     public float minScale = 0.3f;
 
@@ -82,7 +85,7 @@ public sealed class Ship7_RotationShield : Component
 
     private void UpdateLook()
     {
-        foreach (var picture in listSpriteRenderer) picture.Alpha = 2f * appearTime;
+        foreach (var picture in listSpriteRenderer) picture.Alpha = MathF.Min(2f * appearTime, mostAlpha);
         Transform.LocalScale = new Vector2(1f + (minScale - 1f) * Math.Clamp(appearTime / duration, 0f, 1f));
     }
 

@@ -1,0 +1,21 @@
+using static Vantoria.Content.Effects.EffectParts;
+
+namespace Vantoria.Content.Effects;
+
+/// <summary>A wave of light runs from the ship over the whole screen when a bomb bursts.</summary>
+internal sealed class BombBlast : Component
+{
+    [Template("Effect/bomb")]
+    public static readonly Template<ParticleEmitter> Effect = EffectParts.Effect("bomb", () =>
+    [
+        Light(Glow.Cyan, 6f, 0.24f, "fx/flare"),
+        Ring(Glow.Cyan, 26f, 0.5f, "fx/shockwave"),
+        Ring(Glow.Cyan, 20f, 0.6f),
+        Shine(Glow.Cyan.Faint, 18f, 0.5f),
+        Sparks(Glow.Cyan, 50, 0.8f, 26f, 0.8f),
+    ]);
+
+    private static readonly Explosion Blast = new(Effect, new SoundData("Battle", "Pickup Bomb"), 1.2f, 0.3f, 0.6f);
+
+    protected override void OnWake() => GlobalStream.Battle.onBomb.SubscribeUntilDestroy(ship => Blast.SetOff(ship.Transform.Position), this);
+}

@@ -1,0 +1,98 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+using Vantoria.Missions;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>A row of missions or achievements: lit while it can be collected, pale once it was.</summary>
+internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
+{
+    private const float Pale = 0.5f;
+
+    public static readonly Template<DailyMissionRowUI> Daily = new(() => Build(GameItemIdCommon.coin, Tone.Blue, 118f, new Words("mission x", 1),
+        parts => new DailyMissionRowUI(parts)));
+
+    public static readonly Template<AchievementRowUI> Achievement = new(() =>
+    {
+        var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new Words("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
+        // Here the name comes first.
+        var look = built.Need<GoalRowLook>();
+        Lay(look.Part("small"), 31f, Color.White, top: 6f, height: 38f);
+        Lay(look.Part("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
+        return built;
+    });
+
+    protected override void OnWake() => Object.Need<GoalRowUI>().Drawn.Add(Show);
+
+    private static void Lay(Label label, float size, Color color, float top, float height)
+    {
+        (label.Size, label.Color) = (size, color);
+        var rect = label.Object.Rect!;
+        (rect.OffsetMin, rect.OffsetMax) = (rect.OffsetMin with { Y = -top - height }, rect.OffsetMax with { Y = -top });
+    }
+
+    private Label Part(string name) => row.Find(name)!.Need<Label>();
+
+    private void Show(ReceiveStatus status)
+    {
+        var isLit = status == ReceiveStatus.CanReceive;
+        row.Need<Image>().Sprite = Art.Sprite(isLit ? "ui/panel_light" : "ui/panel");
+        row.Need<GroupAlpha>().Alpha = status == ReceiveStatus.Received ? Pale : 1f;
+        row.Find("reward")!.Need<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
+        bar.Fill!.Sprite = Art.Sprite(status == ReceiveStatus.CannotReceive ? "ui/bar_fill_blue" : "ui/bar_fill_green");
+    }
+
+    private static SceneObject Build(string rewardId, Tone tone, float height, Words name, Func<GoalRowParts, GoalRowUI> makeRow)
+    {
+        var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
+        var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
+            Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)), Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
+        var row = Kit.GoalRow(reward, name, new Words("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
+        // The row writes the numbers itself: what was done beyond the goal shows as well.
+        var numbers = bar.Text!;
+        bar.Text = null;
+        return new SceneObject("goal")
+        {
+            UiRect.Center(height: height),
+            makeRow(new GoalRowParts
+            {
+                textName = row.Find("small")!.Speech(), textDescription = row.Find("title")!.Speech(), progressBar = bar, textProgress = numbers,
+                imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
+                buttonCollect = collect.Need<Button>(),
+            }),
+            new GoalRowLook(row, bar, tone),
+            row,
+        };
+    }
+}
+
+/// <summary>Lets the rows of a list glide to their new places when their order changes.</summary>
+internal sealed class SlidingRows : Component
+{
+    private const float Seconds = 0.3f;
+
+    private readonly Dictionary<SceneObject, (int Order, float Y)> places = [];
+
+    protected override void OnDisabled() => places.Clear();
+
+    protected override void OnUpdate()
+    {
+        var isMoved = false;
+        foreach (var row in Object.Children)
+            isMoved |= places.TryGetValue(row, out var place) && place.Order != row.SiblingIndex;
+        if (isMoved) Object.Rect!.LayoutNow();
+        foreach (var row in Object.Children)
+        {
+            var now = row.Rect!.AnchoredPosition.Y;
+            if (isMoved && places.TryGetValue(row, out var place) && place.Y != now) Glide(row.Children[0].Rect!, place.Y - now);
+            places[row] = (row.SiblingIndex, now);
+        }
+    }
+
+    private static void Glide(UiRect face, float from)
+    {
+        Tweens.Kill(face);
+        face.AnchoredPosition = new Vector2(0f, face.AnchoredPosition.Y + from);
+        face.DoAnchorMoveY(0f, Seconds).SetEase(Ease.OutCubic).SetUnscaled();
+    }
+}

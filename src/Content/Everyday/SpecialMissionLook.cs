@@ -1,0 +1,110 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+using Vantoria.Missions;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The special mission: a page with all of it, a counter in battle, and a panel at its end.</summary>
+public static class SpecialMissionLook
+{
+    private static readonly Template<IconAmountUI> Reward = new(() =>
+    {
+        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(122f, 122f, y: 12f)),
+            Kit.Text("", 40f, UiRect.Along(Align.Bottom, 48f, inset: 10f, margin: 8f)));
+        return Kit.Panel("slot_violet", UiRect.Center(200f, 172f), icon, amount,
+            new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
+    });
+
+    [Template("View/special mission")]
+    public static readonly Template<ViewAnim> View = new(() =>
+    {
+        var item = Item(UiRect.Center(310f, 310f, y: 4f)).With(new Hover());
+        var name = Kit.Text(new Words("special_mission_1", TextGroup.Name), 54f, UiRect.Along(Align.Bottom, 66f, inset: 26f));
+        var (bar, count) = (new ProgressBar(), Kit.Text("", 38f));
+        var gauge = Kit.Bar(bar, Tone.Green, UiRect.At(Align.Top, 36f, -514f, 552f, 60f));
+        gauge.Label().Object.Active = false;
+        var rewards = Kit.Group("rewards", UiRect.At(Align.Top, 0f, -596f, 660f, 172f), new HorizontalLayout { Align = Align.Center, Spacing = 20f });
+        var collect = Kit.Button("collect", tone: Tone.Amber, at: UiRect.At(Align.Top, 0f, -792f, 460f, 138f), size: 60f);
+        var (title, countdown) = (Kit.Text("ends in", 26f, color: Kit.Soft), Countdown(30f));
+        var main = Kit.Group("main", UiRect.Fill(),
+            Kit.Group("stage", UiRect.Along(Align.Top, 480f),
+                Floating(-254f, 116f, 84f), Floating(252f, 124f, 92f), Floating(-210f, -116f, 70f), Floating(212f, -112f, 74f), item, name),
+            Kit.Text("special mission rule", 28f, UiRect.At(Align.Top, 0f, -800f, 560f, 90f), Kit.Soft).ShownWhile(
+                new Sign(() => !SpecialMissionDI.CanReceiveReward, MissionsPage.ListenToSpecial)),
+            gauge.With(count), Item(UiRect.At(Align.TopLeft, 18f, -490f, 104f, 104f)), rewards);
+        var panel = Kit.Group("panel", UiRect.Fill(), Stage(), main,
+            Kit.Panel("pill", UiRect.At(Align.Top, 0f, -34f, 470f, 54f),
+                new HorizontalLayout { Align = Align.Center, Spacing = 12f }, title, countdown),
+            collect,
+            new SpecialMissionInfoBigView
+            {
+                mainContainer = main, textMissionItemName = name.Speech(), textProgress = count.Need<Label>(), progressBar = bar,
+                imageMissionItemIcon = item.Need<Image>(), rewardItemUiContainer = rewards, rewardItemUiTemplate = Reward,
+                buttonCollect = collect.Need<Button>(), textExpirationTitle = title.Speech(),
+            });
+        return Kit.Page("special mission", Kit.PageView(), panel);
+    });
+
+    internal static MenuEntry Entry => new("special mission", "item/special_mission_1",
+        () => MainMenuManager.OpenTabByPath($"{MissionsPage.TabsId}/{MissionsPage.Special}"))
+    {
+        IsShown = () => SpecialMissionDI.IsMissionStarted,
+        Caption = () => SpecialMissionDI.IsCompleteAllLevel ? new Words("collected")
+            : (Words)$"{SpecialMissionDI.Progress}/{SpecialMissionTable.GetRequired(SpecialMissionDI.CurrentLevel)}",
+        Dot = MissionsPage.SpecialWaits,
+        With = place => place.With(new UpToDate(() =>
+        {
+            if (SpecialMissionDI.IsMissionStarted) place.Find("icon")!.Need<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
+        }, MissionsPage.ListenToSpecial)),
+    };
+
+    /// <summary>How many are collected, for the battle.</summary>
+    internal static SceneObject Counter()
+    {
+        var (icon, count) = Pill(26f);
+        return Kit.Panel("pill", InBattle(), count, icon,
+            new SpecialMissionProgressDisplayer { textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>() });
+    }
+
+    /// <summary>The same for the end of a battle, with the time that is left, and a button when something can be collected.</summary>
+    internal static SceneObject SmallPanel()
+    {
+        var (icon, count) = Pill(26f);
+        var (title, countdown) = (Kit.Text("ends in", 18f, UiRect.At(Align.Top, 0f, -50f, 170f, 22f), Kit.Soft), Countdown(20f));
+        var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Top, 0f, -52f, 150f, 56f), size: 26f);
+        return Kit.Panel("pill", InBattle(), count, icon, title, Kit.Group("time", UiRect.At(Align.Top, 0f, -70f, 190f, 28f), countdown), collect.With(new Bounce()),
+            new SpecialMissionInfoSmallView
+            {
+                textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>(), buttonCollect = collect.Need<Button>(),
+                textExpirationTitle = title.Speech(),
+            });
+    }
+
+    private static UiRect InBattle() => UiRect.At(Align.TopLeft, 36f, -106f, 138f, 44f);
+
+    private static (SceneObject Icon, SceneObject Count) Pill(float size) =>
+        (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 1f, 58f, 58f)), Kit.Text("", size, UiRect.Fill(46f, 4f, 14f, 4f)).With(new Bounce()));
+
+    /// <summary>Until the next mission, which begins when the time is over.</summary>
+    private static SceneObject Countdown(float size) =>
+        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: SpecialMissionDI.StartIfDue, hasClock: false);
+
+    private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
+        Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
+        {
+            UiRect.Fill(6f), new Mask(),
+            Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Color.Hex("#ff8a5ac0")),
+            Kit.Picture("fx/rays", UiRect.Center(900f, 900f), Color.Hex("#ffc0a078")).With(new Turn { degreesPerSecond = 5f }),
+        }));
+
+    private static SceneObject Floating(float x, float y, float size) =>
+        Item(UiRect.Center(size, size, x, y), Color.White.WithAlpha(0.4f)).With(new Hover());
+
+    /// <summary>What is collected this week.</summary>
+    private static SceneObject Item(UiRect at, Color? color = null)
+    {
+        var picture = Kit.Picture((Sprite?)null, at, color);
+        return picture.With(new UpToDate(() => picture.Need<Image>().Sprite =
+            SpecialMissionDI.IsMissionStarted ? GameItemTable.GetIcon(SpecialMissionDI.MissionItemId) : null, MissionsPage.ListenToSpecial));
+    }
+}

@@ -1,0 +1,154 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.ToastSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.Shop;
+
+/// <summary>An offer of the currency shop. One whose price it cannot take is hidden.</summary>
+public abstract class ShopCurrencyItemUI : Component
+{
+    public required Image imageIcon { get; init; }
+    public required Label textAmount { get; init; }
+
+    /// <summary>Set by the list that the cell is part of.</summary>
+    public string packId { get; set; } = "";
+
+    protected ShopCurrencyRow? Row => ShopCurrencyTable.GetRowByIdWithLog(packId);
+
+    protected string Reason => "buy pack: " + packId;
+
+    public void UpdateUI()
+    {
+        if (Row is not { } row) return;
+        imageIcon.Sprite = row.Icon;
+        textAmount.Text = MoneyType.Coin.ToString(row.Item.amount, thousandsSeparator: true);
+        if (!ShowPrice(row.Price)) Object.Active = false;
+    }
+
+    /// <summary>False, and a word in the log, for a price that is not paid here.</summary>
+    protected abstract bool ShowPrice(PriceData? price);
+
+    protected static bool Refuse(PriceData? price)
+    {
+        Log.Error("Chưa code mua coin bằng priceType này: " + (price?.priceType ?? PriceType.Null));
+        return false;
+    }
+
+    protected static void ShowBought(GameItem item)
+    {
+        ShopSounds.Bought.Play();
+        PopupRewardsReceivedManager.Instance.Show(item, canWatchAdsToX2: false);
+    }
+}
+
+/// <summary>Coins, for gems.</summary>
+public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
+{
+    private const string Where = "shop currency coin";
+
+    public required Button buttonBuyWithGem { get; init; }
+    public required Label textPriceGem { get; init; }
+
+    protected override void OnWake() => buttonBuyWithGem.Clicked.Add(ButtonBuyWithGem_OnClick);
+
+    protected override bool ShowPrice(PriceData? price)
+    {
+        if (price is not PriceData_GameItem gems) return Refuse(price);
+        textPriceGem.Text = MoneyType.Gem.ToString(gems.amount, thousandsSeparator: true);
+        if (gems.gameItemId == GameItemIdCommon.gem) return true;
+        Log.Error("Chưa code mua coin bằng gameItem này: " + gems.gameItemId);
+        return false;
+    }
+
+    private void ButtonBuyWithGem_OnClick()
+    {
+        if (Row is not { Price: PriceData_GameItem price } row) return;
+        lock (SaveGame.Default)
+        {
+            var payment = MoneyDI.MinusGem(price.amount, Where, Reason);
+            if (payment.result != TransactionResult.Success)
+            {
+                ShopSounds.Refused.Play();
+                MoneyDI.NotifyGemTransactionInfo(payment, notifyWhenSuccess: false);
+                return;
+            }
+            MoneyDI.PlusCoin(row.Item.amount, Where, Reason);
+        }
+        ShowBought(row.Item);
+    }
+}
+
+/// <summary>Gems, for real money or, a few times a day, for a watched video.</summary>
+public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
+{
+    public const int maxBuyWithAdsPerDay = 5;
+
+    private const string Where = "shop currency gem";
+
+    public required Button buttonBuyWithIap { get; init; }
+    public required Label textPriceIap { get; init; }
+    public required Button buttonBuyWithAds { get; init; }
+    public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
+
+    /// <summary>Has a place for how many are left today.</summary>
+    public required TextLabelLocalization textAdsWatched { get; init; }
+
+    private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
+
+    /// <summary>Under which the purchases of today are counted.</summary>
+    public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
+
+    protected override void OnWake()
+    {
+        buttonBuyWithIap.Clicked.Add(() =>
+        {
+            if (Row?.Price is PriceData_IAP price) Store.BuyAndShow(price.productId);
+        });
+        buttonBuyWithAds.Clicked.Add(() => Flow.Start(BuyWithAds, this));
+        DayChange.onNewDay.SubscribeUntilDestroy(UpdateUI, this);
+    }
+
+    protected override bool ShowPrice(PriceData? price)
+    {
+        (buttonBuyWithIap.Object.Active, buttonBuyWithAds.Object.Active) = (price is PriceData_IAP, price is PriceData_Ads);
+        switch (price)
+        {
+            case PriceData_IAP iap:
+                textPriceIap.Text = ProductTable.GetPriceTextByProductId(iap.productId);
+                return true;
+            case PriceData_Ads:
+                UpdateButtonBuyWithAds();
+                return true;
+            default: return Refuse(price);
+        }
+    }
+
+    private void UpdateButtonBuyWithAds()
+    {
+        var left = Math.Max(0, maxBuyWithAdsPerDay - BoughtToday);
+        textAdsWatched.SetParameters($"{left}/{maxBuyWithAdsPerDay}");
+        buttonBuyWithAdsGreyEffect.IsGrey = left == 0;
+    }
+
+    private async Task BuyWithAds()
+    {
+        if (Row is not { } row) return;
+        if (BoughtToday >= maxBuyWithAdsPerDay)
+        {
+            ToastMultiple.Show_L_UI("ban da dat gioi han ngay hom nay");
+            return;
+        }
+        var video = await RewardedVideo.Current.Show(Where, Reason);
+        if (!video.HasResulted || !video.Result) return;
+        lock (SaveGame.Default)
+        {
+            // Another one may have ended meanwhile.
+            if (BoughtToday >= maxBuyWithAdsPerDay) return;
+            MoneyDI.PlusGem(row.Item.amount, Where, Reason);
+            PriceAdsDI.IncreaseNumberOfTimesPurchased(GetKeyPriceAds(), 1);
+        }
+        ShowBought(row.Item);
+        if (this.IsAlive()) UpdateButtonBuyWithAds();
+    }
+}

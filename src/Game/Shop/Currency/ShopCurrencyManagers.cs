@@ -1,0 +1,53 @@
+namespace Vantoria.Shop;
+
+/// <summary>One list of the currency shop: a cell for each of its rows, in the table's order.</summary>
+public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : ShopCurrencyItemUI
+{
+    public required SceneObject itemUiContainer { get; init; }
+    public required Template<TItemUI> itemUiTemplate { get; init; }
+    public List<TItemUI> listItemUI { get; } = [];
+
+    protected abstract string Category { get; }
+
+    public void SpawnListItemUI()
+    {
+        itemUiContainer.Transform.DestroyAllChildImmediate();
+        listItemUI.Clear();
+        foreach (var row in ShopCurrencyTable.GetListRowByCategory(Category))
+        {
+            var (container, template) = PlaceOf(row);
+            var item = template.Create(parent: container);
+            item.packId = row.PackId;
+            listItemUI.Add(item);
+        }
+    }
+
+    public void UpdateListItemUI()
+    {
+        foreach (var item in listItemUI) item.UpdateUI();
+    }
+
+    protected virtual (SceneObject Container, Template<TItemUI> Template) PlaceOf(ShopCurrencyRow row) => (itemUiContainer, itemUiTemplate);
+
+    protected override void OnWake() => SpawnListItemUI();
+
+    protected override void OnEnabled() => UpdateListItemUI();
+}
+
+/// <summary>Coins, for gems.</summary>
+public sealed class ShopCurrencyCoinManager : ShopCurrencyManager<ShopCurrencyCoinItemUI>
+{
+    protected override string Category => "coin";
+}
+
+/// <summary>Gems, for real money or a watched video. Those for a video stand apart.</summary>
+public sealed class ShopCurrencyGemManager : ShopCurrencyManager<ShopCurrencyGemItemUI>
+{
+    public required SceneObject itemForAdsContainer { get; init; }
+    public required Template<ShopCurrencyGemItemUI> itemForAdsTemplate { get; init; }
+
+    protected override string Category => "gem";
+
+    protected override (SceneObject Container, Template<ShopCurrencyGemItemUI> Template) PlaceOf(ShopCurrencyRow row) =>
+        row.Price is PriceData_Ads ? (itemForAdsContainer, itemForAdsTemplate) : base.PlaceOf(row);
+}

@@ -1,0 +1,125 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Vantoria.Content.UI;
+using Vantoria.Missions;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The missions as they lie in the menu, with a player of the gallery's own who has just come home from a good day.</summary>
+public static class MissionsTrial
+{
+    private const int LevelsWon = 12;
+
+    [Scene("Gallery/missions"), Tile("item/mission", GalleryPart.Screens)]
+    public static readonly SceneTemplate Daily = Page(MissionsPage.Daily, "Collect what is done, and come back tomorrow for new missions.",
+        player => [new("collect every mission", CollectAll), new("let a day pass", () => Tomorrow(player))]);
+
+    [Scene("Gallery/achievements"), Tile("item/trophy", GalleryPart.Screens)]
+    public static readonly SceneTemplate Achievements = Page(MissionsPage.Achievements, "Collect one level after another.",
+        _ => [new("collect all that is reached", CollectAchievements)]);
+
+    [Scene("Gallery/special mission"), Tile("item/special_mission_1", GalleryPart.Screens)]
+    public static readonly SceneTemplate Special = Page(MissionsPage.Special, "Find what this level asks for, and see what the next one gives.",
+        _ => [new("find enough and collect", CollectSpecial)]);
+
+    private static Nimbrel.ViewTabSystem.ViewTab Tabs =>
+        ViewResources.Instance.Need<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!;
+
+    private static SceneTemplate Page(string tab, string about, Func<TrialPlayer, List<GalleryStep>> steps) => new(() =>
+    {
+        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
+        var player = new TrialPlayer();
+        return
+        [
+            new SceneObject("page") { player, new GalleryPage { About = about, Steps = steps(player) } },
+            new SceneObject("screen")
+            {
+                new Canvas(), Shelf.Backdrop("space_indigo"),
+                new SceneObject("missions") { UiRect.Fill(0f, 120f, 0f, 0f), new MissionsDoor(tab) },
+            },
+        ];
+    });
+
+    private static IEnumerator CollectAll()
+    {
+        foreach (var id in DailyMissionDI.GetListMissionToday()) DailyMissionDI.PlusProgressPure(id, DailyMissionTable.GetRequest(id));
+        var rows = ViewResources.Instance.Need<DailyMissionViewManager>("daily mission").listRowUI;
+        var (coins, claimed) = (MoneyDI.Coin, 0);
+        foreach (var row in rows.Where(row => row.ReceiveStatus == ReceiveStatus.CanReceive).ToList())
+        {
+            row.ButtonCollect.Click();
+            row.ButtonCollect.Click();
+            claimed += DailyMissionTable.GetRewardCoinAmount(row.Id);
+            yield return new WaitRealSeconds(0.4f);
+        }
+        Expect.Equal(coins + claimed, MoneyDI.Coin, "the coins, each reward once");
+        var gems = MoneyDI.Gem;
+        Tabs.Object.GetInChildren<DailyMissionSpecialRowUI>()!.ButtonCollect.Click();
+        Expect.Equal(gems + DailyMissionDI.rewardFinalGemAmount, MoneyDI.Gem, "the gems");
+        yield return new WaitRealSeconds(1f);
+    }
+
+    private static void Tomorrow(TrialPlayer player)
+    {
+        var today = DailyMissionDI.GetListMissionToday();
+        player.Wait(TimeSpan.FromDays(1));
+        DayChange.RunIfNewDay();
+        Expect.That(!DailyMissionDI.GetListMissionToday().Intersect(today).Any(), "new missions");
+    }
+
+    private static IEnumerator CollectAchievements()
+    {
+        var rows = ViewResources.Instance.Need<AchievementViewManager>("achievement").listRowUI;
+        while (rows.Find(row => row.CanReceiveReward) is { } row)
+        {
+            var gems = MoneyDI.Gem;
+            row.ButtonCollect.Click();
+            Expect.That(MoneyDI.Gem > gems, "gems for each level");
+            yield return new WaitRealSeconds(0.3f);
+        }
+        Expect.That(!AchievementDI.HasAnyRewardCanReceive(), "nothing left to collect");
+    }
+
+    private static IEnumerator CollectSpecial()
+    {
+        SpecialMissionDI.PlusItem(1000);
+        var panel = Tabs.Object.GetInChildren<SpecialMissionInfoBigView>()!;
+        var level = SpecialMissionDI.CurrentLevel;
+        panel.UpdateUI();
+        yield return new WaitRealSeconds(1f);
+        panel.buttonCollect.Click();
+        Expect.Equal(level + 1, SpecialMissionDI.CurrentLevel, "the level");
+        yield return new WaitRealSeconds(1f);
+        PopupRewardsReceivedManager.Instance.viewAnim.Close();
+    }
+
+    /// <summary>Opens the page as the menu does.</summary>
+    private sealed class MissionsDoor(string tab) : Component
+    {
+        protected override void OnStart()
+        {
+            if (!SpecialMissionDI.IsMissionStarted) BecomeSomebody();
+            var page = ViewResources.Instance.GetViewForce("missions")!;
+            page.Object.SetParent(Object, keepWorldPlace: false);
+            page.Open();
+            Tabs.Open(tab);
+            MainTopBarManager.Open();
+        }
+
+        private static void BecomeSomebody()
+        {
+            for (var level = 1; level <= LevelsWon; level++)
+                foreach (var difficult in Enum.GetValues<DifficultType>())
+                    if (level * ((int)difficult + 1) <= LevelsWon) CampaignLevelDI.SetLevelCompleted(level, difficult);
+            DroneDI.UnlockDrone("drone_1");
+            AchievementDI.PlusProgressPure("achie_kill", 3412f);
+            AchievementDI.PlusProgressPure("achie_win", 14f);
+            SpecialMissionDI.StartIfDue();
+            SpecialMissionDI.PlusItem(7);
+            var today = DailyMissionDI.GetListMissionToday();
+            for (var i = 0; i < today.Count; i++)
+                DailyMissionDI.PlusProgressPure(today[i], MathF.Floor(DailyMissionTable.GetRequest(today[i]) * (i < 4 ? 1f : 0.6f)));
+            foreach (var id in today.Take(2)) DailyMissionDI.ClaimMissionReward(id);
+        }
+    }
+}

@@ -1,0 +1,138 @@
+using Nimbrel.ViewTabSystem;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Small parts that move by themselves, or follow something else.</summary>
+public static class MovingPartsPage
+{
+    private const float RoomForWorld = 330f;
+
+    [Scene("Gallery/moving parts"), Tile("item/magnet", GalleryPart.Screens)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var ring = new RadialLayout { Radius = 96f };
+        var film = new Image { KeepsAspect = true, TakesTouches = false };
+        var (shortLine, longLine) = (Line("It fits."), Line("This line is far too long for its frame, and so it runs through it, again and again."));
+        var bombs = Kit.Text("", 34f);
+        var growing = Kit.Panel("button_small_blue", UiRect.Center(80f, 60f));
+        var row = Shelf.Row(growing, Kit.Panel("button_small_amber", UiRect.Center(80f, 60f)));
+        var tabs = Kit.Tabs("tabs", UiRect.Center(600f, 130f), "one", Page("one"), Page("two"), Page("three"));
+        var focus = new SceneObject("focus") { UiRect.Center(10f, 10f), new Image { Sprite = Art.Sprite("ui/frame_select"), TakesTouches = false },
+            new FocusButtonTab { viewTab = tabs.Need<ViewTab>() } };
+        var (frame, target) = (World(), Target(out var bar));
+        return
+        [
+            new SceneObject("page")
+            {
+                new GalleryPage
+                {
+                    About = "All of it moves by itself. Change the tabs, take a bomb, hit the enemy.",
+                    Steps =
+                    [
+                        new("the light follows the open tab", FollowTabs),
+                        new("only what is too long runs", RunLines),
+                        new("amounts and bars follow what they show", FollowAmounts),
+                        new("the frame in the world fits the camera", () => Expect.That(
+                            Vector2.Distance(frame.Rect!.Size * frame.Transform.WorldScale, new Vector2(7.2f, 12.8f)) < 0.01f, "the size of the play area")),
+                    ],
+                },
+            },
+            new SceneObject("camera") { new Camera() },
+            Sky.Build(),
+            frame, target,
+            new SceneObject("screen")
+            {
+                new Canvas(),
+                Kit.List(UiRect.Fill(0f, RoomForWorld, 0f, GalleryFrame.Height),
+                    new VerticalLayout { Spacing = 18f, Padding = new Padding(24f, 22f), ChildWidth = ChildSize.Expand },
+                    Shelf.Section("Bent", Kit.Text($"A title with a bow", 52f, UiRect.Center(560f, 96f), Kit.Gold)
+                        .With(new WarpText { VertexCurve = new(0f, 0.75f, 1f, 0.75f, 0f), CurveScale = 26f })),
+                    Shelf.Row(
+                        Shelf.Section("Turning", new SceneObject("ring") { UiRect.Center(270f, 270f), ring, new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f } }
+                            .With([.. Enumerable.Range(1, 6).Select(i => Kit.Picture($"item/evolution_stone_{i}", UiRect.Center(66f, 66f)))])),
+                        Shelf.Section("Frame by frame", new SceneObject("film")
+                        {
+                            UiRect.Center(250f, 270f), film, new ImageSpriteSequence { image = film, listSprite = [.. Art.Sprites("fx/lightning_", 4)], duration = 0.4f },
+                        })),
+                    Shelf.Section("Too long", shortLine, longLine),
+                    Shelf.Section("Followed by a light", Kit.Group("followed", UiRect.Center(600f, 130f), tabs, focus)),
+                    Shelf.Section("Laid out anew in each frame", row.With(new ForceRebuildLayoutImmediateUpdater(),
+                        new EveryFrame(() => growing.Rect!.Size = new Vector2(160f + 90f * MathF.Sin(Time.UnscaledNow * 2f), 60f)))),
+                    Shelf.Section("Owned", Shelf.Row(Kit.Picture("item/boom", UiRect.Center(70f, 70f)),
+                        bombs.With(new GameItemAmountDisplayer { id = "boom", textAmount = bombs.Need<Label>(), textAmountFormat = "x{0}" }),
+                        Kit.RoundButton("icon/plus", () => GameItemDI.PlusItem("boom", 1f), Tone.Amber)))),
+                Kit.Button($"Hit", Hit, Tone.Red, UiRect.At(Align.Bottom, 170f, 90f, 180f, 90f)),
+            },
+        ];
+
+        void Hit()
+        {
+            var stats = target.Need<ObjectAttribute>().ListAttribute;
+            var left = stats.GetFillValue(AttributeId.Hp);
+            stats.SetFillValue(AttributeId.Hp, left > 0f ? left - 50f : 200f);
+        }
+
+        System.Collections.IEnumerator FollowTabs()
+        {
+            foreach (var id in new[] { "three", "one", "two" })
+            {
+                tabs.Need<ViewTab>().Open(id);
+                yield return new WaitRealSeconds(1f);
+                var button = tabs.Need<ViewTab>().GetTab(id)!.button!;
+                Expect.That(Vector2.Distance(focus.Transform.Position, button.Transform.Position) < 0.05f, $"the light at \"{id}\"");
+            }
+        }
+
+        System.Collections.IEnumerator RunLines()
+        {
+            var (still, before) = (TextOf(shortLine).AnchoredPosition.X, TextOf(longLine).AnchoredPosition.X);
+            yield return new WaitRealSeconds(0.5f);
+            Expect.Equal(still, TextOf(shortLine).AnchoredPosition.X, "the place of the short line");
+            Expect.That(TextOf(longLine).AnchoredPosition.X != before, "the long line to run");
+        }
+
+        System.Collections.IEnumerator FollowAmounts()
+        {
+            GameItemDI.PlusItem("boom", 2f);
+            Hit();
+            yield return null;
+            Expect.Equal($"x{GameItemDI.GetAmountInt("boom")}", bombs.Label().Text, "the bombs");
+            Expect.Equal(0.75f, bar.LocalScale.X, "the bar");
+        }
+    });
+
+    private static TabPage Page(string id) => new(id, $"{id}", () => Kit.Note($"Page {id}", at: UiRect.Fill(), align: Align.Center));
+
+    private static UiRect TextOf(SceneObject line) => line.Find("text")!.Rect!;
+
+    private static SceneObject Line(string words)
+    {
+        var frame = UiRect.Center(560f, 60f);
+        var text = Kit.Note($"{words}", 30f, UiRect.At(Align.Left)).Named("text");
+        text.Need<Label>().Wraps = false;
+        return new SceneObject("line") { frame, new Mask(), text.With(new ScrollWhenOverflow { parent = frame, scrollSpeed = 160f }) };
+    }
+
+    /// <summary>A canvas that stands in the world, and shows how far the camera sees.</summary>
+    private static SceneObject World() => new("world")
+    {
+        new Canvas { Space = CanvasSpace.World }, new WorldCanvasFitter(),
+        new SceneObject("edge") { UiRect.Fill(10f), new Image { Sprite = Art.Sprite("ui/frame_select"), TakesTouches = false } },
+    };
+
+    private static SceneObject Target(out Transform bar)
+    {
+        var fill = new SceneObject("fill") { new SpriteRenderer { Sprite = Art.Sprite("ui/white"), Color = Color.Hex("#52e06a"), Order = BattleOrder.Bars } };
+        bar = fill.Transform;
+        var holder = new SceneObject("bar") { new ObjectHpBarSmall { fillTransform = bar }, fill }.Placed(0f, 0.8f);
+        holder.Transform.LocalScale = new Vector2(9f, 0.7f);
+        var target = new SceneObject("target")
+        {
+            new ObjectAttribute { id = "target", listAttributeNormal = new(new Attribute(AttributeId.Hp, 200f) { FillValue = 200f }) },
+            new SpriteRenderer { Sprite = Art.Sprite("enemy/scout"), Order = BattleOrder.Enemy },
+            holder,
+        };
+        return target.Placed(-1.3f, -4.9f);
+    }
+}

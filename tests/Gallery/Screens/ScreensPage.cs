@@ -1,0 +1,75 @@
+using System.Collections;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Every screen and popup of the game by its name, opened for a player of the gallery's own.</summary>
+public static class ScreensPage
+{
+    public const string SceneName = "Gallery/screens";
+
+    [Scene(SceneName), Tile("item/home", GalleryPart.Screens)]
+    public static readonly SceneTemplate Scene = new(() =>
+    [
+        new SceneObject("page")
+        {
+            new GalleryPage { About = "Choose a screen. It is the game's own; the arrow at the left edge leads back here." },
+        },
+        Shelf.Of("space_indigo", Shelf.Section("Screens", Shelf.Grid(3, 92f, [.. PictureTour.Stops.Select(StopButton)]))),
+    ]);
+
+    /// <summary>None when no screen is called that.</summary>
+    public static PictureStop? Find(string name) =>
+        Array.Find(PictureTour.Stops, stop => stop.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public static void Show(PictureStop stop) => Scenes.Kept.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop } });
+
+    private static SceneObject StopButton(PictureStop stop) =>
+        Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene == Campaign.SceneName ? Tone.Red : Tone.Blue, UiRect.Center(200f, 92f), size: 28f);
+
+    /// <summary>Logs somebody in who has something to show, until the visitor is back.</summary>
+    private sealed class ScreenTrial : Component
+    {
+        private const string PlayerId = "screens player";
+
+        private readonly SceneObject back = new("back to the gallery")
+        {
+            new Canvas { Order = CanvasOrder.Loading - 1 },
+            Kit.RoundButton("icon/back", () => Scenes.Load(SceneName), at: UiRect.At(Align.Left, 4f, -300f, 60f, 63f)),
+        };
+
+        public required PictureStop Stop { get; init; }
+
+        protected override void OnWake()
+        {
+            SaveGame.Login(PlayerId);
+            SaveGame.SetDefaultDatabase(PlayerId);
+            SaveGame.Default.DeleteAllChild();
+            PictureTour.BecomeSomebody();
+        }
+
+        protected override void OnStart()
+        {
+            Scenes.Loaded += EndInGallery;
+            StartRoutine(Open());
+        }
+
+        protected override void OnDestroyed()
+        {
+            Scenes.Loaded -= EndInGallery;
+            if (back.IsAlive()) back.DestroyNow();
+            SaveGame.Logout(PlayerId);
+        }
+
+        private IEnumerator Open()
+        {
+            yield return PictureTour.Visit(Stop);
+            Scenes.Kept.Add(back);
+        }
+
+        private void EndInGallery(Scene scene)
+        {
+            if (scene.Name.StartsWith(GalleryList.SceneName, StringComparison.Ordinal)) Object.DestroyNow();
+        }
+    }
+}

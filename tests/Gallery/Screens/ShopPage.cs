@@ -1,0 +1,97 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The shop as it lies in the menu, for a player of its own who has play money without end.</summary>
+public static class ShopPage
+{
+    [Scene("Gallery/shop"), Tile("item/shop", GalleryPart.Screens)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
+        return
+        [
+            new SceneObject("page")
+            {
+                new TrialPlayer(),
+                new GalleryPage
+                {
+                    About = "Buy whatever you like: all money here is play money.",
+                    Steps =
+                    [
+                        new("buy gems, and coins for them", BuyMoney),
+                        new("remove the ads", RemoveAds),
+                        new("change your mind", ChangeMind),
+                    ],
+                },
+            },
+            new SceneObject("screen")
+            {
+                new Canvas(), Shelf.Backdrop("space_indigo"),
+                new SceneObject("shop") { UiRect.Fill(0f, 120f, 0f, 0f), new ShopDoor() },
+            },
+        ];
+    });
+
+    private static PopupTestStore Dialog => ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName);
+
+    private static IEnumerator BuyMoney()
+    {
+        var gems = MoneyDI.Gem;
+        Scenes.FindAll<ShopCurrencyGemItemUI>().Find(x => x.packId == "gem_2")!.buttonBuyWithIap.Click();
+        yield return Answer(Dialog.buttonBuy);
+        Expect.Equal(gems + 210f, MoneyDI.Gem, "the gems");
+        yield return CloseRewards();
+        var coins = MoneyDI.Coin;
+        Scenes.FindAll<ShopCurrencyCoinItemUI>().Find(x => x.packId == "coin_1")!.buttonBuyWithGem.Click();
+        Expect.Equal((gems + 190f, coins + 8000f), (MoneyDI.Gem, MoneyDI.Coin), "gems and coins");
+        yield return CloseRewards();
+    }
+
+    private static IEnumerator RemoveAds()
+    {
+        if (AdsDI.IsRemovedAdsForever) yield break;
+        PopupRemoveAdsManager.OpenStatic();
+        var popup = ViewResources.Instance.Need<PopupRemoveAdsManager>(PopupRemoveAdsManager.ViewName);
+        yield return new WaitRealSeconds(0.6f);
+        popup.buttonBuy.Click();
+        yield return Answer(Dialog.buttonBuy);
+        Expect.That(AdsDI.IsRemovedAdsForever && !popup.buttonBuy.Object.Active, "the ads to be gone, and the offer with them");
+        popup.viewAnim.Close();
+    }
+
+    private static IEnumerator ChangeMind()
+    {
+        var gems = MoneyDI.Gem;
+        var purchase = Store.Buy("gem_6");
+        yield return Answer(Dialog.buttonCancel);
+        Expect.Equal((PurchaseStatus.Cancelled, gems), (purchase.Result.status, MoneyDI.Gem), "the purchase and the gems");
+    }
+
+    private static IEnumerator Answer(Button button)
+    {
+        yield return new WaitRealSeconds(0.8f);
+        button.Click();
+        yield return new WaitRealSeconds(0.6f);
+    }
+
+    private static IEnumerator CloseRewards()
+    {
+        yield return new WaitRealSeconds(0.8f);
+        PopupRewardsReceivedManager.Instance.viewAnim.Close();
+        yield return new WaitRealSeconds(0.5f);
+    }
+
+    /// <summary>Opens the shop as the menu does, below the balances.</summary>
+    private sealed class ShopDoor : Component
+    {
+        protected override void OnStart()
+        {
+            var shop = ViewResources.Instance.GetViewForce("shop")!;
+            shop.Object.SetParent(Object, keepWorldPlace: false);
+            shop.Open();
+            MainTopBarManager.Open();
+        }
+    }
+}

@@ -1,0 +1,161 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Game.Tests.Shop;
+
+/// <summary>What a player sees of the offers, buys and is handed each day. He has won twelve levels.</summary>
+public sealed class OfferPopupTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+    private readonly Cashier cashier = new();
+
+    public OfferPopupTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        for (var level = 1; level <= 12; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        Store.Current = cashier;
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static PopupRewardsReceivedManager Rewards => PopupRewardsReceivedManager.Instance;
+
+    [Fact]
+    public void A_pack_goes_from_everywhere_once_it_is_bought()
+    {
+        var (packs, button) = (new SceneObject("packs"), new ButtonShowStarterPackPopup());
+        var home = host.Add(new SceneObject("home") { new StarterPackBannerShower { bannerContainer = packs }, packs, new SceneObject("button") { button } });
+        Assert.True(button.IsOffered);
+        Assert.Null(button.EndOfOffer);
+        host.Frame();
+        var banner = home.GetInChildren<BannerShopIap>()!;
+        Assert.Equal(("starter_pack_2", "9.99$", "4.99$"), (banner.packId, banner.textPrice.Text, banner.textPriceSale.Text));
+        Assert.Equal(TimeSpan.FromDays(2), button.EndOfOffer - ShopPackIapDI.GetPackSgData(banner.packId)!.StartTime);
+
+        banner.buttonOpen.Click();
+        host.Run(1);
+        var popup = Scenes.Find<PopupShopPackIapWithShip>()!;
+        popup.buttonBuy.Click();
+        popup.buttonBuy.Click();
+        cashier.Take(PurchaseStatus.Bought);
+        host.Run(1);
+        Assert.Equal("starter_pack_2_sale", cashier.Asked);
+        Assert.True(ShipDI.IsShipUnlocked("ship_6"));
+        Assert.Equal((true, true, false, false), (popup.ViewAnim.IsOpened, Rewards.viewAnim.IsOpened, banner.Object.Active, button.Object.Active));
+        Rewards.viewAnim.Close();
+        host.Run(1);
+        Assert.False(popup.IsAlive());
+        Assert.Equal((400f, 5), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void An_offer_ends_with_its_time_but_not_for_who_is_paying()
+    {
+        var popup = PackGroup.HotSale.OpenAvailable()!;
+        var pack = popup.Object.Need<PopupShopPackIap>();
+        host.Run(1);
+        pack.buttonBuy.Click();
+        host.Calendar.Advance(TimeSpan.FromHours(12));
+        host.Run(2);
+        Assert.False(popup.IsAlive());
+        cashier.Take(PurchaseStatus.Bought);
+        host.Run(1);
+        Assert.Equal((700f, true), (MoneyDI.Gem, Rewards.viewAnim.IsOpened));
+        Assert.Null(PackGroup.HotSale.OpenAvailable());
+    }
+
+    /// <summary>Prices count in whole numbers; halves go to the even one, in each of the three steps.</summary>
+    [Theory]
+    [InlineData(4.99, 1.99, 5)]
+    [InlineData(2.5, 1.99, 2)]
+    [InlineData(3.5, 1.99, 4)]
+    [InlineData(4.99, 3.99, 2)]
+    [InlineData(4.99, 0.4, 0)]
+    [InlineData(-1, 1.99, 0)]
+    public void Paying_earns_VIP_points(float price, float reference, int points) => Assert.Equal(points, VipPoints.Of(price, reference));
+
+    [Fact]
+    public void A_piggy_bank_that_is_paid_late_leaves_the_present_one_alone()
+    {
+        (PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent) = (2, 50f);
+        Store.Buy("piggy_bank_sale_1");
+        cashier.Take(PurchaseStatus.Bought);
+        Assert.Equal((250f, 2, 50f), (MoneyDI.Gem, PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent));
+        PiggyBankDI.ProgressPercent = 100f;
+        Store.Buy("piggy_bank_sale_2");
+        cashier.Take(PurchaseStatus.Bought);
+        Assert.Equal((800f, 3, 0f), (MoneyDI.Gem, PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent));
+    }
+
+    [Fact]
+    public void A_full_piggy_bank_is_offered_at_once()
+    {
+        PiggyBankDI.ProgressPercent = 95f;
+        var shower = PiggyBankShower.CheckAndShowAndPlusProgress()!;
+        Assert.Equal(100f, PiggyBankDI.ProgressPercent);
+        Assert.True(host.RunUntil(() => ViewResources.Instance.GetView(PopupPiggyBankMain.viewName) is { IsOpened: true }));
+        var bank = ViewResources.Instance.Need<PopupPiggyBankMain>(PopupPiggyBankMain.viewName);
+        bank.buttonBuy.Click();
+        cashier.Take(PurchaseStatus.Bought);
+        host.Run(1);
+        Assert.False(shower.IsFinished);
+        Rewards.viewAnim.Close();
+        Assert.True(host.RunUntil(() => shower.IsFinished, 2));
+        Assert.Equal((250f, 2), (MoneyDI.Gem, PiggyBankDI.CurrentLevel));
+    }
+
+    /// <summary>What greets the player day by day; he closes each popup, and starts the game anew on each day.</summary>
+    [Fact]
+    public void The_days_of_what_was_bought_come_one_after_another()
+    {
+        foreach (var product in (string[])["subscription_gem_7", "subscription_supply_7", "newbie_gift"])
+        {
+            Store.Buy(product);
+            cashier.Take(PurchaseStatus.Bought);
+        }
+        Assert.Equal(PurchaseStatus.Failed, Store.Buy("subscription_gem_30").Result.status);
+        Assert.Equal("", Titles(SubscriptionDailyRewardShower.CheckAndShow()));
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("Your VIP gift for today", Titles(VipDailyRewardShower.CheckAndShow()));
+        Assert.Equal("Daily gems, Daily supplies", Titles(SubscriptionDailyRewardShower.CheckAndShow()));
+        Assert.Equal("", Titles(VipDailyRewardShower.CheckAndShow()) + Titles(SubscriptionDailyRewardShower.CheckAndShow()));
+
+        var shower = NewbieGiftShower.CheckAndShow();
+        host.Run(1);
+        var gift = ViewResources.Instance.Need<PopupNewbieGift>(PopupNewbieGift.ViewName);
+        var gems = MoneyDI.Gem;
+        gift.buttonClaimReward.Click();
+        gift.buttonClaimReward.Click();
+        host.Run(1);
+        Assert.Equal((1, 150f, true), (NewbieGiftDI.MaxDayReceived, MoneyDI.Gem - gems, shower.IsFinished));
+        Assert.Empty(host.Errors);
+
+        string Titles(WaitTokenBase daily)
+        {
+            var titles = new List<string>();
+            while (host.RunUntil(() => daily.IsFinished || Rewards.viewAnim.IsOpened) && !daily.IsFinished)
+            {
+                titles.Add(Rewards.textTitle.Text);
+                Rewards.viewAnim.Close();
+                host.Run(0.5);
+            }
+            return string.Join(", ", titles);
+        }
+    }
+
+    /// <summary>Keeps the player waiting until the test says how he decided.</summary>
+    private sealed class Cashier : IStore
+    {
+        private WaitToken<PurchaseStatus> answer = new();
+
+        public string Asked { get; private set; } = "";
+
+        public WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods)
+        {
+            Asked = product.ProductId;
+            return answer = new();
+        }
+
+        public void Take(PurchaseStatus status) => answer.SetResult(status);
+    }
+}

@@ -1,0 +1,61 @@
+using GameDataTable;
+using Nimbrel.SaveGameSystem;
+using Vantoria.Player;
+
+/// <summary>
+/// Claims a reward each day, turns the wheel, opens chests and collects the pass as fast as it can. All prices and prizes are such that the
+/// save alone tells whether one came without the other. Prints the day that is surely on the disk.
+/// </summary>
+public static class RewardsWriter
+{
+    public const int Gems = 1_000_000, Chests = 100_000, SpinPrice = 30;
+    private const int Days = 20_000;
+
+    public static void Write()
+    {
+        var clock = new DailyClock();
+        Clock.Source = clock;
+        SetTables();
+        var tree = SaveGame.Login();
+        if (!tree["begun"].BoolValue)
+        {
+            lock (tree)
+            {
+                MoneyDI.Gem = Gems;
+                GameItemDI.PlusItem("chest_1", Chests);
+                for (var level = 1; level <= 2; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+                tree["begun"].BoolValue = true;
+            }
+        }
+        while (true)
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                clock.Day = DailyRewardDI.ReceivedToDay + 1;
+                LoginReward.Collect(times: 1, "collect");
+                WheelTurn.TakeForGem();
+                ChestOpening.OpenOwned("chest_1");
+                PassReward.Collect(1, DailyRewardDI.ReceivedToDay, isPremium: false);
+            }
+            tree.SaveAllChangesImmediately();
+            Console.WriteLine(DailyRewardDI.ReceivedToDay);
+        }
+    }
+
+    /// <summary>Each source has an item of its own.</summary>
+    private static void SetTables()
+    {
+        DailyRewardTable.InitTable([.. Enumerable.Range(1, Days).Select(day => new DailyRewardRow { Day = day, GameItemId = "boom", Amount = 1 })]);
+        LuckyWheelTable.InitTable([new() { Category = "default", Index = 1, Probability = 100, GameItemId = "shield_hp", Amount = 1 }]);
+        GachaTable.InitTable([new() { Id = "chest_1" }]);
+        GachaSlotTable.InitTable([new() { Id = "chest_1", Slot = 1, Probability = 100, ListItemDataJson = """[{"id": "slow_time", "amount": 1, "probability": 1}]""" }]);
+        CampaignPassLevelTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new CampaignPassLevelRow { Chapter = 1, Level = level, Required = 1, NormalRewardGemAmount = 2 })]);
+    }
+
+    private sealed class DailyClock : TimeProvider
+    {
+        public int Day { get; set; }
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+        public override DateTimeOffset GetUtcNow() => new DateTimeOffset(2026, 1, 1, 12, 0, 0, TimeSpan.Zero).AddDays(Day);
+    }
+}
