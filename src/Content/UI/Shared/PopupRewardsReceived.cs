@@ -32,17 +32,18 @@ public static class PopupRewardsReceived
         };
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
         var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ef6") }, close };
+        var popup = new PopupRewardsReceivedManager
+        {
+            viewAnim = view,
+            itemUiContainer = items,
+            itemUiTemplate = Item,
+            buttonWatchAdsToX2 = twice.Need<Button>(),
+            textTitle = title.Need<Label>(),
+        };
         return new SceneObject("rewards received")
         {
             new Canvas { Order = CanvasOrder.Popup }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
-            new PopupRewardsReceivedManager
-            {
-                viewAnim = view,
-                itemUiContainer = items,
-                itemUiTemplate = Item,
-                buttonWatchAdsToX2 = twice.Need<Button>(),
-                textTitle = title.Need<Label>(),
-            },
+            popup, new RewardsFlyHome { popup = popup },
             shade,
             Kit.Picture("fx/rays", UiRect.Center(1300f, 1300f), Color.Hex("#9a7dff48")).With(new Turn { degreesPerSecond = 8f }),
             Frame("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),

@@ -55,6 +55,15 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
         menu.BackAllToMainMenu();
     }
 
+    /// <summary>The tab behind which an item is used.</summary>
+    public static UiRect? PlaceOf(string itemId) => Living?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
+    {
+        GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",
+        GameItemType.Normal when itemId is GameItemIdCommon.fragment or GameItemIdCommon.droneTicket => "upgrade",
+        GameItemType.Chest => "chests",
+        _ => HomeTab,
+    })?.button?.Object.Rect;
+
     public void BackAllToMainMenu() => StartRoutine(DismissAllAbove());
 
     public void Back()
