@@ -1,12 +1,15 @@
 namespace Vantoria.Economy;
 
 /// <summary>
-/// A player who plays half an hour a day, never pays real money and watches no ad. Chance gives him exactly its average, so that every
-/// run is the same. Daily missions, achievements and gifts come on top of what he earns here.
+/// A player who never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the same.
 /// </summary>
-public sealed partial class TypicalPlayer
+/// <param name="minutesPerDay">That he plays.</param>
+/// <param name="collects">
+/// He also claims what comes on top of battles (daily missions, achievements, the campaign pass), and when he is rich he pays for comfort.
+/// Battles are made for somebody who does not.
+/// </param>
+public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collects = false)
 {
-    private const double MinutesPerDay = 30;
     private const double MinutesBetweenBattles = 1.2;
     private const double BossMinutes = 1.3, BossChance = 0.6;
 
@@ -24,7 +27,7 @@ public sealed partial class TypicalPlayer
     private static TypicalPlayer? played;
 
     private readonly Dictionary<string, double> items = [];
-    private readonly Dictionary<string, OwnedShip> ships = [];
+    private readonly Dictionary<string, OwnedShip> ships = ShipTable.Rows.Take(3).ToDictionary(row => row.Id, row => new OwnedShip(row.Id));
     private readonly Dictionary<string, OwnedDrone> drones = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> won = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> wonBosses = [];
@@ -39,11 +42,6 @@ public sealed partial class TypicalPlayer
     private int battlesSinceGain;
 
     static TypicalPlayer() => Statics.OnReset(() => played = null);
-
-    public TypicalPlayer()
-    {
-        foreach (var row in ShipTable.Rows.Take(3)) ships[row.Id] = new OwnedShip(row.Id);
-    }
 
     public int Day { get; private set; }
     public int Battles { get; private set; }
@@ -83,9 +81,9 @@ public sealed partial class TypicalPlayer
     /// <summary>What he owns at the end of that day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
 
-    public static TypicalPlayer Play(int days)
+    public static TypicalPlayer Play(int days, double minutesPerDay = 30, bool collects = false)
     {
-        var player = new TypicalPlayer();
+        var player = new TypicalPlayer(minutesPerDay, collects);
         while (player.Day < days) player.PlayDay();
         return player;
     }
@@ -94,9 +92,10 @@ public sealed partial class TypicalPlayer
     {
         Day++;
         Get(DailyRewardTable.Rows[(Day - 1) % DailyRewardTable.Rows.Count].Item);
-        Spin();
-        var energy = FullEnergy + MinutesPerDay;
-        for (var minutes = 0.0; minutes < MinutesPerDay;)
+        if (!collects) Spin();
+        today.Clear();
+        var energy = FullEnergy + minutesPerDay;
+        for (var minutes = 0.0; minutes < minutesPerDay;)
         {
             var cost = CampaignLevelDI.GetEnergyOfLevel(MaxLevel + 1);
             if (energy < cost) break;
@@ -104,6 +103,11 @@ public sealed partial class TypicalPlayer
             minutes += MinutesBetweenBattles + Battle();
             Buy();
         }
+        if (!collects) return;
+        Count("play", minutesPerDay);
+        Collect();
+        Buy();
+        Note();
     }
 
     /// <summary>Answers how many minutes the battle took. Two of three battles are for the next level, the others for stars and bosses.</summary>
@@ -122,9 +126,21 @@ public sealed partial class TypicalPlayer
         met.TryAdd((level, difficult), Now);
         var ship = (won.Contains((level, difficult)) ? Farming : Flown).Id;
         PayTicket(ship);
+        Count("enter_campaign");
+        if (ship != First) Count("enter_other_ship");
+        UseBoosters();
         var minutes = 1.5 + level / 120.0;
-        if (!Wins(Chance(pay, difficult))) return minutes * LostPart;
+        if (!Wins(Chance(pay, difficult)) && !Revive(ReviveRecipes.GetCampaignReviveCoin(level, difficult)))
+        {
+            CountKills(pay.Kills / 2, difficult);
+            Count("wave", pay.Waves / 2);
+            return minutes * LostPart;
+        }
 
+        CountKills(pay.Kills, difficult);
+        Count("wave", pay.Waves);
+        Count("win");
+        if (pay.HasBoss) Count("kill_boss");
         DropStones(pay, ship);
         if (level >= FirstMissionLevel) CollectMissionItems(level);
         if (won.Add((level, difficult)))
@@ -145,7 +161,10 @@ public sealed partial class TypicalPlayer
     private double FightBoss(int level, DifficultType difficult)
     {
         metBosses.TryAdd((level, difficult), Now);
-        if (!Wins(BossChance)) return BossMinutes * LostPart;
+        Count("enter_boss");
+        UseBoosters();
+        if (!Wins(BossChance) && !Revive(ReviveRecipes.GetBossReviveCoin(level))) return BossMinutes * LostPart;
+        Count("kill_boss");
         wonBosses.Add((level, difficult));
         Get(GameItemIdCommon.coin, level * ((int)difficult + 1) * 1000);
         Get(BossModeTable.GetReward(level, difficult)!);
@@ -213,6 +232,7 @@ public sealed partial class TypicalPlayer
         if (SpecialMissionTable.GetRowById(missionLevel) is not { } mission) return;
         var drops = SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!;
         missionProgress += (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0;
+        Count("mission_item", (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0);
         if (missionProgress < mission.Required) return;
         mission.ListReward.ForEach(Get);
         Gain($"special mission {missionLevel}");
@@ -231,6 +251,7 @@ public sealed partial class TypicalPlayer
     private void Get(string id, double amount)
     {
         if (id == GameItemIdCommon.coin) CoinsEarned += amount;
+        Count("earn_" + id, amount);
         switch (GameItemTable.GetType(id))
         {
             case GameItemType.Chest:

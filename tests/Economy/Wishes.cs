@@ -8,7 +8,11 @@ public sealed partial class TypicalPlayer
     private bool Pay(List<GameItem> price)
     {
         if (!CanPay(price)) return false;
-        foreach (var item in price) items[item.id] -= item.amount;
+        foreach (var item in price)
+        {
+            items[item.id] -= item.amount;
+            Count("spend_" + item.id, item.amount);
+        }
         return true;
     }
 
@@ -95,6 +99,7 @@ public sealed partial class TypicalPlayer
     private void Open(GachaRow chest)
     {
         nextChestDay[chest.Id] = Day + Math.Max(1, chest.LimitBuyInHours / 24);
+        Count("open_chest");
         Get(chest.Id, 1);
     }
 

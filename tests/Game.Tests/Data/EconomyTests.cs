@@ -21,4 +21,44 @@ public sealed class EconomyTests : ContentCheck
         Assert.True(ship.IsComplete && drone.Power == 10, $"The best ship and the best drone are for patient players too, but after 60 days he has {ship} and {drone}.");
         Assert.Empty(Host.Errors);
     }
+
+    /// <summary>For somebody who plays so many minutes a day, claims what there is, and never pays.</summary>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(15)]
+    [InlineData(40)]
+    public void There_is_a_reason_to_come_back_for_ninety_days(int minutes)
+    {
+        var days = TypicalPlayer.Play(days: 90, minutes, collects: true).Days;
+        var dull = days.Chunk(7).Where(week => !week.Any(day => day.IsNewsNear)).Select(week => week[0].Day).ToList();
+        Assert.True(dull.Count == 0, $"No new ship, drone or evolution is near in the weeks that begin on day {string.Join(", ", dull)}.");
+        var idle = days.FindAll(day => !day.CanBuy);
+        Assert.True(idle.Count <= 5, $"Nothing that lasts can be bought on day {string.Join(", ", idle.Select(day => day.Day))}.");
+        foreach (var day in (int[])[45, 90])
+        {
+            var income = days[(day - 20)..day].Average(x => x.CoinsEarned);
+            Assert.True(days[day - 1].Coins < income * 10, $"On day {day} {days[day - 1].Coins:#,##0} coins lie idle, the income of more than ten days.");
+        }
+        Assert.Empty(Host.Errors);
+    }
+
+    [Fact]
+    public void Gems_never_come_back_as_more_gems()
+    {
+        foreach (var vip in VipTable.Rows)
+        {
+            VipDI.PlusPoint(vip.PointRequired - VipDI.GetCurrentPoint());
+            foreach (var (wheel, slots) in LuckyWheelTable.DictRow)
+            {
+                var won = slots.Values.Where(slot => slot.Item.id == GameItemIdCommon.gem).Sum(slot => slot.Item.amount * slot.Probability / 100f);
+                Assert.True(won < LuckyWheelDI.priceGem / 2f, $"The wheel \"{wheel}\" gives {won} gems for {LuckyWheelDI.priceGem} at VIP {vip.Level}.");
+            }
+        }
+        foreach (var chest in GachaTable.Rows)
+        {
+            var won = GachaSlotTable.GetListSlot(chest.Id).Sum(slot => slot.Probability / 100f
+                * slot.ListItem.Where(item => item.id == GameItemIdCommon.gem).Sum(item => item.amount * item.probability) / slot.ListItem.Sum(item => item.probability));
+            Assert.True(won < chest.PriceGem / 2f, $"{chest.Id} gives {won} gems for {chest.PriceGem}.");
+        }
+    }
 }

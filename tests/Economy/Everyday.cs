@@ -1,0 +1,129 @@
+namespace Vantoria.Economy;
+
+/// <summary>How a day ended.</summary>
+/// <param name="CanBuy">He bought something that lasts, or could have.</param>
+/// <param name="HasNews">A new ship, drone or evolution came.</param>
+/// <param name="IsNewsNear">One came, or comes within a week when he saves for it.</param>
+public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned, bool CanBuy, bool HasNews, bool IsNewsNear);
+
+/// <summary>What comes on top of battles, and what a rich player pays for comfort.</summary>
+public sealed partial class TypicalPlayer
+{
+    /// <summary>Only who has so many times the price pays for a trifle.</summary>
+    private const double RichFor = 15;
+
+    private const int StonesToFuse = 3;
+
+    private readonly Dictionary<string, double> today = [], ever = [];
+    private readonly HashSet<(string Id, int Level)> rewarded = [];
+    private readonly Queue<Dictionary<string, double>> week = new();
+    private int gainsBefore;
+
+    /// <summary>Of a player who collects.</summary>
+    public List<DayEnd> Days { get; } = [];
+
+    private void Count(string what, double amount = 1)
+    {
+        today[what] = today.GetValueOrDefault(what) + amount;
+        ever[what] = ever.GetValueOrDefault(what) + amount;
+    }
+
+    private void CountKills(double kills, DifficultType difficult)
+    {
+        Count("kill", kills);
+        if (difficult != DifficultType.Easy) Count(difficult == DifficultType.Medium ? "kill_medium" : "kill_hard", kills);
+    }
+
+    private bool IsRichFor(double price) => collects && items.GetValueOrDefault(GameItemIdCommon.coin) >= price * RichFor;
+
+    private void UseBoosters()
+    {
+        foreach (var booster in BoosterTable.Rows.Where(row => row.CampaignLevelRequired <= MaxLevel))
+        {
+            if (collects && items.GetValueOrDefault(booster.Id) >= 1) items[booster.Id]--;
+            else if (!IsRichFor(booster.PriceCoin) || !Pay([new(GameItemIdCommon.coin, booster.PriceCoin)])) continue;
+            Count("use_booster");
+        }
+    }
+
+    /// <summary>Flies on for coins, and wins then as often as not.</summary>
+    private bool Revive(double price) => IsRichFor(price) && Pay([new(GameItemIdCommon.coin, (float)price)]) && Wins(0.5);
+
+    /// <summary>Stones of ships that need none any more become stones of the next ones.</summary>
+    private void Fuse()
+    {
+        foreach (var fusion in EvolutionStoneFusionTable.Rows)
+        {
+            var ship = ShipTable.Rows.Find(row => row.EvolutionStoneId == fusion.EvolutionStoneId)!.Id;
+            if (!ships.TryGetValue(ship, out var owned) || owned.Evolution < 5) continue;
+            while (IsRichFor(fusion.Price) && Pay([new(GameItemIdCommon.coin, fusion.Price), new(fusion.EvolutionStoneId, StonesToFuse)]))
+            {
+                Count("fuse");
+                foreach (var (stone, chance) in fusion.DictResult.Where(x => x.Key.Length > 0)) Get(stone, chance / 100.0);
+            }
+        }
+    }
+
+    private void Collect()
+    {
+        Fuse();
+        // Six missions of the day are drawn from all; he claims those that he has done by the way.
+        var done = DailyMissionTable.Rows.FindAll(row => today.GetValueOrDefault(row.KeyDescription["daily_".Length..]) >= row.Request);
+        var part = done.Count / (double)DailyMissionTable.Rows.Count;
+        Get(GameItemIdCommon.coin, done.Sum(row => row.RewardCoinAmount) * Vantoria.Missions.DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);
+        Get(GameItemIdCommon.gem, Vantoria.Missions.DailyMissionDI.rewardFinalGemAmount * (Math.Pow(part, 6) + 6 * Math.Pow(part, 5) * (1 - part)));
+
+        foreach (var row in AchievementLevelTable.Rows.Where(row => Reached(row.Id["achie_".Length..]) >= row.Request && rewarded.Add((row.Id, row.Level))))
+            Get(GameItemIdCommon.gem, row.RewardGemAmount);
+        foreach (var row in CampaignPassLevelTable.Rows.Where(row => row.Required <= won.Count && rewarded.Add(("pass", row.Required)))) Get(row.NormalReward);
+    }
+
+    private double Reached(string achievement) => achievement switch
+    {
+        "level" => MaxLevel,
+        "star" => won.Count,
+        "three_stars" => won.CountBy(x => x.Level).Count(x => x.Value == Difficulties.Length),
+        "hunt_easy" => Hunted(DifficultType.Easy),
+        "hunt_medium" => Hunted(DifficultType.Medium),
+        "hunt_hard" => Hunted(DifficultType.Hard),
+        "drone" => drones.Count,
+        "upgrade_ship" => Gains.Count(x => x.Name.Contains(" power ") && x.Name.StartsWith("ship") || x.Name.Contains(" bullets ")),
+        "booster" => ever.GetValueOrDefault("use_booster"),
+        "other_modes" => ever.GetValueOrDefault("enter_boss"),
+        _ => ever.GetValueOrDefault(achievement),
+    };
+
+    private int Hunted(DifficultType difficult) => wonBosses.Where(x => x.Difficult == difficult).Select(x => x.Level).DefaultIfEmpty().Max();
+
+    private void Note()
+    {
+        var gains = Gains[gainsBefore..];
+        gainsBefore = Gains.Count;
+        week.Enqueue(new(today));
+        if (week.Count > 7) week.Dequeue();
+        var hasNews = gains.Exists(x => x.Name.Contains("evolves") || ships.ContainsKey(x.Name) || drones.ContainsKey(x.Name));
+        Days.Add(new(Day, MaxLevel, items.GetValueOrDefault(GameItemIdCommon.coin), items.GetValueOrDefault(GameItemIdCommon.gem),
+            today.GetValueOrDefault("earn_coin"), today.GetValueOrDefault("earn_gem"),
+            gains.Exists(x => !x.Name.StartsWith("special")) || today.ContainsKey("fuse") || Wishes().Any(wish => wish.Prices.Any(CanPay)),
+            hasNews, hasNews || Dreams().Any(IsNear)));
+    }
+
+    /// <summary>All that is missing for a new ship, a new drone or an evolution: each list is one way there.</summary>
+    private IEnumerable<List<GameItem>> Dreams()
+    {
+        foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))
+            foreach (var price in wish.Prices) yield return price;
+        foreach (var ship in ships.Values.Where(ship => ship.Evolution < 5))
+        {
+            var powers = ShipUpgradePowerTable.GetListRowById(ship.Id).Where(row => row.PowerLevel > ship.Power).ToList();
+            var bullets = ShipUpgradeBulletTable.GetListRowById(ship.Id).Where(row => row.BulletLevel > ship.BulletLevel).ToList();
+            if (powers.Exists(row => row.RequiredCampaignLevel > MaxLevel) || bullets.Exists(row => row.RequiredCampaignLevel > MaxLevel)) continue;
+            var stones = ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution) + bullets.Sum(row => row.EvolutionStone);
+            yield return [.. powers.SelectMany(row => Price(row.PriceDataGameItem!)), .. bullets.SelectMany(row => Price(row.PriceDataGameItem!)),
+                new(ShipTable.GetEvolutionStoneId(ship.Id)!, stones)];
+        }
+    }
+
+    private bool IsNear(List<GameItem> price) => price.GroupBy(item => item.id).All(part =>
+        part.Sum(item => item.amount) <= items.GetValueOrDefault(part.Key) + 7 * week.Average(day => day.GetValueOrDefault("earn_" + part.Key)));
+}
