@@ -32,6 +32,7 @@ public static class LoadHooks
         ProcessPurchase.withEach.Add(VipPoints.PlusFor);
         MenuRoutes.Install();
         Store.Install();
+        PopupRateManager.openStorePage = () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
         // What shows itself: to who comes to the menu, and after a win.
         MainMenuManager.showers.AddRange(
         [
@@ -47,6 +48,7 @@ public static class LoadHooks
         BattleExits.afterWin.AddRange(
         [
             FirstWinRewards.CheckAndShow,
+            win => win.mode == GameModeType.Campaign ? PopupRateShower.CheckAndShow(win.level) : null,
             win => win is { mode: GameModeType.Campaign, isFirstWin: true } ? PiggyBankShower.CheckAndShowAndPlusProgress() : null,
             _ => HotSalePopupShower.CheckAndShow(),
         ]);

@@ -1,5 +1,6 @@
 using System.Collections;
 using Nimbrel.LocalizationSystem;
+using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
@@ -23,6 +24,7 @@ public static class ShopPage
                         new("buy gems, and coins for them", BuyMoney),
                         new("remove the ads", RemoveAds),
                         new("change your mind", ChangeMind),
+                        new("rate the game", Rate),
                     ],
                 },
             },
@@ -67,6 +69,20 @@ public static class ShopPage
         var purchase = Store.Buy("gem_6");
         yield return Answer(Dialog.buttonCancel);
         Expect.Equal((PurchaseStatus.Cancelled, gems), (purchase.Result.status, MoneyDI.Gem), "the purchase and the gems");
+    }
+
+    private static IEnumerator Rate()
+    {
+        // Nobody is led away from here.
+        PopupRateManager.openStorePage = () => ToastMultiple.Show("The store's page opens");
+        var popup = PopupRateManager.OpenStatic();
+        yield return new WaitRealSeconds(0.6f);
+        popup.stars.Object.GetAllInChildren<Button>()[^1].Click();
+        yield return new WaitRealSeconds(0.6f);
+        var gems = MoneyDI.Gem;
+        popup.buttonRate.Click();
+        Expect.Equal(gems + PopupRateManager.gemRate5Star, MoneyDI.Gem, "the gems");
+        yield return CloseRewards();
     }
 
     private static IEnumerator Answer(Button button)

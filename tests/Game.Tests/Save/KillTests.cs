@@ -46,6 +46,28 @@ public sealed class KillTests
     }
 
     [Fact]
+    public void Whoever_has_paid_has_his_goods_once_whenever_the_game_is_killed()
+    {
+        var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
+        var moments = new Random(2);
+        var bought = 0;
+        for (var kill = 0; kill < Kills; kill++)
+        {
+            var said = WriteAndKill(isEarly: false, moments.Next(60), folder, Resources.Root, "purchases");
+            using var host = new Host(dataFolder: folder).StartGame();
+            PaidPurchases.GrantLate();
+            var purchases = UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
+            // One more may have been paid before it could say so.
+            Assert.InRange(purchases, int.Parse(said[^1]), int.Parse(said[^1]) + 1);
+            Assert.True(purchases > bought);
+            bought = purchases;
+            Assert.Equal((210f * bought, VipPoints.Of(1.99f, 1.99f) * bought), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
+            Assert.Empty(host.Errors);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void Who_is_killed_while_he_claims_spins_or_opens_a_chest_has_paid_and_got_both_or_neither()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;

@@ -5,8 +5,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The balances at the upper edge, and the coins and gems that fly there.</summary>
 public static class MainTopBar
 {
-    private static readonly Template Coin = FlyingIcon("item/coin");
-    private static readonly Template Gem = FlyingIcon("item/gem");
+    private static readonly Dictionary<Sprite, Template> Icons = [];
 
     [Template("View/main top bar")]
     public static readonly Template<MainTopBarManager> View = new(() =>
@@ -37,8 +36,9 @@ public static class MainTopBar
                 buttonEnergy = energyButton,
                 m_flyEffect = flight,
                 m_canvas = canvas,
-                m_coinTemplate = Coin,
-                m_gemTemplate = Gem,
+                m_coinTemplate = FlyingIcon(Art.Sprite("item/coin")),
+                m_itemTemplate = FlyingIcon,
+                m_gemTemplate = FlyingIcon(Art.Sprite("item/gem")),
                 m_coinDes = coins.Icon().Object.Rect!,
                 m_gemDes = gems.Icon().Object.Rect!,
             },
@@ -67,8 +67,13 @@ public static class MainTopBar
         return (box, button.Need<Button>());
     }
 
-    private static Template<Image> FlyingIcon(string art) => new(() => new SceneObject(art)
+    private static Template FlyingIcon(Sprite sprite)
     {
-        UiRect.Center(56f, 56f), new Image { Sprite = Art.Sprite(art), KeepsAspect = true, TakesTouches = false },
-    });
+        if (!Icons.TryGetValue(sprite, out var known))
+            Icons[sprite] = known = new Template<Image>(() => new SceneObject("flying")
+            {
+                UiRect.Center(56f, 56f), new Image { Sprite = sprite, KeepsAspect = true, TakesTouches = false },
+            });
+        return known;
+    }
 }

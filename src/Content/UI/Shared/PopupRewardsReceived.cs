@@ -32,17 +32,18 @@ public static class PopupRewardsReceived
         };
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
         var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ef6") }, close };
+        var popup = new PopupRewardsReceivedManager
+        {
+            viewAnim = view,
+            itemUiContainer = items,
+            itemUiTemplate = Item,
+            buttonWatchAdsToX2 = twice.Need<Button>(),
+            textTitle = title.Need<Label>(),
+        };
         return new SceneObject("rewards received")
         {
             new Canvas { Order = CanvasOrder.Popup }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
-            new PopupRewardsReceivedManager
-            {
-                viewAnim = view,
-                itemUiContainer = items,
-                itemUiTemplate = Item,
-                buttonWatchAdsToX2 = twice.Need<Button>(),
-                textTitle = title.Need<Label>(),
-            },
+            popup, new RewardsFlyHome { popup = popup },
             shade,
             Kit.Picture("fx/rays", UiRect.Center(1300f, 1300f), Color.Hex("#9a7dff48")).With(new Turn { degreesPerSecond = 8f }),
             Frame("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),
@@ -55,11 +56,11 @@ public static class PopupRewardsReceived
     /// <summary>Many gifts stand closer together, and smaller.</summary>
     private static void Fit(GridLayout grid)
     {
-        const int columns = 4;
+        const float FullSize = 4f, RowHeight = 210f, Room = 680f;
         var (items, count) = (grid.Object, grid.Object.Children.Count);
-        grid.Columns = columns;
-        while (grid.Columns * (grid.Columns - 1) < count) grid.Columns++;
-        var scale = (float)columns / grid.Columns;
+        grid.Columns = (int)FullSize;
+        while (MathF.Ceiling((float)count / grid.Columns) * RowHeight * FullSize / grid.Columns > Room) grid.Columns++;
+        var scale = FullSize / grid.Columns;
         items.Transform.LocalScale = new Vector2(scale);
         items.Rect!.Size = new Vector2(680f, 620f) / scale;
     }

@@ -21,6 +21,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     [
         "Home", "campaign level selector", "Shop", "Upgrade Ship", "Upgrade Drone", "Upgrade", "boss mode selector", ViewIdLibrary.gameModeSelector,
         "popup vip",
+        "daily mission", "achievement",
     ];
 
     static MainMenuManager() => Statics.OnReset(() =>
@@ -54,6 +55,15 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
         menu.viewTab.Open(path);
         menu.BackAllToMainMenu();
     }
+
+    /// <summary>The tab behind which an item is used.</summary>
+    public static UiRect? PlaceOf(string itemId) => Living?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
+    {
+        GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",
+        GameItemType.Normal when itemId is GameItemIdCommon.fragment or GameItemIdCommon.droneTicket => "upgrade",
+        GameItemType.Chest => "chests",
+        _ => HomeTab,
+    })?.button?.Object.Rect;
 
     public void BackAllToMainMenu() => StartRoutine(DismissAllAbove());
 

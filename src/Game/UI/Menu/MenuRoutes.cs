@@ -13,6 +13,7 @@ public static class MenuRoutes
         BattleExits.offerShip = OfferShip;
         MainMenuDoors.openTabByPath = MainMenuManager.OpenTabByPath;
         MainMenuDoors.buyEnergy = () => PopupBuyEnergyManager.Show();
+        MainMenuDoors.placeOf = MainMenuManager.PlaceOf;
     }
 
     /// <summary>Over the battle that has just ended: its Fight starts the next one, and its way back leads to the menu.</summary>

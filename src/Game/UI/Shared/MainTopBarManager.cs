@@ -7,10 +7,13 @@ public static class MainMenuDoors
 {
     public const string SceneName = "Main Menu";
 
-    static MainMenuDoors() => Statics.OnReset(() => (openTabByPath, buyEnergy) = (null, null));
+    static MainMenuDoors() => Statics.OnReset(() => (openTabByPath, buyEnergy, placeOf) = (null, null, null));
 
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
+
+    /// <summary>Where the menu shows the way to what is kept under this item id; none while there is no menu.</summary>
+    public static Func<string, UiRect?>? placeOf { get; set; }
 
     /// <summary>As long as there is none, nothing leads there.</summary>
     public static bool HasShop => Templates.Find("View/shop") is not null;
@@ -36,6 +39,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     public required UiRect m_canvas;
     public required Template m_coinTemplate;
     public required Template m_gemTemplate;
+    public required Func<Sprite, Template> m_itemTemplate;
     public required UiRect m_coinDes;
     public required UiRect m_gemDes;
 
@@ -75,6 +79,10 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     /// <inheritdoc cref="PlusCoinEffect"/>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
+
+    /// <summary>For what is no money.</summary>
+    public void PlusItemEffect(Sprite icon, int count, Vector2 from, Vector2 to) =>
+        PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
     public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand) =>
         m_flyEffect.RunEffect(new FlyData

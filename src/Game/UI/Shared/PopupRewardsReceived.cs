@@ -29,6 +29,9 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
         Living ?? ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupRewardsReceivedManager>()
         ?? throw new InvalidOperationException($"There is no template \"View/{ViewName}\".");
 
+    /// <summary>Each item with its place on the screen.</summary>
+    public IEnumerable<(GameItem Item, RewardItemUI Cell)> Shown => listItemCurrent.Zip(listItemUI);
+
     public ViewAnim ViewAnim => viewAnim;
     public bool IsClosed => viewAnim.IsClosed;
     public bool IsClosing => viewAnim.IsClosing;

@@ -1,0 +1,106 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.Shop;
+
+/// <summary>Asks how the player likes the game, and leads him to its page in the store. Five stars are rewarded.</summary>
+public sealed class PopupRateManager : Component
+{
+    public const int gemRate5Star = 20;
+
+    private const string ViewName = "popup rate";
+    private const float SecondsBeforeClose = 2f;
+
+    static PopupRateManager() => Statics.OnReset(() => openStorePage = null);
+
+    /// <summary>The game's page in the store.</summary>
+    public static Action? openStorePage { get; set; }
+
+    public required ViewAnim viewAnim { get; init; }
+    public required DisplayStarUseChild stars { get; init; }
+    public required Button buttonRate { get; init; }
+    public required Button buttonClose { get; init; }
+
+    /// <summary>Has a place for the reward.</summary>
+    public required TextLabelLocalization textDescription { get; init; }
+
+    public required Label textGemRate5StarSmall { get; init; }
+
+    public bool IsClosed => viewAnim.IsClosed;
+
+    public static PopupRateManager OpenStatic()
+    {
+        var popup = ViewResources.Instance.Need<PopupRateManager>(ViewName);
+        popup.viewAnim.Open();
+        return popup;
+    }
+
+    public void SetNumberStar(int count)
+    {
+        stars.SetStar(count);
+        buttonRate.Object.Active = count > 0;
+    }
+
+    protected override void OnWake()
+    {
+        viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
+        buttonRate.Clicked.Add(Rate);
+    }
+
+    private static IEnumerator ShowGems(ViewAnim view)
+    {
+        yield return Shower.UntilClosed(view);
+        yield return WaitEndOfFrame.Instance;
+        PopupRewardsReceivedManager.Instance.Show(GameItemIdCommon.gem, gemRate5Star, canWatchAdsToX2: false);
+    }
+
+    private void OnViewOpen()
+    {
+        SetNumberStar(0);
+        StartRoutine(LetCloseLater());
+        textDescription.SetParameters(gemRate5Star);
+        textGemRate5StarSmall.Text = $"+{gemRate5Star}";
+        RateGameDI.IncreaseOpenCount();
+    }
+
+    private IEnumerator LetCloseLater()
+    {
+        buttonClose.Object.Active = false;
+        yield return new WaitRealSeconds(SecondsBeforeClose);
+        buttonClose.Object.Active = true;
+    }
+
+    private void Rate()
+    {
+        if (!viewAnim.IsOpen) return;
+        var isBest = stars.NumberStarCurrent == stars.m_listStarImage.Count;
+        lock (SaveGame.Default)
+        {
+            RateGameDI.StarRated = stars.NumberStarCurrent;
+            if (isBest) MoneyDI.PlusGem(gemRate5Star, ViewName, "rate 5 star");
+        }
+        openStorePage?.Invoke();
+        viewAnim.Close();
+        if (isBest) NimbrelRx.RunRoutine(ShowGems(viewAnim));
+    }
+}
+
+/// <summary>Asks after the campaign levels 4 and 20, as long as the player has not rated.</summary>
+public static class PopupRateShower
+{
+    private static readonly Dictionary<int, int> openedBefore = new() { [4] = 0, [20] = 1 };
+
+    /// <param name="campaignLevel">The one that was just won.</param>
+    public static WaitToken CheckAndShow(int campaignLevel) => IsTime(campaignLevel) ? Shower.Run(Ask()) : WaitToken.CreateHasResulted();
+
+    private static bool IsTime(int campaignLevel) => GameConfigLibrary.enablePopupRate && RateGameDI.StarRated <= 0
+        && openedBefore.TryGetValue(campaignLevel, out var count) && RateGameDI.OpenCount == count;
+
+    private static IEnumerator Ask()
+    {
+        yield return Shower.UntilClosed(PopupRateManager.OpenStatic().viewAnim);
+        yield return Shower.UntilClosed("popup rewards received");
+    }
+}

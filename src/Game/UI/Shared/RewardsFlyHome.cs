@@ -1,0 +1,43 @@
+namespace Vantoria.UI;
+
+/// <summary>
+/// Lets what the rewards popup has shown fly to where it is kept as the popup closes. The balances, if there are any on the screen, tell
+/// of money only when it lands.
+/// </summary>
+public sealed class RewardsFlyHome : Component
+{
+    private const int MostIcons = 5;
+
+    private PrizeOnItsWay? prize;
+
+    public required PopupRewardsReceivedManager popup { get; init; }
+
+    protected override void OnWake()
+    {
+        popup.viewAnim.ViewEvent.OnOpen.Add(_ =>
+        {
+            prize?.LandAll();
+            prize = new(popup.Shown.Select(x => x.Item));
+        });
+        popup.viewAnim.ViewEvent.OnClose.Add(_ => Fly());
+    }
+
+    private void Fly()
+    {
+        prize?.LandAll();
+        prize = null;
+        if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
+        foreach (var (item, cell) in popup.Shown)
+        {
+            var from = cell.Transform.Position;
+            switch (item.id)
+            {
+                case GameItemIdCommon.coin: bar.PlusCoinEffect((int)item.amount, from); break;
+                case GameItemIdCommon.gem: bar.PlusGemEffect((int)item.amount, from); break;
+                case var id when MainMenuDoors.placeOf?.Invoke(id) is { } place && cell.icon is { } icon:
+                    bar.PlusItemEffect(icon, Math.Clamp((int)item.amount, 1, MostIcons), from, place.Transform.Position);
+                    break;
+            }
+        }
+    }
+}
