@@ -21,6 +21,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     [
         "Home", "campaign level selector", "Shop", "Upgrade Ship", "Upgrade Drone", "Upgrade", "boss mode selector", ViewIdLibrary.gameModeSelector,
         "popup vip",
+        "daily mission", "achievement",
     ];
 
     static MainMenuManager() => Statics.OnReset(() =>
