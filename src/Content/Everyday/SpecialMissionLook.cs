@@ -89,13 +89,15 @@ public static class SpecialMissionLook
     private static SceneObject Countdown(float size) =>
         Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: SpecialMissionDI.StartIfDue, hasClock: false);
 
+    /// <summary>Once every level is done, a cup takes the place of what was collected.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {
             UiRect.Fill(6f), new Mask(),
             Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Color.Hex("#ff8a5ac0")),
             Kit.Picture("fx/rays", UiRect.Center(900f, 900f), Color.Hex("#ffc0a078")).With(new Turn { degreesPerSecond = 5f }),
-        }));
+        }, Kit.Picture("item/trophy", UiRect.Center(270f, 270f, y: -14f)).With(new Hover())
+            .ShownWhile(new Sign(() => SpecialMissionDI.IsCompleteAllLevel, MissionsPage.ListenToSpecial))));
 
     private static SceneObject Floating(float x, float y, float size) =>
         Item(UiRect.Center(size, size, x, y), Color.White.WithAlpha(0.4f)).With(new Hover());
