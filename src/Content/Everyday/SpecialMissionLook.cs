@@ -67,7 +67,7 @@ public static class SpecialMissionLook
     }
 
     /// <summary>The same for the end of a battle, with the time that is left, and a button when something can be collected.</summary>
-    internal static SceneObject SmallPanel()
+    public static SceneObject SmallPanel()
     {
         var (icon, count) = Pill(26f);
         var (title, countdown) = (Kit.Text("ends in", 18f, UiRect.At(Align.Top, 0f, -50f, 170f, 22f), Kit.Soft), Countdown(20f));
@@ -87,7 +87,8 @@ public static class SpecialMissionLook
 
     /// <summary>Until the next mission, which begins when the time is over.</summary>
     private static SceneObject Countdown(float size) =>
-        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: SpecialMissionDI.StartIfDue, hasClock: false);
+        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunActionDelayUnscaledTime(SpecialMissionDI.StartIfDue, 0f), hasClock: false,
+            listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
 
     /// <summary>Once every level is done, a cup takes the place of what was collected.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
