@@ -225,7 +225,7 @@ public static class PictureTour
         DroneDI.UnlockDrone("drone_1");
         GameItemDI.PlusItem("chest_1", 2f);
         GameItemDI.PlusItem("chest_3", 4f);
-        for (var day = DailyRewardDI.ReceivedToDay + 1; day <= 4; day++) DailyRewardDI.MarkDayReceived(day);
+        (DailyRewardDI.ReceivedToDay, DailyRewardDI.LastDateReceived) = (4, GameDay.Today);
         while (!ShipDI.IsReachMaxPowerLevel("ship_2")) ShipDI.UpgradePowerLevel("ship_2");
         while (!ShipDI.IsReachMaxBulletLevel("ship_2")) ShipDI.UpgradeMaxBulletLevel("ship_2");
         ShipDI.Evolve("ship_2");
