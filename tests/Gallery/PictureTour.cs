@@ -120,7 +120,7 @@ public static class PictureTour
         new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
         new("lose", () => Battle.popupLose.Show(Tally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
         new("win", () => Battle.popupWin.Show(Tally)) { Scene = Campaign.SceneName, Seconds = 2f },
-        new("first battle", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
+        new("first touch", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
     ];
 
     /// <summary>Of a battle with something to tell.</summary>
