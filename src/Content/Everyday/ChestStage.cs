@@ -16,7 +16,8 @@ public static class ChestStage
         var chest = Kit.Picture((Sprite?)null, UiRect.Center(350f, 350f));
         var ground = new SceneObject("ground") { UiRect.Center(350f, 350f, y: ChestY), chest };
         var gathering = Kit.Picture("fx/glow", UiRect.Center(620f, 620f, y: ChestY), Kit.Gold.WithAlpha(0f));
-        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730a0")).With(new Turn { degreesPerSecond = -7f });
+        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730a0"))
+            .With(new Turn { degreesPerSecond = -7f });
         var burst = new LightBurst { Reach = 430f, Sparks = 40 };
         var items = Kit.Group("items", UiRect.Center());
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.BottomLeft, 40f, 104f, 104f, 110f));
