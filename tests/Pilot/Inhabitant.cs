@@ -1,3 +1,4 @@
+using System.Globalization;
 using HouseAds;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.TutorialSystem;
@@ -29,7 +30,8 @@ internal sealed class Inhabitant
     private readonly Fingers fingers;
     private Ledger? ledger;
     private readonly List<string> story = [];
-    private readonly HashSet<string> visitedToday = [];
+    private readonly HashSet<string> visited = [];
+    private bool isReady;
     private string screenBefore = "";
     private int tapsHere;
     private int popups;
@@ -56,6 +58,10 @@ internal sealed class Inhabitant
     public int LostTaps { get; private set; }
     public double PopupsBetweenBattles => Battles == 0 ? popups : (double)popups / Battles;
     public string Story => string.Join("\n", story);
+
+    /// <summary>It is still being told.</summary>
+    private static bool IsResult =>
+        Ui.TopmostAt(Ui.ScreenCenter) is { } top && (top.GetInParents<PopupWinManager>() ?? (Component?)top.GetInParents<PopupLoseManager>()) is not null;
 
     private static bool IsOnTheWayToBattle =>
         Ui.TopmostAt(Ui.ScreenCenter) is { } top && (top.GetInParents<GameModeSelectorManager>() ?? (Component?)top.GetInParents<PopupPreBattle>()) is not null;
@@ -102,6 +108,7 @@ internal sealed class Inhabitant
         var battle = Battle!;
         var begin = seconds;
         Battles++;
+        isReady = false;
         wait.Fight();
         while (battle.IsAlive() && battle.battleState == BattleState.Null && Faults.Count == 0)
         {
@@ -137,7 +144,8 @@ internal sealed class Inhabitant
 
     private Action? Gift()
     {
-        var gift = Scenes.FindAll<Button>().Find(button => button.Interactable && Says(button, Gifts) && Fingers.IsSeen(button));
+        var gift = Scenes.FindAll<Button>().Find(button => button.Interactable && Says(button, Gifts) && Fingers.IsSeen(button))
+            ?? Scenes.FindAll<PassLevelUI>().FindAll(x => x.normalReceiveStatus == ReceiveStatus.CanReceive).Select(x => x.ButtonNormal).FirstOrDefault(Fingers.IsSeen);
         if (gift is null) return null;
         return () =>
         {
@@ -148,66 +156,171 @@ internal sealed class Inhabitant
 
     private Action? Popup()
     {
-        if (Fingers.IsHome || BackManager.Topmost is null or MainMenuManager || IsOnTheWayToBattle) return null;
+        if (Fingers.IsHome || BackManager.Topmost is not Component top || IsOnTheWayToBattle || IsResult) return null;
+        if (top.Object.GetInParents<Canvas>() is not { Order: >= CanvasOrder.Popup }) return null;
         return () =>
         {
             popups++;
             // Without energy the day is over.
-            if (BackManager.Topmost is Component { Object: { } top } && top.GetInParents<PopupBuyEnergyManager>() is not null) isTired = true;
+            if (top.Object.GetInParents<PopupBuyEnergyManager>() is not null) isTired = true;
             fingers.Press(Input.BackKey);
         };
     }
 
-    /// <summary>At home, before the next battle: whatever has a red dot, and now and then the hangar.</summary>
+    /// <summary>Between two battles, at home: whatever has a red dot, and now and then the hangar.</summary>
     private Action? Errand()
     {
-        if (Scenes.Current.Name != MainMenuManager.SceneName || Scenes.Find<GameModeSelectorManager>() is { viewAnim.IsOpen: true }) return null;
+        if (Scenes.Current.Name != MainMenuManager.SceneName || isReady) return null;
+        if (!Fingers.IsHome) return () => fingers.GoHome(() => Faults.Count > 0);
         var dot = Scenes.FindAll<Button>().Find(button =>
-            button.Object.Find("sign/dot") is { ActiveInHierarchy: true } && !visitedToday.Contains($"{button.Name} {Battles}") && Fingers.IsSeen(button));
+            button.Object.Find("sign/dot") is { ActiveInHierarchy: true } && !visited.Contains(PathOf(button)) && Fingers.IsSeen(button));
         if (dot is not null)
         {
             return () =>
             {
-                visitedToday.Add($"{dot.Name} {Battles}");
+                visited.Add(PathOf(dot));
                 fingers.Tap(dot);
+                Wait(1f);
+                ClaimAll();
             };
         }
-        if (Battles % BattlesBetweenVisits == 0 && visitedToday.Add($"hangar {Battles}")) return Spend;
-        return Fingers.IsHome ? null : () => fingers.GoHome(() => Faults.Count > 0);
+        return () =>
+        {
+            if (Battles % BattlesBetweenVisits == 0) Spend();
+            visited.Clear();
+            isReady = true;
+        };
     }
 
-    private void Spend()
+    /// <summary>Behind a dot lie other tabs with dots of their own.</summary>
+    private void ClaimAll()
     {
-        foreach (var tab in new[] { "upgrade/ship", "upgrade/drone" })
+        for (var i = 0; i < 30 && Faults.Count == 0; i++)
         {
-            Did($"goes to {tab}");
-            MainMenuManager.OpenTabByPath(tab);
+            Wait(ThinkingSeconds);
+            if ((Gift() ?? InnerDot()) is not { } claim) break;
+            claim();
             Wait(1.5f);
-            for (var i = 0; i < MostTapsOnAScreen; i++)
+            // The rewards want to be seen and closed.
+            while (Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpen: true } && Faults.Count == 0)
             {
-                var offer = Scenes.FindAll<GreyEffect>().Find(x => x is { IsGrey: false, ButtonAttached: { Interactable: true } button }
-                    && IsAffordable(button) && Fingers.IsSeen(button));
-                if (offer is null) break;
-                var before = ledger!.Count;
-                fingers.Tap(offer.ButtonAttached!);
+                fingers.Press(Input.BackKey);
                 Wait(1f);
-                if (ledger.Count == before) break;
             }
         }
         fingers.GoHome(() => Faults.Count > 0);
     }
 
-    /// <summary>Its price is a number of coins that he has.</summary>
-    private static bool IsAffordable(Button button) => button.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == GameItemTable.GetIcon(GameItemIdCommon.coin))
-        && float.TryParse(button.Object.GetInChildren<Label>()?.Text.Replace(",", ""), out var price) && price <= MoneyDI.Coin;
+    private Action? InnerDot()
+    {
+        var dot = Scenes.FindAll<Button>().Find(button =>
+            button.Object.Find("sign/dot") is { ActiveInHierarchy: true } && !visited.Contains(PathOf(button)) && Fingers.IsSeen(button)
+            && button.Object.Parent?.Name != "tab_bar");
+        if (dot is null) return null;
+        return () =>
+        {
+            visited.Add(PathOf(dot));
+            fingers.Tap(dot);
+        };
+    }
+
+    private static string PathOf(Button button) => $"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}";
+
+    /// <summary>New ships first, then the best one, then the others, and drones with what is left.</summary>
+    private void Spend()
+    {
+        GoTo("upgrade/ship");
+        if (Scenes.Find<UpgradeShipViewManager>() is { } ships)
+        {
+            var all = ShipTable.Rows.Select(x => x.Id).ToList();
+            var owned = all.FindAll(ShipDI.IsShipUnlocked).OrderByDescending(Firepower.OfOwnedShip).ToList();
+            foreach (var id in all.Except(owned).Concat(owned))
+            {
+                var cell = ships.listShipBottomUI.GetShipItemUiById(id)!;
+                Choose(cell.button, ships.listShipBottomUI.listShipScrollRect);
+                // A new ship costs what several battles pay: nobody buys it with his last coin, but he buys it.
+                BuyAll(ships.unlockShipUI.buttonBuyWithFragment, ships.unlockShipUI.buttonBuyWithCoin, ships.unlockShipUI.buttonBuyWithGem);
+                if (Fingers.FirstSeen(ships.shipEvolutionUI.buttonEvolve) is { Interactable: true } evolve && ShipDI.IsShipUnlocked(id)) BuyWith(evolve);
+                BuyAll(ships.shipUpgradePowerUI.buttonUpgradeWithFragment, ships.shipUpgradePowerUI.buttonUpgradeWithCoin,
+                    ships.shipUpgradeBulletUI.buttonUpgradeWithFragment, ships.shipUpgradeBulletUI.buttonUpgradeWithGem);
+                if (Faults.Count > 0) return;
+            }
+        }
+        GoTo("upgrade/drone");
+        if (Scenes.Find<UpgradeDroneViewManager>() is { } drones)
+            foreach (var row in DroneTable.Rows.Where(x => DroneDI.IsDroneUnlocked(x.Id)).Append(DroneTable.Rows.Find(x => !DroneDI.IsDroneUnlocked(x.Id))))
+            {
+                if (row is null || Scenes.FindAll<DroneItemUI>().Find(x => x.Id == row.Id) is not { } cell) continue;
+                Choose(cell.button, drones.listDroneBottomUI.listDroneScrollRect);
+                foreach (var offer in Scenes.FindAll<GreyEffect>().FindAll(x => x is { IsGrey: false, ButtonAttached: not null } && x.Object.GetInParents<DronePriceUI>() is not null))
+                    while (offer is { IsGrey: false, ButtonAttached: { } button } && Fingers.IsSeen(button) && BuyWith(button)) { }
+                if (Faults.Count > 0) return;
+            }
+        fingers.GoHome(() => Faults.Count > 0);
+    }
+
+    private void GoTo(string tab)
+    {
+        Did($"goes to {tab}");
+        MainMenuManager.OpenTabByPath(tab);
+        Wait(1.5f);
+    }
+
+    /// <summary>Strokes the strip until he sees it, and taps it.</summary>
+    private void Choose(Button cell, ScrollView strip)
+    {
+        strip.ScrollHorizontalTo(cell.Object.Rect!, 0.1f).SetUnscaled();
+        Wait(0.3f);
+        if (!Fingers.IsSeen(cell)) return;
+        fingers.Tap(cell);
+        Wait(0.3f);
+    }
+
+    private void BuyAll(params ReadOnlySpan<ButtonBuyRequireLevel> offers)
+    {
+        foreach (var offer in offers)
+            while (!offer.greyEffect.IsGrey && Fingers.IsSeen(offer.button) && CanPay(offer) && BuyWith(offer.button)) { }
+    }
+
+    private static bool CanPay(ButtonBuyRequireLevel offer)
+    {
+        // A price in fragments reads "12/10" and is grey while there are too few.
+        if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
+        return price <= (offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == GameItemTable.GetIcon(GameItemIdCommon.gem)) ? MoneyDI.Gem : MoneyDI.Coin);
+    }
+
+    /// <summary>False when the tap bought nothing.</summary>
+    private bool BuyWith(Button button)
+    {
+        var (bought, news) = (ledger!.Count, wait.News);
+        fingers.Tap(button);
+        Wait(0.8f);
+        var isDone = ledger.Count > bought || wait.News > news;
+        // A ceremony or a question may lie over the hangar now.
+        for (var i = 0; i < 5 && BackManager.Topmost is not (null or MainMenuManager); i++)
+        {
+            fingers.Press(Input.BackKey);
+            Wait(1.2f);
+        }
+        return isDone && Faults.Count == 0;
+    }
 
     private Action? NextBattle()
     {
+        if (Scenes.Find<PopupPreCampaignBattleManager>() is { viewAnim.IsOpened: true } before) ChooseShip(before.shipSelector);
         var way = Fingers.FirstSeen(
             Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight,
             Scenes.FindAll<ButtonLevelUI>().FindLast(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,
             Scenes.Find<HomeViewManager>()?.buttonPlay);
         return way is null ? () => fingers.Press(Input.BackKey) : () => fingers.Tap(way);
+    }
+
+    /// <summary>The strongest that he has a ticket for, or the first one, which needs none.</summary>
+    private void ChooseShip(ShipSelectorForPreBattle selector)
+    {
+        var best = ShipDI.GetListShipUnlocked().Where(id => ShipDI.IsUseFree(id) || ShipDI.GetTicketUseShipAmount(id) > 0).MaxBy(Firepower.OfOwnedShip);
+        if (best is null || selector.GetShipIdSelected() == best) return;
+        Choose(Scenes.FindAll<ShipItemUiForPreBattle>().Find(x => x.Id == best)!.button, selector.scrollRect);
     }
 
     private static bool Says(Button button, string[] keys) =>
@@ -233,7 +346,7 @@ internal sealed class Inhabitant
 
     private void Did(string what)
     {
-        if (story.Count == 60) story.RemoveAt(0);
+        if (story.Count == 200) story.RemoveAt(0);
         story.Add($"{seconds:0}: {what}");
     }
 }

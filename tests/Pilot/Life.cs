@@ -17,7 +17,7 @@ internal static class Life
     ];
 
     /// <returns>0 when no day had a fault.</returns>
-    public static int Live(int days, double minutes, int seed, string? dataFolder)
+    public static int Live(int days, double minutes, int seed, string? dataFolder, bool tells)
     {
         var folder = dataFolder ?? Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var faults = 0;
@@ -39,7 +39,7 @@ internal static class Life
             ];
             Console.WriteLine(string.Join('\t', line.Select(x => string.Format(CultureInfo.InvariantCulture, "{0:0.#}", x))));
             foreach (var fault in player.Faults) Console.Error.WriteLine($"Day {day}: {fault}");
-            if (player.Faults.Count > 0) Console.Error.WriteLine(player.Story);
+            if (player.Faults.Count > 0 || tells) Console.Error.WriteLine(player.Story);
             faults += player.Faults.Count;
         }
         if (dataFolder is null && faults == 0) Directory.Delete(folder, recursive: true);
@@ -57,5 +57,8 @@ internal sealed class Waiting
 
     public void Fight() => Longest = Math.Max(Longest, ++battles);
 
-    public void GetSomethingNew() => battles = 0;
+    /// <summary>How many things he has got in all.</summary>
+    public int News { get; private set; }
+
+    public void GetSomethingNew() => (battles, News) = (0, News + 1);
 }
