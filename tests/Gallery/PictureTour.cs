@@ -44,6 +44,7 @@ public static class PictureTour
         new("hot sale", () => PackGroup.HotSale.OpenAvailable()),
         new("subscription", () => ShopPackSubscriptionTable.Rows[1].OpenPopup()),
         new("newbie gift", () => PopupNewbieGift.OpenStatic()),
+        new("test store", () => Store.Buy(NewbieGiftProduct.Id)),
         new("piggy bank", () =>
         {
             for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
