@@ -33,7 +33,7 @@ public sealed class GameDataStep() : Step("Nimbrel/Database")
 
     private static object? CellOf(JsonElement cell) => cell.ValueKind switch
     {
-        JsonValueKind.Number => cell.TryGetInt64(out var whole) ? whole : cell.GetDouble(),
+        JsonValueKind.Number => cell.TryGetInt64(out var whole) ? (object)whole : cell.GetDouble(),
         JsonValueKind.Null => null,
         JsonValueKind.String => cell.GetString(),
         _ => cell.GetRawText(),

@@ -25,7 +25,7 @@ public abstract class SqliteTable<TTable, TRow> : SoTable<TTable, TRow>
 
     protected abstract string DataQueryString { get; }
 
-    protected internal sealed override string InstancePath => DataQueryString;
+    protected internal sealed override string InstancePath => GetType().Name;
 
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
@@ -40,7 +40,7 @@ public abstract class SqliteTableOneId<TTable, TRow, TId> : SoTableOneId<TTable,
 
     protected abstract string DataQueryString { get; }
 
-    protected internal sealed override string InstancePath => DataQueryString;
+    protected internal sealed override string InstancePath => GetType().Name;
 
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
@@ -56,7 +56,7 @@ public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<
 
     protected abstract string DataQueryString { get; }
 
-    protected internal sealed override string InstancePath => DataQueryString;
+    protected internal sealed override string InstancePath => GetType().Name;
 
     /// <inheritdoc cref="SoTableTwoId{TTable,TRow,TId1,TId2}.PathTable_ReplaceDictRowById1"/>
     public static bool PathTable_ReplaceDictRowById(TId1 id1, OrderedDictionary<TId2, TRow> dict) => PathTable_ReplaceDictRowById1(id1, dict);
@@ -76,7 +76,7 @@ public abstract class SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTab
 
     protected abstract string DataQueryString { get; }
 
-    protected internal sealed override string InstancePath => DataQueryString;
+    protected internal sealed override string InstancePath => GetType().Name;
 
     public static List<TRow> GetListRowByIdWithLog(TId1 id1) => [.. GetDictRowByIdWithLog(id1)?.Values.SelectMany(x => x.Values) ?? []];
 
@@ -98,7 +98,7 @@ public abstract class SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : 
 
     protected abstract string DataQueryString { get; }
 
-    protected internal sealed override string InstancePath => DataQueryString;
+    protected internal sealed override string InstancePath => GetType().Name;
 
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
