@@ -8,7 +8,8 @@ public static class ShopView
 {
     private const string TabsId = "shop", Packs = "shop packs";
 
-    private static readonly Vector2 CardSize = new(216f, 196f);
+    /// <summary>As small as the cards may be; they share the width that there is.</summary>
+    private static readonly Vector2 CardSize = new(180f, 163f);
 
     [Template("View/shop")]
     public static readonly Template<ViewAnim> View = new(() => Kit.Page("shop", Kit.PageView(),

@@ -56,9 +56,11 @@ public static class Store
         if (goods.isOwned) return Refuse("already yours");
         if (SaveGame.IsWritingFailing) return Refuse("tien trinh khong duoc luu");
 
+        WaitToken<PurchaseStatus>? asked = null;
+        if (!Guard.Run(() => asked = Current.Pay(product, goods))) return Refuse("da co loi xay ra, thu lai sau");
         isBuying = true;
         var answer = new WaitToken<PurchaseResult>();
-        Current.Pay(product, goods).OnFinish(payment =>
+        asked!.OnFinish(payment =>
         {
             isBuying = false;
             var result = new PurchaseResult(PurchaseStatus.Failed, []);
