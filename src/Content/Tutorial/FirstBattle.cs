@@ -15,7 +15,9 @@ public static class FirstBattle
     private const int LevelOfSky = 9;
 
     [Scene(TutorialModeManager.SceneName)]
-    public static readonly SceneTemplate Scene = new(() =>
+    public static readonly SceneTemplate Scene = new(Build);
+
+    public static SceneObject[] Build()
     {
         // Nobody is asked for a video before he knows the game.
         var screen = new BattleScreen { Win = { offersVideo = false } };
@@ -45,5 +47,5 @@ public static class FirstBattle
             new SceneObject("prompt") { new Canvas { Order = CanvasOrder.Banner }, asks, shows },
             hint.Object,
         ];
-    });
+    }
 }

@@ -1,4 +1,5 @@
 using Nimbrel.TutorialSystem;
+using Vantoria.Missions;
 
 namespace Vantoria.Tutorial;
 
@@ -26,6 +27,8 @@ public sealed class TutorialManager : Component
     private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(FirstShip) is { } ship
         && ShipUpgradePowerTable.GetRowById(FirstShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
+
+    private static bool CanClaim => DailyMissionDI.HasAnyMissionRewardCanReceive() || AchievementDI.HasAnyRewardCanReceive();
 
     private static bool CanUnlockRaven => ShipTable.GetRowById(Raven)?.ListPriceData is { } prices && prices.Exists(x =>
         x.priceData is PriceData_GameItem price && CampaignLevelDI.MaxLevelCompleted >= x.requiredLevel
@@ -59,6 +62,14 @@ public sealed class TutorialManager : Component
                 .Find(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,
             isDue = () => Menu is not null,
             isKnown = () => CampaignLevelDI.MaxLevelCompleted >= LevelsOfExperience,
+        };
+        yield return new()
+        {
+            category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
+            button = () => Menu?.viewTab.GetTab("missions")?.button,
+            isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CanClaim,
+            isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0
+                || AchievementTable.Rows.Exists(row => AchievementDI.GetReceivedRewardLevel(row.Id) > 0),
         };
         yield return new()
         {

@@ -28,7 +28,7 @@ public sealed class TutorialModeManager : PracticeModeManager
 
     public static void PlayFirstCampaignLevel() => PopupPreCampaignBattleManager.ShowForLevel(1).overrideBackActionOnce = BackToMainMenu;
 
-    public static void BackToMainMenu() => SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+    public static void BackToMainMenu() => BattleExits.leave?.Invoke(GameModeType.Campaign, true);
 
     protected override IEnumerable<Template?> ChooseWaves() => listWaveTemplate;
 

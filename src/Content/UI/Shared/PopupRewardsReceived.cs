@@ -56,11 +56,11 @@ public static class PopupRewardsReceived
     /// <summary>Many gifts stand closer together, and smaller.</summary>
     private static void Fit(GridLayout grid)
     {
-        const int columns = 4;
+        const float FullSize = 4f, RowHeight = 210f, Room = 680f;
         var (items, count) = (grid.Object, grid.Object.Children.Count);
-        grid.Columns = columns;
-        while (grid.Columns * (grid.Columns - 1) < count) grid.Columns++;
-        var scale = (float)columns / grid.Columns;
+        grid.Columns = (int)FullSize;
+        while (MathF.Ceiling((float)count / grid.Columns) * RowHeight * FullSize / grid.Columns > Room) grid.Columns++;
+        var scale = FullSize / grid.Columns;
         items.Transform.LocalScale = new Vector2(scale);
         items.Rect!.Size = new Vector2(680f, 620f) / scale;
     }

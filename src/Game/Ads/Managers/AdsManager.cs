@@ -114,7 +114,7 @@ public sealed class AdsManager : OnlyOne<AdsManager>
     /// </summary>
     public void Initialize()
     {
-        if (initialization is null or { IsDone: true }) initialization = StartRoutine(InitTimeline());
+        if (!isInitialized && initialization is not { IsDone: false }) initialization = StartRoutine(InitTimeline());
     }
 
     protected override void OnAccepted() => WaitHasInstance();

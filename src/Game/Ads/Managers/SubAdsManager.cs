@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Nimbrel.AdsSystem;
 
 /// <summary>One format over all networks.</summary>
@@ -107,8 +109,15 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         if (!ValidatesBeforeShow) EmitValidated(failedAtOnce ? AdsResult.SuccessButFailedOnShow : AdsResult.Success, ready, parameters);
         var answer = new WaitToken<TShow>();
         shown.OnFinish(_ => End());
-        if (!answer.IsFinished) NimbrelRx.RunActionDelayUnscaledTime(End, LongestShowSeconds);
+        if (!answer.IsFinished) NimbrelRx.RunRoutine(EndInTime());
         return answer;
+
+        IEnumerator EndInTime()
+        {
+            var begin = Time.UnscaledNow;
+            while (!answer.IsFinished && Time.UnscaledNow - begin < LongestShowSeconds) yield return null;
+            End();
+        }
 
         void End()
         {

@@ -61,7 +61,8 @@ public sealed class LocalConsent : IConsentService
         Preferences.Flush();
     }
 
-    private sealed class Form : IConsentForm
+    /// <summary>A plain question.</summary>
+    public sealed class Form : IConsentForm
     {
         public void Show(Action<FormError?> dismissed) => Question.Ask("may ads know you", agrees =>
         {

@@ -1,0 +1,99 @@
+using System.Collections;
+using Vantoria.Content.Enemies;
+
+namespace Vantoria.Gallery;
+
+/// <summary>A formation that flies in from both sides, for trailers.</summary>
+public static class FormationPage
+{
+    [Scene("Gallery/formation"), Tile("enemy/scout", GalleryPart.Battle)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var formation = new CinematicTimeline3
+        {
+            enemyBorder = Templates.Need("Enemy/scout"), enemyCenter = Templates.Need("Enemy/guard"), space = new Vector2(0.95f, 0.95f),
+        };
+        return
+        [
+            new SceneObject("page")
+            {
+                formation,
+                new GalleryPage { About = "Press 1, as often as you like: each time another formation flies in.", Steps = [new("fly in", () => FlyIn(formation))] },
+            },
+            .. BattleWorld.Build("space_indigo"),
+        ];
+    });
+
+    private static IEnumerator FlyIn(CinematicTimeline3 formation)
+    {
+        var before = Scenes.FindAll<EnemyInfo>().Count;
+        formation.StartSpawn();
+        yield return new WaitSeconds(3.5f);
+        var places = Scenes.FindAll<EnemyInfo>().Skip(before).Select(x => x.Transform.Position).ToList();
+        Expect.Equal(35, places.Count, "how many came");
+        Expect.That(places.TrueForAll(x => MathF.Abs(x.X - formation.CenterX) < 3f), "everybody to stand in the formation");
+    }
+}
+
+/// <summary>Flies in an outer ring and an inner block of enemies, row by row and column by column. They only fly.</summary>
+public sealed class CinematicTimeline3 : Component
+{
+    private const float Outside = 2f;
+
+    public required Template enemyBorder;
+    public required Template enemyCenter;
+
+    /// <summary>Between columns and between rows.</summary>
+    public Vector2 space;
+
+    public float moveDuration = 0.75f;
+    public Ease moveEase = Ease.Linear;
+
+    public float CenterX => ScreenInWorld.Instance.Center.X;
+    public float CenterY => ScreenInWorld.Instance.Center.Y + ScreenInWorld.Instance.BoxSizeInWorld.Y / 4f;
+
+    public void StartSpawn() => StartRoutine(Timeline());
+
+    protected override void OnUpdate()
+    {
+        if (Input.IsKeyDown("One")) StartSpawn();
+    }
+
+    private IEnumerator Timeline()
+    {
+        Row(enemyBorder, -2f, left: (0, 3), right: (1, 3));
+        Row(enemyBorder, 2f, left: (0, 2), right: (1, 2));
+        yield return new WaitSeconds(0.25f);
+        Column(enemyBorder, 3f, 4, 0.1f);
+        yield return new WaitSeconds(1f);
+        Row(enemyCenter, -1f, left: (0, 1), right: (1, 1));
+        Row(enemyCenter, 1f, left: (1, 1), right: (0, 1));
+        Column(enemyCenter, 2f, 3, 0.075f);
+        yield return new WaitSeconds(0.5f);
+        Row(enemyCenter, 0f, left: (0, 1), right: (1, 1));
+    }
+
+    /// <summary>From the middle outwards; the places of each side count from there.</summary>
+    private void Row(Template enemy, float row, (int From, int To) left, (int From, int To) right)
+    {
+        for (var i = left.From; i <= left.To; i++) Spawn(enemy, -i, row, fromLeft: true, 0f);
+        for (var i = right.From; i <= right.To; i++) Spawn(enemy, i, row, fromLeft: false, 0f);
+    }
+
+    private void Column(Template enemy, float side, int count, float delayPerEnemy)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Spawn(enemy, -side, i - 1f, fromLeft: true, delayPerEnemy * i);
+            Spawn(enemy, side, i - 1f, fromLeft: false, delayPerEnemy * i);
+        }
+    }
+
+    private void Spawn(Template enemy, float column, float row, bool fromLeft, float delay)
+    {
+        var screen = ScreenInWorld.Instance;
+        var place = new Vector2(CenterX + column * space.X, CenterY + row * space.Y);
+        var spawned = enemy.CreateObject(place with { X = fromLeft ? screen.minPosX - Outside : screen.maxPosX + Outside });
+        spawned.Transform.DoMove(place, moveDuration).SetEase(moveEase).SetDelay(delay);
+    }
+}

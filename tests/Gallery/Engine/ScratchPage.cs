@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Text.Json;
+using Nimbrel.AdsSystem;
+using Vantoria.Missions;
+
+namespace Vantoria.Gallery;
+
+/// <summary>The developers' scratch tests.</summary>
+public static class ScratchPage
+{
+    [Scene("Gallery/scratch"), Tile("icon/edit", GalleryPart.Engine)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var enemy = Templates.Need("Enemy/scout").Build();
+        enemy.At = new Vector2(0f, 9f);
+        var method = new TestMethod { enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!, enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)! };
+        var (ui, performance) = (new TestMethodUI(), new TestPerformance());
+        return
+        [
+            new SceneObject("page")
+            {
+                new TrialPlayer(), method, ui, performance,
+                new GalleryPage
+                {
+                    About = "What developers try by hand. The log tells what came of it.",
+                    Steps =
+                    [
+                        new("let the first enemy of level 1 fly", () => Start(method)), new("turn a record into text and back", ui.TestJson),
+                        new("check every achievement a hundred times", ui.TestPerformanceCheckAchievement), new("start ten thousand tasks", performance.Heavy),
+                    ],
+                },
+            },
+            .. BattleWorld.Build("space_teal"), enemy,
+            new SceneObject("sensor", LayerLibrary.Player) { new CircleCollider { Radius = 1f }, new TestPressureCal() },
+        ];
+    });
+
+    private static IEnumerator Start(TestMethod method)
+    {
+        method.StartMove();
+        yield return new WaitSeconds(4f);
+        Expect.That(!method.enemyMovement.IsAlive() || method.enemyMovement.Transform.Position.Y < 7f, "the enemy to fly in");
+    }
+}
+
+/// <summary>Lets an enemy fly as the first one of the campaign does.</summary>
+public sealed class TestMethod : Component
+{
+    public required EnemyMovement enemyMovement { get; init; }
+    public required EnemyCombat enemyCombat { get; init; }
+
+    public void StartMove()
+    {
+        var first = CampaignBattleTable.GetLisEnemyBattleData(1, 1)![0];
+        enemyMovement.SetMoveData(first.moveData);
+        enemyMovement.StartMove(useDelayStart: false);
+        enemyCombat.SetCombatData(first.combatData);
+        enemyCombat.StartCombat(useDelayStart: true);
+    }
+
+    protected override void OnStart()
+    {
+        var words = new Dictionary<string, string> { ["hello"] = "Các bạn" };
+        Log.Info(words["hello"]);
+    }
+}
+
+/// <summary>Records as text, and how long the achievements take.</summary>
+public sealed class TestMethodUI : Component
+{
+    public sealed record GameItem(string id, float amount, JsonElement data);
+
+    public sealed record GameItem2(string id, float amount, object data);
+
+    public sealed record DataNe(string name, int age);
+
+    public void TestJson()
+    {
+        var text = JsonSerializer.Serialize(new GameItem2("gold", 99f, new DataNe("An", 24)));
+        Log.Info(text);
+        // The data of one is an item of its own to the other, if it has an id.
+        var item = JsonSerializer.Deserialize<GameItem>(text)!;
+        Log.Info(item.data.TryGetProperty("id", out var id) ? id.ToString() : "");
+    }
+
+    public void TestPerformanceCheckAchievement()
+    {
+        var watch = Stopwatch.StartNew();
+        for (var i = 0; i < 100; i++)
+            foreach (var row in AchievementTable.Rows) AchievementDI.CanReceiveReward(row.Id);
+        Log.Info($"Check: {watch.ElapsedMilliseconds}");
+    }
+}
+
+/// <summary>Starts the same task again and again, which works once. Nobody else hears of the failures.</summary>
+public sealed class TestPerformance : Component
+{
+    private const int Many = 10_000, Bursts = 6;
+
+    private readonly Task tdelay = new(() => Thread.Sleep(100));
+    private float lasTime;
+    private int testCount;
+
+    public float delay = 4f;
+
+    public void Heavy()
+    {
+        for (var i = 0; i < Many; i++) _ = TaskTest().ContinueWith(static task => task.Exception, TaskScheduler.Default);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Time.Now - lasTime < delay) return;
+        lasTime = Time.Now;
+        if (testCount >= Bursts) return;
+        testCount++;
+        Log.Info("Test");
+        Heavy();
+    }
+
+    private async Task TaskTest()
+    {
+        tdelay.Start();
+        await tdelay;
+    }
+}
+
+/// <summary>How hard an enemy presses against it.</summary>
+public sealed class TestPressureCal : Component
+{
+    protected override void OnTriggerStay(Collider other, Vector2 relativeVelocity)
+    {
+        if (other.Object.Layer == LayerLibrary.Enemy) Log.Info($"{relativeVelocity.Length()}");
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections;
+using GrdpSystem;
+using Nimbrel.PopupNotify;
+using Nimbrel.TutorialSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>How the game teaches with one lit button, and what it asks a new player.</summary>
+public static class LessonsPage
+{
+    [Scene("Gallery/lessons"), Tile("icon/question", GalleryPart.Screens)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var buttons = new[] { ("Shop", "item/shop"), ("Ships", "item/ships"), ("Map", "item/map"), ("Gift", "item/gift") }
+            .Select(x => Kit.Button($"{x.Item1}", tone: Tone.Blue, at: UiRect.Center(280f, 110f), icon: x.Item2)).ToArray();
+        return
+        [
+            new SceneObject("page")
+            {
+                new TrialPlayer(), new LightsOut(),
+                new GalleryPage
+                {
+                    About = "Tap a button to light it. The lit one works; Escape, or hiding it, ends the light.",
+                    Steps = [new("light a button and tap it", () => TapLit(buttons[1].Need<Button>())), new("ask about ads", AskAboutAds), new("accept the terms", AcceptTerms)],
+                },
+            },
+            Shelf.Of("space_indigo", Shelf.Section("Buttons", Shelf.Grid(2, 120f, [.. buttons.Select(Lighting)])),
+                Shelf.Section("Further down", Kit.Group("room", UiRect.Center(10f, 900f)), Lighting(Kit.Button($"Last", tone: Tone.Amber, at: UiRect.Center(280f, 110f))))),
+        ];
+    });
+
+    private static SceneObject Lighting(SceneObject x)
+    {
+        var button = x.Need<Button>();
+        button.Clicked.Add(() =>
+        {
+            if (TutorialHighlighter.Instance.IsFree) TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
+        });
+        return x;
+    }
+
+    private static IEnumerator TapLit(Button button)
+    {
+        TutorialHighlighter.Instance.Back();
+        var taps = 0;
+        button.Clicked.AddListener(() => taps++);
+        var lit = TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
+        yield return new WaitRealSeconds(1.2f);
+        lit?.Click();
+        Expect.Equal(1, taps, "the number of taps that the real button felt");
+        TutorialHighlighter.Instance.Back();
+        yield return new WaitRealSeconds(0.3f);
+    }
+
+    private static IEnumerator AskAboutAds()
+    {
+        var asked = AdmobGDPR.ShowConsentForm(new LocalConsent.Form());
+        yield return new WaitRealSeconds(1.5f);
+        PopupYesNo.Default.ButtonYes_OnClick();
+        yield return null;
+        Expect.That(asked.IsFinished, "the question to be answered");
+        AdmobGDPR.Reset();
+    }
+
+    private static IEnumerator AcceptTerms()
+    {
+        GdrpDI.GdrpStatus = GdrpStatus.NotDetermined;
+        var answer = GdrpManager.CheckAndAsk();
+        yield return new WaitRealSeconds(1.5f);
+        ViewResources.Instance.Need<PopupGDRPManager>("popup gdrp").buttonAccept.Click();
+        yield return null;
+        Expect.Equal(GdrpStatus.Authorized, GdrpDI.GdrpStatus, "the answer");
+    }
+
+    private sealed class LightsOut : Component
+    {
+        protected override void OnDestroyed() => TutorialHighlighter.Instance.Back();
+    }
+}
