@@ -1,10 +1,13 @@
+using Vantoria.Missions;
+
 namespace Vantoria.Economy;
 
 /// <summary>How a day ended.</summary>
 /// <param name="CanBuy">He bought something that lasts, or could have.</param>
 /// <param name="HasNews">A new ship, drone or evolution came.</param>
 /// <param name="IsNewsNear">One came, or comes within a week when he saves for it.</param>
-public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned, bool CanBuy, bool HasNews, bool IsNewsNear);
+public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
+    bool CanBuy, bool HasNews, bool IsNewsNear);
 
 /// <summary>What comes on top of battles, and what a rich player pays for comfort.</summary>
 public sealed partial class TypicalPlayer
@@ -69,13 +72,14 @@ public sealed partial class TypicalPlayer
         Fuse();
         // Six missions of the day are drawn from all; he claims those that he has done by the way.
         var done = DailyMissionTable.Rows.FindAll(row => today.GetValueOrDefault(row.KeyDescription["daily_".Length..]) >= row.Request);
-        var part = done.Count / (double)DailyMissionTable.Rows.Count;
-        Get(GameItemIdCommon.coin, done.Sum(row => row.RewardCoinAmount) * Vantoria.Missions.DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);
-        Get(GameItemIdCommon.gem, Vantoria.Missions.DailyMissionDI.rewardFinalGemAmount * (Math.Pow(part, 6) + 6 * Math.Pow(part, 5) * (1 - part)));
+        var (part, drawn) = (done.Count / (double)DailyMissionTable.Rows.Count, DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);
+        Get(GameItemIdCommon.coin, done.Sum(row => row.RewardCoinAmount) * drawn);
+        Get(GameItemIdCommon.gem, DailyMissionDI.rewardFinalGemAmount * (Math.Pow(part, 6) + 6 * Math.Pow(part, 5) * (1 - part)));
 
-        foreach (var row in AchievementLevelTable.Rows.Where(row => Reached(row.Id["achie_".Length..]) >= row.Request && rewarded.Add((row.Id, row.Level))))
-            Get(GameItemIdCommon.gem, row.RewardGemAmount);
-        foreach (var row in CampaignPassLevelTable.Rows.Where(row => row.Required <= won.Count && rewarded.Add(("pass", row.Required)))) Get(row.NormalReward);
+        foreach (var row in AchievementLevelTable.Rows.Where(row => Reached(row.Id["achie_".Length..]) >= row.Request))
+            if (rewarded.Add((row.Id, row.Level))) Get(GameItemIdCommon.gem, row.RewardGemAmount);
+        foreach (var row in CampaignPassLevelTable.Rows.Where(row => row.Required <= won.Count))
+            if (rewarded.Add(("pass", row.Required))) Get(row.NormalReward);
     }
 
     private double Reached(string achievement) => achievement switch

@@ -42,14 +42,16 @@ foreach (var wait in player.Waits.GroupBy(x => x.Battles).OrderBy(x => x.Key))
     Write(wait.Key, wait.Count(x => x.Level < lastLevel), wait.Count(x => x.Level == lastLevel));
 
 Console.WriteLine();
-Write("minutes a day", "day", "level", "coins", "gems", "coins a day", "gems a day", "longest wait for a ship, drone or evolution", "days with none near", "days with nothing lasting to buy");
+Write("minutes a day", "day", "level", "coins", "gems", "coins a day", "gems a day",
+    "longest wait for a ship, drone or evolution", "days with none near", "days with nothing lasting to buy");
 foreach (var minutes in new[] { 5, 15, 40 })
 {
     var days = TypicalPlayer.Play(days: 90, minutes, collects: true).Days;
     foreach (var part in days.Chunk(10))
     {
-        var (end, quiet) = (part[^1], part.Select(x => x.Day - days.Where(y => y.Day <= x.Day && y.HasNews).Select(y => y.Day).DefaultIfEmpty().Max()).Max());
-        Write(minutes, end.Day, end.Level, end.Coins, end.Gems, part.Average(x => x.CoinsEarned), part.Average(x => x.GemsEarned), quiet, part.Count(x => !x.IsNewsNear), part.Count(x => !x.CanBuy));
+        var (end, wait) = (part[^1], part.Max(x => x.Day - days.FindLast(y => y.Day <= x.Day && y.HasNews)?.Day ?? x.Day));
+        Write(minutes, end.Day, end.Level, end.Coins, end.Gems, part.Average(x => x.CoinsEarned), part.Average(x => x.GemsEarned), wait,
+            part.Count(x => !x.IsNewsNear), part.Count(x => !x.CanBuy));
     }
 }
 

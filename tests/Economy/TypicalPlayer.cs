@@ -22,7 +22,6 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     /// <summary>Special missions begin there.</summary>
     private const int FirstMissionLevel = 10;
 
-
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static TypicalPlayer? played;
 
@@ -31,7 +30,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private readonly Dictionary<string, OwnedDrone> drones = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> won = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> wonBosses = [];
-    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> met = [];
+    private readonly Dictionary<int, Owned> met = [];
+    private readonly Dictionary<(int Level, DifficultType Difficult), Owned> opened = [];
     private readonly Dictionary<(int Level, DifficultType Difficult), Owned> metBosses = [];
     private readonly Dictionary<string, int> nextChestDay = [];
     private double luck = 0.5;
@@ -40,8 +40,6 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private int missionDay;
     private int turn;
     private int battlesSinceGain;
-
-    static TypicalPlayer() => Statics.OnReset(() => played = null);
 
     public int Day { get; private set; }
     public int Battles { get; private set; }
@@ -64,11 +62,15 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
 
     private static string First => ShipTable.Rows[0].Id;
 
-    /// <summary>What he owns when he first tries the level; for one that he does not try within ninety days, what he owns then.</summary>
+    /// <summary>
+    /// What he owns when he first tries the level, or, on the higher difficulties, when that star opens; for one that he does not reach within
+    /// ninety days, what he owns then.
+    /// </summary>
     public static Owned At(int level, DifficultType difficult = DifficultType.Easy)
     {
         played ??= Play(days: 90);
-        return played.met.GetValueOrDefault((level, difficult)) ?? played.Now;
+        return (difficult == DifficultType.Easy ? played.met.GetValueOrDefault(level) : played.opened.GetValueOrDefault((level, difficult)))
+            ?? played.Now;
     }
 
     /// <summary>What he owns when he first hunts that boss.</summary>
@@ -123,7 +125,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private double Fight(int level, DifficultType difficult)
     {
         var pay = new LevelPay(level);
-        met.TryAdd((level, difficult), Now);
+        if (difficult == DifficultType.Easy && !met.ContainsKey(level)) met[level] = Now;
         var ship = (won.Contains((level, difficult)) ? Farming : Flown).Id;
         PayTicket(ship);
         Count("enter_campaign");
@@ -155,7 +157,14 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
             Get(GameItemIdCommon.coin, pay.Replay(difficult));
         }
         MaxLevel = Math.Max(MaxLevel, level);
+        NoteOpenedStars();
         return minutes;
+    }
+
+    private void NoteOpenedStars()
+    {
+        Owned? now = null;
+        foreach (var star in OpenStars()) if (!opened.ContainsKey((star.Level, star.Difficult))) opened[(star.Level, star.Difficult)] = now ??= Now;
     }
 
     private double FightBoss(int level, DifficultType difficult)
@@ -199,17 +208,20 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         .FirstOrDefault();
 
     /// <summary>The star that opened last: it pays best.</summary>
-    private (int Level, DifficultType Difficult)? NextStar() => CampaignLevelTable.Rows
+    private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
+        .OrderByDescending(x => x.Required)
+        .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
+        .FirstOrDefault();
+
+    /// <summary>Of the higher difficulties, and not won yet.</summary>
+    private IEnumerable<(int Level, DifficultType Difficult, int Required)> OpenStars() => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= MaxLevel)
         .SelectMany(row => new[]
         {
             (row.Level, Difficult: DifficultType.Medium, Required: row.MediumRequiredStar),
             (row.Level, Difficult: DifficultType.Hard, Required: row.HardRequiredStar),
         })
-        .Where(x => x.Required <= won.Count && !won.Contains((x.Level, x.Difficult)))
-        .OrderByDescending(x => x.Required)
-        .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
-        .FirstOrDefault();
+        .Where(x => x.Required <= won.Count && !won.Contains((x.Level, x.Difficult)));
 
     private double MissingStones(OwnedShip ship) =>
         ShipEvolutionLevelTable.GetEvolutionStoneRequired(ship.Id, ship.Evolution) - items.GetValueOrDefault(ShipTable.GetEvolutionStoneId(ship.Id)!);

@@ -29,14 +29,25 @@ public static class PictureTour
     public static readonly PictureStop[] Stops =
     [
         new("home", () => { }),
+        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")),
+        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")),
         new("starter pack", () => PackGroup.Starter.OpenAvailable()),
         new("sale pack", () => PackGroup.Sale.OpenAvailable()),
+        new("drone pack", () => OpenPack("sale_pack_drone_1")),
+        new("evolution pack", () => OpenPack("sale_pack_evolution_1")),
+        new("gem pack", () => OpenPack("sale_pack_gem_1")),
         new("hot sale", () => PackGroup.HotSale.OpenAvailable()),
         new("subscription", () => ShopPackSubscriptionTable.Rows[1].OpenPopup()),
         new("newbie gift", () => PopupNewbieGift.OpenStatic()),
         new("piggy bank", () =>
         {
             for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
+            PopupPiggyBankMain.OpenStatic();
+        }),
+        new("piggy bank fills", () => PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic()) { Seconds = 1.6f },
+        new("piggy bank full", () =>
+        {
+            while (!PiggyBankDI.IsFullProgress) PiggyBankDI.PlusProgress();
             PopupPiggyBankMain.OpenStatic();
         }),
         new("vip", () =>
@@ -118,6 +129,12 @@ public static class PictureTour
         totalCoin = 8500, totalEnemyKilled = 148, totalBossKilled = 1, time = 214, levelProgress = 0.64f,
         listItemReward = [new GameItem(GameItemIdCommon.fragment, 12f), new GameItem(GameItemIdCommon.droneTicket, 2f)],
     };
+
+    private static void OpenPack(string packId)
+    {
+        ShopPackIapDI.StartPackIfNotRunning(packId);
+        ShopPackIapTable.GetRowById(packId)!.OpenPopup();
+    }
 
     private static CampaignModeManager Battle => Scenes.Find<CampaignModeManager>()!;
 

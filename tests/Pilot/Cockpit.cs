@@ -24,6 +24,8 @@ internal sealed class Cockpit
     private readonly int[] deaths;
     private readonly List<string> killers = [];
     private readonly float[] begins;
+    private readonly Sky sky = new();
+    private readonly BossWatch boss = new();
     private float guns;
 
     private float lastHit;
@@ -53,6 +55,7 @@ internal sealed class Cockpit
             host.Frame();
             slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
             pilot.Steer();
+            if (Time.FrameCount % Autopilot.FramesPerLook == 0) sky.Look();
             if (Time.Now - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
             else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
         }
@@ -63,7 +66,11 @@ internal sealed class Cockpit
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
-            fault ?? host.Errors.FirstOrDefault());
+            fault ?? host.Errors.FirstOrDefault())
+        {
+            Enemies = sky.Enemies, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
+            BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond,
+        };
     }
 
     private void BeginWave()
@@ -75,6 +82,7 @@ internal sealed class Cockpit
     private void Hear(AfterTakeDamageData data)
     {
         lastHit = Time.Now;
+        boss.Hear(data.result);
         if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
             killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
     }

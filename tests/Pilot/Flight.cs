@@ -18,7 +18,26 @@ public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Se
 /// <param name="Guns">The bullet level when the last wave began.</param>
 /// <param name="Seconds">That each wave took.</param>
 /// <param name="Fault">Why it did not end, or what the game complained of.</param>
-public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Guns, float[] Seconds, int Coins, double SlowestFrame, string? Fault);
+public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Guns, float[] Seconds, int Coins, double SlowestFrame, string? Fault)
+{
+    /// <summary>In sight, on average.</summary>
+    public float Enemies { get; init; }
+
+    /// <summary>Hostile ones in sight, on average.</summary>
+    public float Shots { get; init; }
+
+    /// <summary>The part of the time with nobody in sight.</summary>
+    public float Empty { get; init; }
+
+    /// <summary>Seconds of its longest stretch.</summary>
+    public float LongestEmpty { get; init; }
+
+    /// <summary>That the last boss stood under fire.</summary>
+    public float BossSeconds { get; init; }
+
+    /// <summary>That he took in a second.</summary>
+    public float BossDamage { get; init; }
+}
 
 /// <summary>Begins a battle without a window, with what a typical player owns by then, and has it flown to its end.</summary>
 public static class Flight

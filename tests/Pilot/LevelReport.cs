@@ -5,7 +5,8 @@ namespace Vantoria.Pilot;
 /// <summary>What all tries of one level say about it.</summary>
 public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 {
-    public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly";
+    public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
+        + "\tenemies in sight\tshots in sight\tnobody in sight\tfor seconds at most\tboss stands\tboss takes a second";
 
     /// <summary>
     /// To win without a revive. Each wave has its own chances of no death, one, two and so on; together they say how likely there are fewer
@@ -34,7 +35,9 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
         $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t" +
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
-        $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}");
+        $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}\t" +
+        $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{tries.Average(x => x.Empty):0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
+        $"{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}");
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

@@ -46,13 +46,11 @@ internal static class Fight
                 calls.Add(new Call(at, sound, (random.NextSingle() * 2f - 1f) * width));
         }
         Often(shot, 8, 1, 30, 0.1f);
-        Often("Drone Shot", 10, 1, 30, 0.3f);
-        Often("Hit", 12, 1.5, 30, 0.5f);
+        Often("Drone Shot", 1, 1, 30, 0.3f);
+        Often("Hit", 7, 1.5, 30, 0.5f);
         Often("Enemy Shot", 4, 2, 19, 0.6f);
         Often("Small Explosion", 1.2, 2, 30, 0.6f);
         Often("Medium Explosion", 0.3, 3, 20, 0.6f);
-        for (var burst = 2.6; burst < 19; burst += 2.1)
-            for (var i = 0; i < 4; i++) calls.Add(new Call(burst + i * 0.13, "Coin", 0f));
         foreach (var at in new[] { 5.3, 11.7 }) calls.Add(new Call(at, "Power Up", 0f));
         foreach (var at in new[] { 8.1, 17.4 }) calls.Add(new Call(at, "Player Hurt", 0f));
         calls.Add(new Call(14.2, "Big Explosion", 0.3f));

@@ -19,7 +19,7 @@ internal sealed class Bolt : Component
 
     public static SceneObject Build(ObjectAttribute shooter, Skeleton thrower)
     {
-        var thin = new LineRenderer { Width = 0.05f, Color = Glow.Pink.Soft, Material = Material.Additive, Order = BattleOrder.EnemyShot - 1 };
+        var thin = new LineRenderer { Width = 0.05f, Color = Glow.Pink.Soft, Material = Material.Additive, Order = BattleOrder.Warning };
         thin.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
         var bolt = Lightning();
         bolt.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));

@@ -23,7 +23,7 @@ public static class Boss1
     });
 
     [Template("Enemy/boss_1")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_1", Look, Level: 4, Seconds: 47f), boss =>
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_1", Look, Level: 4), boss =>
     {
         boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 3, pause: 0.6f)] });
         boss.Attack(new Boss1_Attack2 { listGun = [boss.Bite(1, "horn left", times: 3), boss.Bite(1, "horn right", times: 3)] });

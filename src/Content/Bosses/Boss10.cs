@@ -33,7 +33,7 @@ public static class Boss10
 
     [Template("Enemy/boss_10")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_10", Look, Level: 40, Seconds: 46f) { Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_10", Look, Level: 40) { Ball = BossBalls.Splash, Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [Waving()] });
             boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 8, speed: 5.5f)] });

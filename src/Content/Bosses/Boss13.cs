@@ -42,9 +42,9 @@ public static class Boss13
 
     [Template("Enemy/boss_13")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_13", Look, Level: 52, Seconds: 48f)
+        BossBody.Fighter(new("boss_13", Look, Level: 52)
         {
-            Loses = ["icicle left", "icicle right"], Radius = 0.8f, Toughness = [1f, 1f, 4.5f],
+            Loses = ["icicle left", "icicle right"], Radius = 0.8f,
         }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);

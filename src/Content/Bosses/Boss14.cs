@@ -26,7 +26,7 @@ public static class Boss14
 
     [Template("Enemy/boss_14")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_14", Look, Level: 56, Seconds: 38f) { Loses = ["tusk left"], Radius = 0.85f, Toughness = [1f, 1.2f, 2f] }, boss =>
+        BossBody.Fighter(new("boss_14", Look, Level: 56) { Ball = BossBalls.Snowball, Brick = BossBalls.SnowBrick, Loses = ["tusk left"], Radius = 0.85f }, boss =>
         {
             // There is room between the two, however thick they are.
             var side = 2.4f + 0.7f * boss.More;

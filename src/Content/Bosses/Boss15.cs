@@ -24,7 +24,7 @@ public static class Boss15
 
     [Template("Enemy/boss_15")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_15", Look, Level: 60, Seconds: 69f) { Loses = LeftSister, Radius = 0.85f, Toughness = [1f, 1.35f, 3f] }, boss =>
+        BossBody.Fighter(new("boss_15", Look, Level: 60) { Loses = LeftSister, Radius = 0.85f }, boss =>
         {
             Spot left = (-1.6f, -0.6f), right = (1.6f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Losing(boss.Fan(5, left, times: 3)), boss.Fan(5, right, times: 3)] });

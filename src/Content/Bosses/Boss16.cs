@@ -29,9 +29,9 @@ public static class Boss16
 
     [Template("Enemy/boss_16")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_16", Look, Level: 64, Seconds: 56f)
+        BossBody.Fighter(new("boss_16", Look, Level: 64)
         {
-            Loses = ["hat", "tusk left"], Radius = 0.85f, Toughness = [1f, 1.3f, 3f],
+            Ball = BossBalls.Peanut, Brick = BossBalls.PeanutBrick, Loses = ["hat", "tusk left"], Radius = 0.85f,
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);

@@ -37,9 +37,9 @@ public static class Boss17
 
     [Template("Enemy/boss_17")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_17", Look, Level: 68, Seconds: 76f)
+        BossBody.Fighter(new("boss_17", Look, Level: 68)
         {
-            Loses = ["flag", "near horse left"], Radius = 0.85f, Toughness = [1f, 5.3f, 5f],
+            Ball = BossBalls.Note, Loses = ["flag", "near horse left"], Radius = 0.85f,
         }, boss =>
         {
             boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);

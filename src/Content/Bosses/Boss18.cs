@@ -30,7 +30,7 @@ public static class Boss18
 
     [Template("Enemy/boss_18")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_18", Look, Level: 72, Seconds: 48f) { Loses = ["hat"], Radius = 0.85f, Toughness = [1f, 3.5f, 4f] }, boss =>
+        BossBody.Fighter(new("boss_18", Look, Level: 72) { Loses = ["hat"], Radius = 0.85f }, boss =>
         {
             Spot left = new("glove left"), right = new("glove right");
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });

@@ -22,7 +22,7 @@ public static class Boss2
     });
 
     [Template("Enemy/boss_2")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8, Seconds: 47f) { Loses = ["tail"] }, boss =>
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8) { Loses = ["tail"] }, boss =>
     {
         boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow", 1.5f)] });
         // The claws' fans cross in front of him.

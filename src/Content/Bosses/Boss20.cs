@@ -23,9 +23,9 @@ public static class Boss20
             .AddPair("eye", "boss/boss_20_eye", 5, 0.18f, 1.28f),
     });
 
-    private static readonly BossPlan Plan = new("boss_20", Look, Level: 80, Seconds: 67f)
+    private static readonly BossPlan Plan = new("boss_20", Look, Level: 80)
     {
-        Loses = ["cape left", "cape right", "glass"], Scale = 0.48f, Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
+        Ball = BossBalls.Spark, Loses = ["cape left", "cape right", "glass"], Scale = 0.48f, Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
 
     [Template("Enemy/boss_20")]

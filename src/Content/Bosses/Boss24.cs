@@ -25,16 +25,18 @@ public static class Boss24
 
     [Template("Enemy/boss_24")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_24", Look, Level: 96, Seconds: 80f) { Loses = ["cap"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_24", Look, Level: 96) { Loses = ["cap"], Radius = 0.8f }, boss =>
     {
         // Out of their mouths.
         Spot bass = new("bass", 0f, 0.4f), alto = new("alto", 0f, 0.4f), soprano = new("soprano", 0f, 0.5f);
         boss.Attack(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] });
-        boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.1f, rows: 2)] });
+        boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.1f, rows: 2, ball: BossBalls.Note)] });
         boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 40, 2.5f, BossBody.Middle, 0.08f, EnemyBullets.Small)] });
-        boss.Attack(new Boss24_Attack4 { listGun = [boss.Fan(3, bass, 20f), boss.Fan(3, alto, 20f, BossBody.Slow), boss.Fan(3, soprano, 20f)] });
+        boss.Attack(new Boss24_Attack4 { listGun = [Sing(bass), Sing(alto, BossBody.Slow), Sing(soprano)] });
         boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto)] });
         boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(5, "cap", 34f, 3.8f)] });
+
+        GunOneForAll Sing(Spot mouth, float speed = BossBody.Middle) => boss.Fan(3, mouth, 20f, speed, BossBalls.Note);
     });
 
     private static List<Clip> Clips =>

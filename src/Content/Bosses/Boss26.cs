@@ -26,9 +26,9 @@ public static class Boss26
     });
 
     // He swings wide, and what hangs on him swings along.
-    private static readonly BossPlan Plan = new("boss_26", Look, Level: 104, Seconds: 66f)
+    private static readonly BossPlan Plan = new("boss_26", Look, Level: 104)
     {
-        Loses = ["wig"], Radius = 0.7f, Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
+        Ball = BossBalls.Weight, Loses = ["wig"], Radius = 0.7f, Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
     };
 
     [Template("Enemy/boss_26")]

@@ -29,7 +29,7 @@ public static class Boss27
             .AddPair("eye", "boss/boss_27_eye", 4, 0.25f, 1.12f),
     });
 
-    private static readonly BossPlan Plan = new("boss_27", Look, Level: 108, Seconds: 90f)
+    private static readonly BossPlan Plan = new("boss_27", Look, Level: 108)
     {
         Loses = ["nose", "beard"], Scale = 0.48f, Radius = 0.8f, Patrol = [new(0f, 3.2f), new(-1.4f, 3.4f), new(0f, 2.9f), new(1.4f, 3.4f)],
     };

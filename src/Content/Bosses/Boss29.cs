@@ -27,9 +27,9 @@ public static class Boss29
             .AddPair("eye", "boss/boss_29_eye", 4, 0.42f, 1.06f),
     });
 
-    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116, Seconds: 91f)
+    private static readonly BossPlan Plan = new("boss_29", Look, Level: 116)
     {
-        Loses = ["wheel"], Scale = 0.46f, Radius = 0.7f, Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
+        Ball = BossBalls.Mask, Loses = ["wheel"], Scale = 0.46f, Radius = 0.7f, Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
 
     [Template("Enemy/boss_29")]

@@ -44,7 +44,7 @@ public static class Boss30
     });
 
     // She alone stands in mid-sky: one can fly all the way round her.
-    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120, Seconds: 112f)
+    private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };

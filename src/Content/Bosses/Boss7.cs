@@ -26,7 +26,7 @@ public static class Boss7
 
     [Template("Enemy/boss_7")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_7", Look, Level: 28, Seconds: 43f) { Loses = ["cap"], Radius = 0.7f }, boss =>
+        BossBody.Fighter(new("boss_7", Look, Level: 28) { Ball = BossBalls.Sting, Loses = ["cap"], Radius = 0.7f }, boss =>
         {
             boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(4, "sting", times: 4)] });
             boss.Attack(new Boss7_Attack2 { listGun = [Beside(9f), Beside(-9f)] });

@@ -32,7 +32,7 @@ public static class Boss9
 
     [Template("Enemy/boss_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_9", Look, Level: 36, Seconds: 41f) { Loses = ["crown"], Radius = 0.75f }, boss =>
+        BossBody.Fighter(new("boss_9", Look, Level: 36) { Stream = BossBalls.Sting, Loses = ["crown"], Radius = 0.75f }, boss =>
         {
             Spot tip = new("belly", 0f, -2.2f);
             boss.Attack(new Boss9_Attack1

@@ -4,10 +4,10 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>Who a boss is, before he has any attacks.</summary>
 /// <param name="Level">The campaign level where he first appears.</param>
-/// <param name="Seconds">So long does he stand the fire of an average player there.</param>
-public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds)
+/// <param name="Seconds">So long does a mini boss stand the fire of an average player there; bosses stand as long as each other.</param>
+public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
-    /// <summary>What the ship of a typical player deals to a boss in a second while it dodges, as measured.</summary>
+    /// <summary>What the ship of a typical player deals to a mini boss in a second while it dodges, as measured.</summary>
     private static readonly (int Level, float Damage)[] FirePower =
     [
         (1, 140f), (4, 150f), (8, 160f), (12, 200f), (16, 220f), (20, 320f), (24, 320f), (28, 370f), (32, 400f), (36, 470f), (40, 450f),
@@ -37,12 +37,15 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     public bool IsMini { get; init; }
 
-    /// <summary>How many times his hit points he has on each difficulty: who tries the harder ones has a better ship by then.</summary>
-    public float[] Toughness { get; init; } = [1f, 1.35f, 2f];
+    /// <summary>What his rings, his streams and his walls are made of, where he has something of his own.</summary>
+    public Template<Bullet>? Ball { get; init; }
+    public Template<Bullet>? Stream { get; init; }
+    public Template<Bullet>? Brick { get; init; }
 
-    /// <summary>Hit points on the lowest difficulty; after the last measured level they grow no more.</summary>
-    public float HpAt(int level)
+    /// <summary>A battle itself makes minis tougher on the higher difficulties; after the last measured level they grow no more.</summary>
+    public float HpAt(int level, DifficultType difficult)
     {
+        if (!IsMini) return BossHitPoints.At(level, difficult);
         var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
         if (above < 0) return MathF.Round(FirePower[^1].Damage * Seconds);
         var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
@@ -85,8 +88,7 @@ public sealed partial class BossBody
         this.plan = plan;
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
         Level = order.Level ?? plan.Level;
-        // A battle itself makes all but the bosses tougher.
-        var hp = order.Hp ?? HpOf(plan) * (plan.IsMini ? 1f : Toughness[(int)Difficult]);
+        var hp = order.Hp ?? plan.HpAt(Level, Difficult);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -120,10 +122,11 @@ public sealed partial class BossBody
                 damageable = damageable,
                 dropData = new EnemyDropDataBossClassic
                 {
-                    dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = Level > LastLevelWithShips ? 0f : 10f,
+                    dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = Level > LastLevelWithShips || Difficult != DifficultType.Easy ? 0f : 10f,
                 },
             },
             new DamageOnTouch { objAttribute = Stats },
+            new DestroyAllBulletOnDead(),
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
@@ -175,7 +178,7 @@ public sealed partial class BossBody
     });
 
     /// <summary>For the level that asks for him now.</summary>
-    internal static float HpOf(BossPlan plan) => plan.HpAt(order.Level ?? plan.Level);
+    internal static float HpOf(BossPlan plan) => plan.HpAt(order.Level ?? plan.Level, DifficultType.Easy);
 
     /// <summary>His patrol, beginning with his arrival from above.</summary>
     internal static EnemyMoveDataListPoint WayOf(BossPlan plan)
@@ -188,8 +191,6 @@ public sealed partial class BossBody
         });
         return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
     }
-
-    private float[] Toughness => plan.Toughness;
 
     /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
     /// <param name="difficult">None for the chosen one.</param>

@@ -87,10 +87,7 @@ public static class BossBullets
 {
     /// <summary>Takes its place in a wall, rests, and comes down.</summary>
     [Template("Bullet/enemy/brick")]
-    public static readonly Template<Bullet> Brick = Shot.Of(Side.Enemy, new("enemy_orb", HitEffects.HostileSpark), (body, _) => new AimBullet
-    {
-        rigidbody2D = body, moveToPreparedPosDuration = 0.6f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 0.9f,
-    });
+    public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
     /// <summary>Stops and drips, so slowly that one can pass between two drops.</summary>
     [Template("Bullet/enemy/dumpling")]
@@ -116,4 +113,9 @@ public static class BossBullets
     [Template("Bullet/enemy/stolen star")]
     public static readonly Template<Bullet> StolenStar =
         Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f }, Flight.Boomerang);
+
+    public static Template<Bullet> BrickOf(string art, Template<ParticleEmitter> hit) => Shot.Of(Side.Enemy, new(art, hit), (body, _) => new AimBullet
+    {
+        rigidbody2D = body, moveToPreparedPosDuration = 0.6f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 0.9f,
+    });
 }

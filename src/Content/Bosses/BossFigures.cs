@@ -29,7 +29,7 @@ public sealed partial class BossBody
     /// <param name="turned">In gaps: half a gap puts it between the balls of another ring.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
-        var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? EnemyBullets.OrbAmber, speed, from);
+        var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.Ball ?? EnemyBullets.OrbAmber, speed, from);
         gun.numberBulletPerFire = count + More;
         foreach (var row in gun.listBulletData) row.angleZ = turned * 360f / gun.numberBulletPerFire;
         return gun;
@@ -38,7 +38,7 @@ public sealed partial class BossBody
     /// <summary>Rings from one place; each stands in the gaps of the one before it.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.Ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
         gun.listBulletData = [.. Enumerable.Range(0, times)
             .Select(i => new BulletData { physicDamage = 1f, speed = speed, angleZ = i % 2 * 180f / (count + More) })];
         gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
@@ -66,12 +66,12 @@ public sealed partial class BossBody
     }
 
     /// <summary>A row from edge to edge that lines up, waits and comes down; its hole is lit. Go there.</summary>
-    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1) => Mount(
-        GunKinds.Enemy.Equip(new GunWall
-        {
-            objectAttribute = Stats, bulletTemplate = BossBullets.Brick, holes = holes, hole = HoleWidth, times = times,
-        }),
-        BossBullets.Brick, speed, from);
+    public GunWall Wall(Spot from = default, int holes = 1, float speed = Slow, int times = 1)
+    {
+        var brick = plan.Brick ?? BossBullets.Brick;
+        var wall = new GunWall { objectAttribute = Stats, bulletTemplate = brick, holes = holes, hole = HoleWidth, times = times };
+        return Mount(GunKinds.Enemy.Equip(wall), brick, speed, from);
+    }
 
     /// <summary>Turning arms; walk with them.</summary>
     /// <param name="turns">How far they turn, in whole turns; below 0 the other way.</param>
@@ -107,7 +107,7 @@ public sealed partial class BossBody
     /// <summary>A stream for an attack that follows the ship while it fires; walk on, never back.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.Capsule, 1, 0f, speed, from);
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.Stream ?? EnemyBullets.Capsule, 1, 0f, speed, from);
         Repeat(gun, balls + 2 * More, 0.12f);
         return gun;
     }
@@ -267,7 +267,7 @@ public sealed partial class BossBody
         var line = new LineRenderer
         {
             Width = 0.05f, Color = new Gradient(Glow.Pink.Middle, Glow.Pink.Middle.WithAlpha(0.25f)), Material = Material.Additive,
-            Order = BattleOrder.EnemyShot - 1,
+            Order = BattleOrder.Warning,
         };
         line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));
         var aim = new SceneObject("aim line") { line };

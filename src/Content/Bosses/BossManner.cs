@@ -109,7 +109,7 @@ internal sealed class BossManner : Component
     {
         var charge = new SpriteRenderer
         {
-            Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BattleOrder.Enemy + 8, Color = Glow.Amber.Middle, Alpha = 0f,
+            Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BattleOrder.Warning, Color = Glow.Amber.Middle, Alpha = 0f,
         };
         gun.Object.Add(new SceneObject("charge") { charge });
         var one = new Watched(gun, charge);

@@ -21,6 +21,8 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Multiplies the pictures of its shots. What is brighter than white gets a halo in its own colour: that is danger.</summary>
     public Color Shine { get; init; } = Color.White;
 
+    public bool IsPlayer => this == Player;
+
     /// <summary>Of everything that takes time, beside the ships' shots.</summary>
     public float Pace { get; init; } = 1f;
 

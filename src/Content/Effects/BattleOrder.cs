@@ -11,4 +11,10 @@ public static class BattleOrder
     public const int Effect = 40;
     public const int Bars = 50;
     public const int EnemyShot = 60;
+
+    /// <summary>What tells of a shot, a beam or a ram to come.</summary>
+    public const int Warning = EnemyShot - 1;
+
+    /// <summary>The ships' beams are wide, and whoever they hit has to be seen.</summary>
+    public const int PlayerBeam = Enemy - 9;
 }

@@ -6,32 +6,32 @@ namespace Vantoria.Content.Effects;
 public static class HitEffects
 {
     [Template("Effect/hit spark")]
-    public static readonly Template<ParticleEmitter> Spark = Effect("hit spark", () => [Sparks(Glow.Cyan, 5), Light(Glow.Cyan, 0.7f)]);
+    public static readonly Template<ParticleEmitter> Spark = Effect("hit spark", () => [Sparks(Glow.Cyan, 5), Light(Glow.Cyan.Faint, 0.7f)]);
 
     [Template("Effect/hit lance")]
     public static readonly Template<ParticleEmitter> Lance =
-        Effect("hit lance", () => [Sparks(Glow.Cyan, 9, 0.5f, 10f), Light(Glow.Cyan, 1.1f, art: "fx/flash")]);
+        Effect("hit lance", () => [Sparks(Glow.Cyan, 9, 0.5f, 10f), Light(Glow.Cyan.Faint, 1.1f, art: "fx/flash")]);
 
     [Template("Effect/hit splash")]
-    public static readonly Template<ParticleEmitter> Splash = Effect("hit splash", () => [Bits(Glow.Cyan, 8), Light(Glow.Cyan, 1f)]);
+    public static readonly Template<ParticleEmitter> Splash = Effect("hit splash", () => [Bits(Glow.Cyan, 8), Light(Glow.Cyan.Faint, 1f)]);
 
     [Template("Effect/hit ring")]
-    public static readonly Template<ParticleEmitter> Ring = Effect("hit ring", () => [EffectParts.Ring(Glow.Cyan, 1.1f), Light(Glow.Cyan, 0.7f)]);
+    public static readonly Template<ParticleEmitter> Ring = Effect("hit ring", () => [EffectParts.Ring(Glow.Cyan, 1.1f), Light(Glow.Cyan.Faint, 0.7f)]);
 
     [Template("Effect/hit crystal")]
     public static readonly Template<ParticleEmitter> Crystal =
-        Effect("hit crystal", () => [Debris(5, "fx/shard_blue_", 0.24f, 5f, 0.4f), Light(Glow.Cyan, 0.8f)]);
+        Effect("hit crystal", () => [Debris(5, "fx/shard_blue_", 0.24f, 5f, 0.4f), Light(Glow.Cyan.Faint, 0.8f)]);
 
     [Template("Effect/hit star")]
     public static readonly Template<ParticleEmitter> Star =
-        Effect("hit star", () => [Bits(Glow.Cyan, 5, "fx/sparkle", 0.45f, 3f), Light(Glow.Cyan, 0.9f)]);
+        Effect("hit star", () => [Bits(Glow.Cyan, 5, "fx/sparkle", 0.45f, 3f), Light(Glow.Cyan.Faint, 0.9f)]);
 
     [Template("Effect/hit blade")]
     public static readonly Template<ParticleEmitter> Blade =
-        Effect("hit blade", () => [Light(Glow.Cyan, 1.5f, 0.16f, "fx/flare"), Sparks(Glow.Cyan, 4, 0.35f, 9f)]);
+        Effect("hit blade", () => [Light(Glow.Cyan.Faint, 1.5f, 0.16f, "fx/flare"), Sparks(Glow.Cyan, 4, 0.35f, 9f)]);
 
     [Template("Effect/hit fire")]
-    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Bits(Glow.Cyan, 7, size: 0.34f), Light(Glow.Cyan, 1f)]);
+    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Bits(Glow.Cyan, 7, size: 0.34f), Light(Glow.Cyan.Faint, 1f)]);
 
     /// <summary>For warheads: a small fireball of their own.</summary>
     [Template("Effect/hit blast")]

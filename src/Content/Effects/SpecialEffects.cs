@@ -2,7 +2,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>What the ships' specials set off.</summary>
+/// <summary>What the ships' specials and pickups set off.</summary>
 public static class SpecialEffects
 {
     [Template("Effect/electric explosion")]
@@ -21,10 +21,33 @@ public static class SpecialEffects
         Bits(Glow.Green, 14, "fx/hexagon", 0.4f, 8f),
     ]);
 
+    /// <summary>The ship has caught something.</summary>
+    [Template("Effect/catch")]
+    public static readonly Template<ParticleEmitter> Catch = Effect("catch", () => [Ring(Glow.Cyan, 1.9f, 0.3f), Light(Glow.Cyan.Faint, 1.8f, 0.2f)]);
+
+    [Template("Effect/taken amber")]
+    public static readonly Template<ParticleEmitter> TakenAmber = Taken(Glow.Amber);
+
+    [Template("Effect/taken green")]
+    public static readonly Template<ParticleEmitter> TakenGreen = Taken(Glow.Green);
+
+    [Template("Effect/taken cyan")]
+    public static readonly Template<ParticleEmitter> TakenCyan = Taken(Glow.Cyan);
+
+    [Template("Effect/taken violet")]
+    public static readonly Template<ParticleEmitter> TakenViolet = Taken(Glow.Violet);
+
     [Template("Effect/feather appears")]
     public static readonly Template<ParticleEmitter> FeatherAppears =
-        Effect("feather appears", () => [Bits(Glow.Amber, 2, "fx/sparkle", 0.25f, 1.5f)]);
+        Effect("feather appears", () => [Bits(Glow.Cyan, 2, "fx/sparkle", 0.25f, 1.5f)]);
 
     [Template("Effect/feather flies")]
-    public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Amber, 0.5f)]);
+    public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Cyan, 0.5f)]);
+
+    private static Template<ParticleEmitter> Taken(Glow glow) => Effect("taken", () =>
+    [
+        Light(glow, 1.6f, 0.18f, "fx/flare"),
+        Ring(glow, 1.7f, 0.32f, "fx/ring"),
+        Bits(glow, 10, "fx/sparkle", 0.4f, 5f),
+    ]);
 }

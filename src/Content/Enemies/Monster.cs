@@ -16,6 +16,9 @@ internal sealed record Monster(string Id)
     /// <summary>Degrees that it rocks to each side.</summary>
     public float Rocks { get; init; } = 4f;
 
+    /// <summary>He means no harm.</summary>
+    public bool BringsGift { get; init; }
+
     /// <summary>Takes any path that a wave gives it.</summary>
     public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
     {
@@ -50,7 +53,7 @@ internal sealed record Monster(string Id)
             var gun = attack.BuildGun(body.Stats);
             var flare = new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Enemy + 5, Color = attack.Light, Alpha = 0f,
+                Sprite = Art.Sprite("fx/flare"), Material = Material.Additive, Order = BattleOrder.Warning, Color = attack.Light, Alpha = 0f,
             };
             var combat = new EnemyCombatClassic { gun = gun };
             (telegraph.combat, telegraph.flare, telegraph.aimingGun) = (combat, flare, attack.Aims ? gun.Transform : null);
@@ -86,7 +89,7 @@ internal sealed record Monster(string Id)
             new EnemyInfo { enemyAttribute = stats },
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
             new EnemyDropClassic { damageable = body.Damageable },
-            new DamageOnTouch { objAttribute = stats },
+            BringsGift ? new GiftOnTouch { damageable = body.Damageable } : new DamageOnTouch { objAttribute = stats },
             new Crest { height = body.Size.Y * 0.5f },
             movement);
     }

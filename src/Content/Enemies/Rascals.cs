@@ -18,7 +18,7 @@ internal static class Rascals
     public static readonly Template<EnemyInfo> Guard = new Monster("guard") { Attack = Attack.Fan(3), Rocks = 2f }.Flies;
 
     [Template("Enemy/postman")]
-    public static readonly Template<EnemyInfo> Postman = new Monster("postman") { Rocks = 10f }.Falls;
+    public static readonly Template<EnemyInfo> Postman = new Monster("postman") { Rocks = 10f, BringsGift = true }.Falls;
 
     [Template("Enemy/rock_1")]
     public static readonly Template<EnemyInfo> Rock1 = Monster.Rock("rock_1");

@@ -7,7 +7,8 @@ public static class ChestStage
 {
     private const float ChestY = -172f;
     private static readonly Vector2 Cell = new(148f, 176f);
-    private static readonly SoundData Shakes = new("UI", "Chest Shake"), Opens = new("UI", "Chest Open");
+    private static readonly SoundData Lands = new("UI", "Chest Land"), Shakes = new("UI", "Chest Shake"),
+        Opens = new("UI", "Chest Open");
 
     [Template("View/popup open gacha chest")]
     public static readonly Template<PopupOpenGachaChestManager> View = new(() =>
@@ -15,7 +16,8 @@ public static class ChestStage
         var chest = Kit.Picture((Sprite?)null, UiRect.Center(350f, 350f));
         var ground = new SceneObject("ground") { UiRect.Center(350f, 350f, y: ChestY), chest };
         var gathering = Kit.Picture("fx/glow", UiRect.Center(620f, 620f, y: ChestY), Kit.Gold.WithAlpha(0f));
-        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730a0")).With(new Turn { degreesPerSecond = -7f });
+        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730a0"))
+            .With(new Turn { degreesPerSecond = -7f });
         var burst = new LightBurst { Reach = 430f, Sparks = 40 };
         var items = Kit.Group("items", UiRect.Center());
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.BottomLeft, 40f, 104f, 104f, 110f));
@@ -45,10 +47,12 @@ public static class ChestStage
                     Shakes.Play();
                     gathering.Need<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad).SetUnscaled();
                 },
-                explosionVfx = () =>
+                landVfx = () => Lands.Play(),
+                explosionVfx = items =>
                 {
                     beams.Active = true;
                     Opens.Play();
+                    Reveals(items).Play();
                     Tweens.Kill(gathering.Need<Image>());
                     gathering.Need<Image>().DoFade(0.35f, 0.6f).SetUnscaled();
                     burst.Play();
@@ -63,15 +67,20 @@ public static class ChestStage
         };
     });
 
+    private static Tone ToneOf(GameItem item) => GameItemTable.GetType(item.id) switch
+    {
+        _ when item.id == GameItemIdCommon.gem => Tone.Amber,
+        GameItemType.Money or GameItemType.Normal => Tone.Blue,
+        _ => Tone.Violet,
+    };
+
+    /// <summary>The best of it is heard.</summary>
+    private static SoundData Reveals(List<GameItem> items) => new("UI", items.Exists(x => ToneOf(x) == Tone.Violet) ? "Reveal Epic"
+        : items.Exists(x => ToneOf(x) == Tone.Amber) ? "Reveal Rare" : "Reveal Common");
+
     private static IconAmountUI Received(GameItem item)
     {
-        var tone = GameItemTable.GetType(item.id) switch
-        {
-            _ when item.id == GameItemIdCommon.gem => Tone.Amber,
-            GameItemType.Money or GameItemType.Normal => Tone.Blue,
-            _ => Tone.Violet,
-        };
-        var cell = Kit.RewardCell(tone, GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(Cell.X, Cell.Y));
+        var cell = Kit.RewardCell(ToneOf(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(Cell.X, Cell.Y));
         var icon = cell.Find("face/icon")!;
         // No words stand above it.
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);

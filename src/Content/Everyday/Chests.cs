@@ -6,8 +6,8 @@ namespace Vantoria.Content.UI;
 /// <summary>The chests: where they stand, how one opens, and what is in them.</summary>
 public static class Chests
 {
-    internal static readonly Sign OwnedWaits =
-        new(() => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));
+    internal static readonly Sign OwnedWaits = new(
+        () => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));
 
     private static readonly Color[] Lights = [Color.Hex("#6fb4ff"), Color.Hex("#a86bff"), Color.Hex("#ff6a6a"), Color.Hex("#3fe0b0")];
 
@@ -18,13 +18,18 @@ public static class Chests
         var chance = Kit.Text("", 36f, UiRect.Along(Align.Bottom, 50f, inset: 4f));
         var rare = Kit.Mark("slot_violet");
         return Kit.Group("item", UiRect.Center(150f, 212f), Kit.Panel("slot_blue", UiRect.Along(Align.Top, 148f), rare, icon, amount), chance,
-            new ChestSlotItemUI { imageItemIcon = icon.Need<Image>(), textAmount = amount.Label(), textProbability = chance.Label(), markRare = rare });
+            new ChestSlotItemUI
+            {
+                imageItemIcon = icon.Need<Image>(), textAmount = amount.Label(), textProbability = chance.Label(), markRare = rare,
+            });
     });
 
     private static readonly Template<ChestSlotInfoUI> Slot = new(() =>
     {
-        var items = new SceneObject("items") { UiRect.Fill(8f), new HorizontalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand } };
-        return Kit.Panel("panel_inner", UiRect.Center(height: 232f), items, new ChestSlotInfoUI { itemUiContainer = items, itemUiTemplate = SlotItem });
+        var items = Kit.Group("items", UiRect.Fill(8f),
+            new HorizontalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand });
+        return Kit.Panel("panel_inner", UiRect.Center(height: 232f), items,
+            new ChestSlotInfoUI { itemUiContainer = items, itemUiTemplate = SlotItem });
     });
 
     [Template("View/gacha")]
@@ -46,10 +51,12 @@ public static class Chests
     public static readonly Template<PopupGachaChestInfoManager> Info = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 28f, 4f, 176f, 176f));
-        var list = Kit.List(UiRect.Fill(10f, 22f, 10f, 296f), new VerticalLayout { Spacing = 10f, Padding = new Padding(10f, 4f), ChildWidth = ChildSize.Expand });
+        var list = Kit.List(UiRect.Fill(10f, 22f, 10f, 296f),
+            new VerticalLayout { Spacing = 10f, Padding = new Padding(10f, 4f), ChildWidth = ChildSize.Expand });
         var popup = Kit.Popup(new Words("chest_1", TextGroup.Name), 672f, 1056f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 196f, inset: 94f, margin: 20f),
-                new SceneObject("light") { UiRect.Fill(12f), new Mask(), Kit.Picture("fx/rays", UiRect.At(Align.Left, -150f, 0f, 520f, 520f), Color.Hex("#ffe9a870")) },
+                Kit.Group("light", UiRect.Fill(12f), new Mask(),
+                    Kit.Picture("fx/rays", UiRect.At(Align.Left, -150f, 0f, 520f, 520f), Color.Hex("#ffe9a870"))),
                 icon,
                 Kit.Text("one from each row", 42f, UiRect.At(Align.Left, 232f, 28f, 380f, 54f), align: Align.Left),
                 Kit.Text("is always yours", 42f, UiRect.At(Align.Left, 232f, -26f, 380f, 54f), Kit.Gold, Align.Left)),
@@ -69,7 +76,8 @@ public static class Chests
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(210f, 210f, y: -2f));
         var name = Kit.Text(new Words(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
         var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -16f, -13f, 60f, 63f));
-        var ways = Ways(UiRect.Along(Align.Bottom, 166f, inset: 22f, margin: 32f), new VerticalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand }, 78f, 34f);
+        var ways = Ways(UiRect.Along(Align.Bottom, 166f, inset: 22f, margin: 32f),
+            new VerticalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand }, 78f, 34f);
         var card = new GachaChestItemUI
         {
             id = row.Id, imageIcon = icon.Need<Image>(), textName = name.Need<TextLabelLocalization>(), buttonInfo = info.Need<Button>(),

@@ -16,7 +16,7 @@ public static class DailyGoods
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -10f, 104f, 104f));
         var amount = Kit.Text("", 40f, UiRect.Along(Align.Bottom, 44f, inset: 4f));
         var left = Kit.Text(new Words("left today x", 0), 26f, UiRect.Along(Align.Bottom, 34f, inset: 92f, margin: 16f));
-        var watch = Kit.Button($" ", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 22f, 260f, 68f), icon: "item/ads", size: 36f).ThatCanBeGrey();
+        var watch = Kit.AdsButton($" ", at: UiRect.At(Align.Bottom, 0f, 22f, 260f, 68f), size: 36f);
         return Kit.Panel("card_blue", UiRect.Center(308f, 304f),
             Kit.Showcase(UiRect.Along(Align.Top, 158f, inset: 16f, margin: 16f), Color.Hex("#6fb4ff"), icon, amount), left, watch,
             new DailyRewardAdsCellUI
@@ -36,6 +36,9 @@ public static class DailyGoods
         var list = Kit.List(UiRect.Fill(10f, 22f, 10f, 88f),
             new GridLayout { Columns = 2, CellSize = new(308f, 304f), Spacing = new(12f, 10f), Padding = new Padding(12f, 5f), Align = Align.Top });
         var popup = Kit.Popup("daily goods", 672f, 1056f, list);
-        return popup.With(new PopupDailyRewardAds { viewAnim = popup.Need<ViewAnim>(), cellUiContainer = list.Find("content")!, cellUiTemplate = Goods });
+        return popup.With(new PopupDailyRewardAds
+        {
+            viewAnim = popup.Need<ViewAnim>(), cellUiContainer = list.Find("content")!, cellUiTemplate = Goods,
+        });
     });
 }

@@ -30,7 +30,8 @@ public static class Login
     private static DailyRewardItemUI Day(DailyRewardRow row)
     {
         var isChest = GameItemTable.GetType(row.Item.id) is GameItemType.Chest or GameItemType.ChestEvolutionStone;
-        var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, GameItemTable.GetIcon(row.Item.id, row.Item.amount), $" ", new Words("day x", row.Day));
+        var icon = GameItemTable.GetIcon(row.Item.id, row.Item.amount);
+        var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, icon, $" ", new Words("day x", row.Day));
         var vip = Kit.Text($"x2", 26f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
         var day = new DailyRewardItemUI { textAmount = cell.Find("face/amount")!.Label(), markVip = vip, showStatus = status => cell.Show(status) };
         cell.With(vip, day);

@@ -61,12 +61,14 @@ public static class Pass
         var bonusUi = new IconAmountUI { imageIcon = bonus.Icon(), textAmount = bonus.Label() };
         var title = Kit.Text(new Words("premium pass x", 1), 32f, UiRect.Along(Align.Top, 44f, inset: 14f, margin: 16f));
         var buy = Kit.Button($" ", at: UiRect.At(Align.BottomRight, -20f, 12f, 456f, 126f), size: 58f);
-        var unlocked = Kit.Panel("button_green", UiRect.At(Align.BottomRight, -20f, 12f, 456f, 126f), Kit.Text("unlock premium pass success", 36f, UiRect.Fill(24f, 20f, 24f, 8f)));
+        var unlocked = Kit.Panel("button_green", UiRect.At(Align.BottomRight, -20f, 12f, 456f, 126f),
+            Kit.Text("unlock premium pass success", 36f, UiRect.Fill(24f, 20f, 24f, 8f)));
         var popup = Kit.Popup("campaign pass", 672f, 1056f,
             icon, chapter, Kit.Picture("item/star", UiRect.At(Align.Top, 12f, -148f, 40f, 40f)), stars, previous, next,
             Kit.Panel("panel_inner", UiRect.Fill(20f, 256f, 390f, 202f), Kit.Text("free", 34f, UiRect.Along(Align.Top, 48f, inset: 8f))),
             Kit.Panel("card_violet", UiRect.Fill(386f, 246f, 20f, 194f),
-                Kit.Picture("item/crown", UiRect.At(Align.Top, -76f, -14f, 46f, 46f)), Kit.Text("premium", 34f, UiRect.At(Align.Top, 26f, -14f, 150f, 48f), Kit.Gold)),
+                Kit.Picture("item/crown", UiRect.At(Align.Top, -76f, -14f, 46f, 46f)),
+                Kit.Text("premium", 34f, UiRect.At(Align.Top, 26f, -14f, 150f, 48f), Kit.Gold)),
             list,
             Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 214f, inset: 28f, margin: 20f), title, bonus.With(bonusUi), buy, unlocked));
         return popup.With(new PopupCampaignPassManager
@@ -95,7 +97,8 @@ public static class Pass
         var buy = Kit.Button($" ", at: UiRect.At(Align.Bottom, 0f, 44f, 440f, 124f), size: 58f);
         var popup = Kit.Popup("campaign pass", 600f, 760f,
             Kit.Showcase(UiRect.Fill(36f, 270f, 36f, 102f), Color.Hex("#a86bff"),
-                Kit.Picture("item/gem_5", UiRect.Center(260f, 260f, y: 36f)).With(new Hover()), Kit.Picture("item/crown", UiRect.At(Align.Top, 0f, -8f, 96f, 96f)), total),
+                Kit.Picture("item/gem_5", UiRect.Center(260f, 260f, y: 36f)).With(new Hover()),
+                Kit.Picture("item/crown", UiRect.At(Align.Top, 0f, -8f, 96f, 96f)), total),
             Kit.Text("premium pass offer", 31f, UiRect.Along(Align.Bottom, 84f, inset: 180f, margin: 44f), Kit.Soft),
             buy);
         return popup.With(new PopupBuyPassPremium
@@ -115,7 +118,8 @@ public static class Pass
         var dot = Kit.Picture("ui/badge_dot", UiRect.At(Align.TopRight, 6f, 6f, 30f, 30f)).Named("dot");
         var canReceive = Kit.Group("can receive", UiRect.Fill(), lit, dot, new Bounce());
         var received = Kit.Group("received", UiRect.Fill(), Kit.Mark("slot_grey", 0f, Color.White.WithAlpha(0.5f)),
-            Kit.Panel("round_green", UiRect.At(Align.Right, -12f, 0f, 46f, 48f), Kit.Picture("icon/check", UiRect.Center(27f, 27f, y: 2f)).Named("check")));
+            Kit.Panel("round_green", UiRect.At(Align.Right, -12f, 0f, 46f, 48f),
+                Kit.Picture("icon/check", UiRect.Center(27f, 27f, y: 2f)).Named("check")));
         var cell = Kit.Panel(tone == Tone.Violet ? "slot_violet" : "slot_blue", at, new Button { Colors = null }, new ButtonClickEffect_Scale(),
             canReceive, received,
             new SceneObject("face")

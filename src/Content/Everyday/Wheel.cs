@@ -11,14 +11,16 @@ public static class Wheel
 
     internal static MenuEntry Entry => new("wheel", "item/wheel", () => ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName))
     {
-        Caption = () => LuckyWheelDI.IsHasSpinFree ? $"<color=#8dff6a>{new Words("free")}</color>" : "spin", Dot = new(() => LuckyWheelDI.IsHasSpinFree),
+        Caption = () => LuckyWheelDI.IsHasSpinFree ? $"<color=#8dff6a>{new Words("free")}</color>" : "spin",
+        Dot = new(() => LuckyWheelDI.IsHasSpinFree),
     };
 
     private static readonly Template<LuckyWheelItemUI> Slot = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(80f, 80f, y: 150f));
         var amount = Kit.Text("", 34f, UiRect.Center(130f, 44f, y: 219f));
-        return Kit.Group("slot", UiRect.Center(), icon, amount, new LuckyWheelItemUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label() });
+        return Kit.Group("slot", UiRect.Center(), icon, amount,
+            new LuckyWheelItemUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label() });
     });
 
     private static readonly Template<LuckyWheelItemInfoUI> Chance = new(() =>
@@ -27,10 +29,12 @@ public static class Wheel
         var amount = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 6f));
         var name = Kit.Text(new Words("coin", TextGroup.Name), 25f, UiRect.At(Align.TopRight, -12f, -26f, 156f, 66f), Kit.Soft);
         var chance = Kit.Text("", 44f, UiRect.At(Align.BottomRight, -12f, 26f, 156f, 56f));
-        return Kit.Panel("panel_inner", new UiRect(), Kit.Panel("slot_blue", UiRect.At(Align.Left, 12f, 0f, 126f, 146f), icon, amount), name, chance,
+        var slot = Kit.Panel("slot_blue", UiRect.At(Align.Left, 12f, 0f, 126f, 146f), icon, amount);
+        return Kit.Panel("panel_inner", new UiRect(), slot, name, chance,
             new LuckyWheelItemInfoUI
             {
-                imageIcon = icon.Need<Image>(), textName = name.Need<TextLabelLocalization>(), textAmount = amount.Label(), textProbability = chance.Label(),
+                imageIcon = icon.Need<Image>(), textName = name.Need<TextLabelLocalization>(),
+                textAmount = amount.Label(), textProbability = chance.Label(),
             });
     });
 
@@ -39,7 +43,8 @@ public static class Wheel
     {
         var slots = Kit.Group("slots", UiRect.Center());
         var disc = new SceneObject("disc") { UiRect.Center(Disc, Disc, y: Y), Kit.Picture("ui/wheel", UiRect.Fill()), slots };
-        var pointer = Kit.Picture("ui/wheel_pointer", new UiRect { Pivot = new(0.5f, 0.85f), SizeDelta = new(100f, 122f), AnchoredPosition = new(0f, Y + 347f) });
+        var pointer = Kit.Picture("ui/wheel_pointer",
+            new UiRect { Pivot = new(0.5f, 0.85f), SizeDelta = new(100f, 122f), AnchoredPosition = new(0f, Y + 347f) });
         var free = Kit.Button(new Words("spin free x", ""), at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 48f);
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 56f);
         var ads = Kit.AdsButton("spin", at: UiRect.At(Align.Bottom, 0f, 56f, 360f, 104f), size: 38f);
@@ -58,11 +63,12 @@ public static class Wheel
             Kit.Text("lucky wheel", 52f, UiRect.At(Align.Top, 0f, -98f, 460f, 70f)),
             Kit.Picture("ui/wheel_stand", UiRect.Center(420f, 166f, y: Y - 315f)),
             disc,
-            new SceneObject("frame") { UiRect.Center(Frame, Frame, y: Y), new Image { Sprite = Art.Sprite("ui/wheel_frame"), TakesTouches = false }, new ChaseLights() },
+            Kit.Picture("ui/wheel_frame", UiRect.Center(Frame, Frame, y: Y)).With(new ChaseLights()),
             Kit.Picture("ui/wheel_hub", UiRect.Center(164f, 164f, y: Y)), Kit.Picture("ui/star_full", UiRect.Center(76f, 76f, y: Y)),
             pointer.With(new FlickedPointer(disc.Transform)),
             free, gems, ads, Kit.Panel("pill", UiRect.At(Align.Bottom, 162f, 136f, 86f, 40f), left),
-            Kit.RoundButton("icon/info", () => ViewResources.Instance.OpenViewForce(LuckyWheelInfoViewManager.ViewName), at: UiRect.At(Align.TopRight, -24f, -92f, 76f, 80f)),
+            Kit.RoundButton("icon/info", () => ViewResources.Instance.OpenViewForce(LuckyWheelInfoViewManager.ViewName),
+                at: UiRect.At(Align.TopRight, -24f, -92f, 76f, 80f)),
             back,
             new LuckyWheelViewManager
             {
@@ -90,7 +96,10 @@ public static class Wheel
         var list = Kit.List(UiRect.Fill(12f, 26f, 12f, 90f),
             new GridLayout { Columns = 2, CellSize = new(312f, 176f), Spacing = new(10f), Padding = 8f, Align = Align.Top });
         var popup = Kit.Popup("win rates", 672f, 1056f, list);
-        return popup.With(new LuckyWheelInfoViewManager { viewAnim = popup.Need<ViewAnim>(), itemUiContainer = list.Find("content")!, itemUiTemplate = Chance });
+        return popup.With(new LuckyWheelInfoViewManager
+        {
+            viewAnim = popup.Need<ViewAnim>(), itemUiContainer = list.Find("content")!, itemUiTemplate = Chance,
+        });
     });
 
     /// <summary>A short push by hand, and a long way to rest.</summary>

@@ -26,7 +26,7 @@ public sealed partial class GunKinds
             alwaysShowLaserLine = false,
             laserLineShowDuration = 0.2f,
         };
-        On(gun, look, new BeamSound { gun = gun }, line.Object, muzzle.Object, ends).Object.At = Vector2.UnitY.Turned(side.Heading) * 0.7f;
+        On(gun, [look, .. HumOf(gun), line.Object, muzzle.Object, ends]).Object.At = Vector2.UnitY.Turned(side.Heading) * 0.7f;
         return gun;
     }
 
@@ -44,7 +44,7 @@ public sealed partial class GunKinds
             prioritizeOldTarget = true,
             fireRate = 8f,
         };
-        return On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun }, beam.Object);
+        return On(gun, [new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, .. HumOf(gun), beam.Object]);
     }
 
     /// <summary>One beam that goes through everything.</summary>
@@ -77,7 +77,7 @@ public sealed partial class GunKinds
             keepDrawLaserVisualWhenEnableAutoFire = true,
             fireRate = 10f,
         };
-        On(gun, new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, new BeamSound { gun = gun });
+        On(gun, [new WidthOfRow { gun = gun, beams = gun.listLaserVisual }, .. HumOf(gun)]);
         foreach (var (x, y, angle) in places)
         {
             var beam = Beam(side, glow, through: true);
@@ -104,7 +104,7 @@ public sealed partial class GunKinds
             laserWidth = 0.06f,
             listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, Most)],
         };
-        var fan = On(gun, new BeamSound { gun = gun });
+        var fan = On(gun, HumOf(gun));
         for (var i = 0; i < Most; i++)
         {
             var line = BeamLine(side, glow);
@@ -127,4 +127,7 @@ public sealed partial class GunKinds
         fireRate = side.PerSecond(3f),
         shotSFX = Sound("Lightning"),
     });
+
+    /// <summary>Only the player's beams: a boss's show has a sound of its own.</summary>
+    private EngineObject[] HumOf(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
 }

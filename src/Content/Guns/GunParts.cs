@@ -86,7 +86,7 @@ public static class GunParts
             Sprite = Art.Sprite($"fx/laser_{glow.Name}"),
             Tiled = true,
             Material = Material.Additive,
-            Order = side.Order,
+            Order = side == Side.Player ? BattleOrder.PlayerBeam : side.Order,
         };
         _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;

@@ -7,37 +7,40 @@ public static class Pickups
 {
     [Template("Pickup/bullet_level_up")]
     public static readonly Template<BulletLevelUpTrigger> BulletLevelUp =
-        Of("bullet_level_up", () => new BulletLevelUpTrigger { collectSFX = Sound("Power Up") });
+        Of("bullet_level_up", () => new BulletLevelUpTrigger { collectSFX = Sound("Power Up"), collectVfx = SpecialEffects.TakenGreen });
 
     [Template("Pickup/super_power")]
     public static readonly Template<SuperPowerTrigger> SuperPower =
-        Of("super_power", () => new SuperPowerTrigger { collectSFX = Sound("Pickup Super Power") });
+        Of("super_power", () => new SuperPowerTrigger { collectSFX = Sound("Pickup Super Power"), collectVfx = SpecialEffects.TakenViolet });
 
     [Template("Pickup/shield_hp")]
-    public static readonly Template<ShieldTrigger> Shield = Of("shield_hp", () => new ShieldTrigger { collectSFX = Sound("Pickup Shield") });
+    public static readonly Template<ShieldTrigger> Shield =
+        Of("shield_hp", () => new ShieldTrigger { collectSFX = Sound("Pickup Shield"), collectVfx = SpecialEffects.TakenCyan });
 
     [Template("Pickup/slow_time")]
     public static readonly Template<SlowTimeWhenTouchUpTrigger> SlowTime =
-        Of("slow_time", () => new SlowTimeWhenTouchUpTrigger { collectSFX = Sound("Pickup Slow Time") });
+        Of("slow_time", () => new SlowTimeWhenTouchUpTrigger { collectSFX = Sound("Pickup Slow Time"), collectVfx = SpecialEffects.TakenViolet });
 
     [Template("Pickup/boom")]
-    public static readonly Template<BoomItem> Bomb = Of("boom", () => new BoomItem { collectSFX = Sound("Pickup Bomb") });
+    public static readonly Template<BoomItem> Bomb =
+        Of("boom", () => new BoomItem { collectSFX = Sound("Pickup Bomb"), collectVfx = SpecialEffects.TakenAmber });
 
     [Template("Pickup/life")]
-    public static readonly Template<IncreaseLifeItem> Life = Of("life", () => new IncreaseLifeItem { collectSFX = Sound("Pickup Life") });
+    public static readonly Template<IncreaseLifeItem> Life =
+        Of("life", () => new IncreaseLifeItem { collectSFX = Sound("Pickup Life"), collectVfx = SpecialEffects.TakenAmber });
 
     /// <summary>One for each ship of the hangar.</summary>
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Ships =
     [
         .. ShipTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
-            Of(row.Id, () => new SwitchShipItem { shipId = row.Id, collectSFX = Sound("Pickup Ship") }))),
+            Of(row.Id, () => new SwitchShipItem { shipId = row.Id, collectSFX = Sound("Pickup Ship"), collectVfx = SpecialEffects.TakenCyan }))),
     ];
 
     /// <summary>One for each drone of the hangar.</summary>
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Drones =
     [
         .. DroneTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
-            Of(row.Id, () => new CallDroneItem { droneId = row.Id, collectSFX = Sound("Pickup Drone") }))),
+            Of(row.Id, () => new CallDroneItem { droneId = row.Id, collectSFX = Sound("Pickup Drone"), collectVfx = SpecialEffects.TakenGreen }))),
     ];
 
     private static SoundData Sound(string name) => new("Battle", name);

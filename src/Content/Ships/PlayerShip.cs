@@ -133,8 +133,14 @@ public static class PlayerShip
         protected override void OnEnabled() => Camera.Main?.Shake(0.08f, 0.3f);
     }
 
-    private static SceneObject Collector(SceneObject ship) =>
-        new("collector", LayerLibrary.Collector) { new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship } };
+    private static SceneObject Collector(SceneObject ship)
+    {
+        var flash = SpecialEffects.Catch.Build();
+        return new SceneObject("collector", LayerLibrary.Collector)
+        {
+            new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship, vfx = flash.Need<ParticleEmitter>() }, flash,
+        };
+    }
 
     /// <summary>A bubble around the ship; its booster switches it on.</summary>
     private static CircleCollider Bubble(SceneObject parent)

@@ -49,6 +49,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
         {
             var laser = (GunLaserV2)rack.Gun("side_laser");
             laser.Object.At = new Vector2(x, -0.1f);
+            foreach (var beam in laser.listLaserVisual) beam.Object.At = Vector2.Zero;
             var ball = new SpriteRenderer { Order = BattleOrder.Player + 1 };
             var place = new SceneObject("ball") { ball };
             place.Transform.LocalScale = new Vector2(0.45f);

@@ -124,7 +124,7 @@ internal static class Specials
                 touch,
                 new BoxCollider { Size = new Vector2(0.3f, 0.85f) },
                 new SpriteRenderer { Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.38f, 0.9f), Order = BattleOrder.Player + 1 },
-                new Trail { Width = 0.4f, Color = Glow.Pink.Faint.Soft, Order = BattleOrder.PlayerShot - 1 },
+                new Trail { Width = 0.4f, Color = Glow.Violet.Faint.Soft, Order = BattleOrder.PlayerShot - 1 },
             });
         }
         rack.Special(special, pivot);
@@ -157,7 +157,7 @@ internal static class Specials
         var shadow = new Ship4Shadow { listCombatObject = [rack.Hidden("shadow", body).Object] };
         var picture = new SceneObject("picture")
         {
-            new SpriteRenderer { Sprite = Art.Sprite("ship/ship_4"), Color = new Color(0.5f, 0.3f, 1f, 0.6f), Order = BattleOrder.Player - 6 },
+            new SpriteRenderer { Sprite = Art.Sprite("ship/ship_4"), Color = new Color(1.1f, 0.85f, 1.9f, 0.7f), Order = BattleOrder.Player - 6 },
         };
         picture.Transform.LocalScale = new Vector2(ShipVariant.Scale * 0.85f);
         body.With(shadow, picture, new Trail { Width = 0.7f, Seconds = 0.3f, Color = Glow.Violet.Faint.Soft, Order = BattleOrder.Player - 7 });

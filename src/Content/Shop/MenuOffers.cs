@@ -14,6 +14,16 @@ internal static class MenuOffers
         With = place => place.With(button),
     };
 
+    /// <summary>The first of all offers, in a light of its own.</summary>
+    public static MenuEntry StarterPack
+    {
+        get
+        {
+            var entry = Pack("starter pack", "item/pack_hero", new ButtonShowStarterPackPopup());
+            return entry with { With = place => entry.With!(Lit(place)) };
+        }
+    }
+
     public static MenuEntry NewbieGift => new("newbie gift", "item/gift", () => PopupNewbieGift.OpenStatic())
     {
         IsShown = () => NewbieGiftDI.IsInMenu,
@@ -31,4 +41,12 @@ internal static class MenuOffers
     };
 
     private static Words Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
+
+    private static SceneObject Lit(SceneObject place)
+    {
+        var light = Kit.Picture("fx/rays", UiRect.Center(150f, 150f, y: 20f), Color.Hex("#ffcf5a90")).With(new Turn { degreesPerSecond = 20f });
+        place.Add(light);
+        light.SiblingIndex = 0;
+        return place;
+    }
 }

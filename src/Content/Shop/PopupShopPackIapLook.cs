@@ -47,7 +47,7 @@ public static class PopupShopPackIapLook
     {
         PopupShopPackIapWithMainItem? pack = null;
         var amount = Kit.Text("", 92f, UiRect.At(Align.Bottom, 0f, 22f, 420f, 110f));
-        var parts = new Parts("#2a8cffff", () => pack!.packId, Hero("item/pack_gems", 46f), amount);
+        var parts = new Parts("#2a8cffff", () => pack!.packId, Hero("item/pack_gems", 26f), amount);
         return parts.Popup.With(pack = new PopupShopPackIapWithMainItem
         {
             viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time, buttonBuy = parts.Buy.Need<Button>(),

@@ -10,6 +10,8 @@ namespace Nimbrel.TutorialSystem;
 /// </summary>
 public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackable
 {
+    private static readonly SoundData Appears = new("UI", "Hint");
+
     private readonly List<SceneObject> found = [];
     private UiRect? original;
     private Routine? crUpdateHighlightObjectTransform;
@@ -83,6 +85,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         });
         crUpdateHighlightObjectTransform = StartRoutine(Follow(element, currentHighlightObjectClone));
         viewAnim.Open();
+        Appears.Play();
         return currentHighlightObjectClone;
     }
 

@@ -165,7 +165,8 @@ public sealed class ContentRulesTests : ContentCheck
             foreach (var difficult in Enum.GetValues<DifficultType>())
             {
                 var (first, replay) = (pay.FirstWin(difficult), pay.Replay(difficult));
-                Rule(first > replay, $"CampaignLevelTable, {row.Level}: the first win on {difficult} pays {first}, a replay {replay}.");
+                Rule(first > replay, $"CampaignLevelTable, {row.Level}: the first win on {difficult} pays {first}, a replay {replay}, which grows with the "
+                    + $"{pay.Kills} enemies of the level. Write more than {2.23f * (replay - first / 10f):0} as {difficult.ToString().ToLowerInvariant()}Reward, or let fewer come.");
             }
         }
         Same("BossModeTable", "levels", Enumerable.Range(1, BossModeTable.Rows.Count), BossModeTable.Rows.Select(x => x.Level));

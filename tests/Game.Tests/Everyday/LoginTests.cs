@@ -6,6 +6,9 @@ namespace Game.Tests.Everyday;
 /// <summary>One login reward a day, and goods for ads.</summary>
 public sealed class LoginTests : IDisposable
 {
+    [Scene("test/greeting")]
+    public static readonly SceneTemplate Greeting = new(() => [new SceneObject("greeting") { new DailyRewardCheckAndShow() }]);
+
     private readonly Host host = new Host().StartGame();
     private readonly Videos videos = new();
 
@@ -69,6 +72,27 @@ public sealed class LoginTests : IDisposable
         host.Run(0.5);
         Assert.Equal((expected, 1), (GameItemDI.GetAmount("boom"), DailyRewardDI.ReceivedToDay));
         Assert.Equal(expected, Assert.Single(PopupRewardsReceivedManager.Instance.Object.GetAllInChildren<RewardItemUI>()).amount);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_reward_of_today_greets_the_player_once_a_run(bool byScene)
+    {
+        for (var arrival = 1; arrival <= 3; arrival++)
+        {
+            if (byScene)
+            {
+                Templates.AddFrom(typeof(LoginTests).Assembly);
+                SceneTransitioner.Default.LoadSceneAsync("test/greeting");
+            }
+            else DailyRewardShower.CheckAndShow();
+            host.Run(3);
+            var popup = ViewResources.Instance.GetView("daily reward");
+            Assert.Equal(arrival == 1, popup?.IsOpen == true);
+            popup?.Close();
+            host.Run(0.5);
+        }
     }
 
     [Fact]

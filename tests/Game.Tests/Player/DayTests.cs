@@ -1,3 +1,5 @@
+using Vantoria.Missions;
+
 namespace Game.Tests.Player;
 
 public sealed class DayTests : IDisposable
@@ -20,6 +22,27 @@ public sealed class DayTests : IDisposable
         host.Calendar.Advance(TimeSpan.FromHours(12));
         Assert.True(DayChange.RunIfNewDay());
         Assert.Equal((2, 0, 0), (OpenGameDI.NumberOfDayOpenGame, DailyRewardAdsDI.GetNumberSalePurchased("1"), EnergyDI.BoughtWithGemToday));
+    }
+
+    [Fact]
+    public void Time_is_counted_while_the_game_is_open_and_midnight_comes_also_in_a_battle()
+    {
+        Nimbrel.SaveGameSystem.SaveGame.Login();
+        host.Add(new SceneObject("time") { new TimeOnlineManager() });
+        var days = 0;
+        GlobalStream.TimeOnline.onResetDay.SubscribeUntilDestroy(() => days++, host.Add(new SceneObject("ear")));
+        // A paused battle does not stop the clock.
+        Time.Scale = 0f;
+        host.Run(119.5);
+        Assert.Equal((1, 110, 1), (days, TimeOnlineDI.SecondsOnlineInDay, TimeOnlineManager.GetMinutesOnline));
+        Assert.InRange(TimeOnlineManager.GetSecondsOnline, 116, 119);
+        var missions = DailyMissionDI.GetListMissionToday();
+        host.Calendar.Advance(TimeSpan.FromHours(12));
+        host.Run(1.05);
+        Assert.Equal((2, 0), (days, TimeOnlineManager.GetSecondsOnline));
+        Assert.Empty(DailyMissionDI.GetListMissionToday().Intersect(missions));
+        host.Run(5.5);
+        Assert.Equal((2, 5), (days, TimeOnlineManager.GetSecondsOnline));
     }
 
     /// <summary>The numbers are where the clock is put, in days, and whether a new day begins there.</summary>

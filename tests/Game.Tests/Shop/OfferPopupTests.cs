@@ -143,6 +143,31 @@ public sealed class OfferPopupTests : IDisposable
         }
     }
 
+    /// <summary>Each popup goes with one press of the back key, and there is an end to them.</summary>
+    [Fact]
+    public void Whoever_comes_to_the_menu_is_greeted_by_a_few_popups_in_their_order()
+    {
+        Assert.Equal("PopupDailyRewardManager, PopupNewbieGift, PopupShopPackIapWithShip, PopupShopPackIap, PopupShopPackSubscription", Greetings());
+        Assert.Equal("PopupShopPackIap", Greetings());
+        Assert.Equal("", Greetings());
+
+        string Greetings()
+        {
+            var seen = new List<string>();
+            var chain = NimbrelRx.RunRoutine(Shower.OneAfterAnother(MainMenuManager.showers))!;
+            while (!chain.IsDone && seen.Count < 20)
+            {
+                host.Run(1);
+                if (Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>() is not { IsOpened: true } popup) continue;
+                seen.Add(popup.Object.GetAllInChildren<Component>().First(part => part.GetType().Name.StartsWith("Popup")).GetType().Name);
+                Input.FeedKey(Input.BackKey, down: true);
+                host.Run(0.5);
+                Input.FeedKey(Input.BackKey, down: false);
+            }
+            return string.Join(", ", seen);
+        }
+    }
+
     /// <summary>Keeps the player waiting until the test says how he decided.</summary>
     private sealed class Cashier : IStore
     {

@@ -41,11 +41,14 @@ public sealed class DatabaseStep() : CopyStep("Database")
     {
         base.Build(source, into);
         // A slip in a level is told by the step that makes the waves.
+        var files = LevelFiles.Read(source);
         var rows =
-            from level in LevelFiles.Read(source).Levels
+            from level in files.Levels
+            let harder = files.HarderIn(level)
             from wave in Enumerable.Range(1, level.Waves.Count)
             let name = level.FileOfWave(wave)
-            select $"{{\"level\": {level.Number}, \"wave\": {wave}, "
+            select FormattableString.Invariant(
+                    $"{{\"level\": {level.Number}, \"wave\": {wave}, \"medium\": {harder.Medium:0.###}, \"hard\": {harder.Hard:0.###}, ")
                 + string.Join(", ", new[] { "moveData", "statData", "combatData", "waveTemplate" }.Select(x => $"\"{x}\": \"{name}\"")) + "}";
         File.WriteAllText(Path.Combine(into, "Campaign Battle Table.json"), $"[\n{string.Join(",\n", rows)}\n]");
     }

@@ -16,7 +16,11 @@ public sealed class Bestiary
     private const string Table = "Database/Enemy Table.json";
 
     private readonly Dictionary<string, Species> known = [];
-    private readonly SortedDictionary<int, float> hitPoints = [];
+    private readonly Dictionary<string, Course> courses = new()
+    {
+        ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["shots"] = new(1f, 0.1f, 2f), ["second rank"] = new(0f, 0f, 300f),
+        ["medium"] = new(2f, 1f, 20f), ["hard"] = new(4f, 1f, 20f),
+    };
 
     /// <summary>Whom the game knows; none without such a table.</summary>
     private readonly HashSet<string?>? inTable;
@@ -32,24 +36,28 @@ public sealed class Bestiary
     /// <summary>The enemy table, if there is one.</summary>
     public static string[] TableOf(string source) => Path.Combine(source, Table) is var file && File.Exists(file) ? [file] : [];
 
-    /// <summary>What one point of toughness is worth on a level: as written for some levels, and in between on a straight line.</summary>
-    public float HitPointsAt(int level)
-    {
-        if (hitPoints.Count == 0) return 10f;
-        var below = hitPoints.LastOrDefault(x => x.Key <= level, hitPoints.First());
-        var above = hitPoints.FirstOrDefault(x => x.Key >= level, hitPoints.Last());
-        return above.Key == below.Key ? above.Value : float.Lerp(below.Value, above.Value, (level - below.Key) / (float)(above.Key - below.Key));
-    }
+    /// <summary>What one point of toughness is worth on a level.</summary>
+    public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>Takes a line: "id toughness kind | fire | habits", "hit points 1,13 3,14" or "gun levels 2 3".</summary>
+    /// <summary>How much sooner the groups of a wave follow each other.</summary>
+    public float HurryAt(int level) => courses["hurry"].At(level);
+
+    /// <summary>How fast shots fly, as a part of what is written.</summary>
+    public float ShotSpeedAt(int level) => courses["shots"].At(level);
+
+    /// <summary>The part of the rank and file that comes a second time.</summary>
+    public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
+
+    /// <summary>How many times his hit points everybody has on the two higher difficulties.</summary>
+    public (float Medium, float Hard) HarderAt(int level) => (courses["medium"].At(level), courses["hard"].At(level));
+
+    /// <summary>Takes a line: "id toughness kind | fire | habits", "hit points 1,13 3,14" and the like, or "gun levels 2 3".</summary>
     public void Add(string line)
     {
-        if (line.StartsWith("hit points ", StringComparison.Ordinal))
+        foreach (var (title, course) in courses)
         {
-            var points = new Words(line[11..]);
-            foreach (var point in points.Points())
-                hitPoints[(int)point.X] = point.Y >= 1f ? point.Y : throw new SlipException($"Level {point.X} needs a hit point or more.");
-            points.End();
+            if (!line.StartsWith(title + ' ', StringComparison.Ordinal)) continue;
+            course.Read(title, new Words(line[title.Length..]));
             return;
         }
         if (line.StartsWith("gun levels ", StringComparison.Ordinal))

@@ -46,11 +46,11 @@ public sealed class Changes(Bestiary bestiary)
         wave.Placed.Select(x => x.At(Array.ConvertAll(x.Places, y => place(y)))));
 
     private static Wave After(Wave wave, float seconds) => wave.With(
-        wave.Enemies.Select(x => x with { Delay = x.Delay + seconds }),
+        wave.Enemies.Select(x => x with { Delay = x.Delay + seconds, Begin = x.Begin + seconds }),
         wave.Placed.Select(x => x.After(x.Delay + seconds)));
 
     private static Wave Pace(Wave wave, float pace) => wave.With(
-        wave.Enemies.Select(x => x with { Delay = x.Delay / pace, Flight = x.Flight.Faster(pace) }),
+        wave.Enemies.Select(x => x with { Delay = x.Delay / pace, Begin = x.Begin / pace, Flight = x.Flight.Faster(pace) }),
         wave.Placed.Select(x => x.After(x.Delay / pace)));
 
     private Wave Fire(Wave wave, Fire? fire) => Everybody(wave, x => x with { Fire = CanFire(x.Id) ? fire : null });

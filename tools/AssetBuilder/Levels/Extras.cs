@@ -29,9 +29,12 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Whoever has so much room to the next one does not touch him.</summary>
     private const float Room = 0.9f;
 
+    private readonly Growth growth = new(bestiary);
+
     public void AddTo(Level level)
     {
         InviteGuests(level);
+        growth.AddTo(level);
         if (level.Number > LastLevelWithShips) level.Waves.ForEach(KeepShips);
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
         foreach (var wave in level.Waves.Where(x => !x.HasBossOrMini)) Arm(wave, gunLevels);

@@ -43,6 +43,7 @@ public sealed class GroupReader(Bestiary bestiary)
                 Toughness = species.Toughness,
                 IsLeader = i == leader,
                 Delay = start + step * i,
+                Begin = start,
                 Flight = ReadEntry(entry, places is null ? null : places[i]) with { Habits = ReadHabits(Part(4), i) },
                 Fire = fire,
                 Gift = carries ? gift : null,

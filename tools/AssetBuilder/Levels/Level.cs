@@ -18,6 +18,9 @@ public sealed record Level(int Number, string Place)
     /// <summary>Everybody has so many times his hit points, in the first wave and in the last; in between on a straight line.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
+    /// <summary>What that means on the two higher difficulties, beside what all levels there have.</summary>
+    public (float Medium, float Hard) Harder { get; set; } = (1f, 1f);
+
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
 
     public string FileOfWave(int wave) => $"{Name?.ToLowerInvariant() ?? $"campaign_{Number}"}_{wave}";
@@ -68,6 +71,9 @@ public sealed record Enemy(string Id)
 
     /// <summary>Seconds after the start of the wave.</summary>
     public float Delay { get; init; }
+
+    /// <summary>When the first one of his group comes.</summary>
+    public float Begin { get; init; }
 
     public required Flight Flight { get; init; }
     public Fire? Fire { get; init; }

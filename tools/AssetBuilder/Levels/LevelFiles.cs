@@ -38,6 +38,13 @@ public sealed class LevelFiles
 
     public float HitPointsAt(int level) => bestiary.HitPointsAt(level);
 
+    /// <summary>How many times his hit points everybody has on the two higher difficulties.</summary>
+    public (float Medium, float Hard) HarderIn(Level level)
+    {
+        var (medium, hard) = bestiary.HarderAt(level.Number);
+        return (medium * level.Harder.Medium, hard * level.Harder.Hard);
+    }
+
     /// <summary>The files that decide what a level becomes.</summary>
     public static IEnumerable<string> Inputs(string source) =>
         Directory.Exists(Path.Combine(source, Folder))
@@ -165,6 +172,8 @@ public sealed class LevelFiles
             if (After("guests ", line) is { } guests)
                 level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Need(x).Id));
             else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new Words(tough));
+            else if (After("medium ", line) is { } medium) level.Harder = level.Harder with { Medium = Words.OnlyNumber(medium, "how much tougher", 0.2f, 5f) };
+            else if (After("hard ", line) is { } hard) level.Harder = level.Harder with { Hard = Words.OnlyNumber(hard, "how much tougher", 0.2f, 5f) };
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });

@@ -4,7 +4,8 @@ namespace Vantoria.Content.UI;
 internal sealed class ShipAlarm : Component
 {
     private const float Seconds = 0.9f;
-    private static readonly SoundData Arrives = new("Battle", "Ship Arrives"), Hurt = new("Battle", "Player Hurt"), Revived = new("Battle", "Revive");
+    private static readonly SoundData Arrives = new("Battle", "Ship Arrives"), Hurt = new("Battle", "Player Hurt"),
+        Lost = new("Battle", "Ship Lost"), Revived = new("Battle", "Revive");
     private static readonly Color Red = Color.Hex("#ff1f48"), Blue = Color.Hex("#3aa8ff");
 
     public required Image edges;
@@ -19,7 +20,7 @@ internal sealed class ShipAlarm : Component
     {
         GlobalStream.Battle.onEnterGameMode.SubscribeUntilDestroy(_ => Arrives.Play(), this);
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => Flash(Red, Hurt), this);
-        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => Flash(Red, Hurt), this);
+        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => Flash(Red, Lost), this);
         GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => Flash(Blue, Revived), this);
     }
 

@@ -30,7 +30,7 @@ public static class MenuPlan
     /// <summary>Right of the ship: offers.</summary>
     internal static MenuEntry[] Offers =>
     [
-        MenuOffers.Pack("starter pack", "item/pack_hero", new ButtonShowStarterPackPopup()),
+        MenuOffers.StarterPack,
         MenuOffers.Pack("sale pack", "item/pack_power", new ButtonShowSalePackPopup()),
         MenuOffers.Pack("hot sale", "item/sale", new ButtonShowHotSalePopup()),
         MenuOffers.NewbieGift,

@@ -171,6 +171,14 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     protected abstract IEnumerator FireTimeline();
 
+    /// <summary>Also when a boss dies while he aims.</summary>
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        aimTarget = false;
+        SetActiveListAimLine(false);
+        base.ExecuteEndCombat(isComplete);
+    }
+
     // It never starts by itself: whatever autoStart says, it waits for its turn.
     protected override void OnStart() => SetActiveListAimLine(IsRunning && aimTarget);
 

@@ -38,6 +38,9 @@ public sealed class EnemyCombatClassic : EnemyCombat
     /// <summary>Seconds that the player has between the warning and the shot.</summary>
     public const float WarningSeconds = 0.4f;
 
+    /// <summary>Whoever has just come lets the player see him first, and no two of a row fire as one.</summary>
+    private const float EarliestShot = 1.8f, LeastWait = 0.4f, MostWait = 0.9f;
+
     private Routine? crStartCombatDelay;
 
     public EnemyCombatDataClassic? combatData;
@@ -81,7 +84,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     {
         crStartCombatDelay?.Stop();
         if (combatData is not { isFire: true } data) EndCombat(true);
-        else crStartCombatDelay = StartRoutine(FireAgainAndAgain(data, useDelayStart ? data.delayStart : data.isLoop ? Interval : 0f));
+        else crStartCombatDelay = StartRoutine(FireAgainAndAgain(data, useDelayStart ? FirstWait(data) : data.isLoop ? Interval : 0f));
     }
 
     protected override void ExecuteEndCombat(bool isComplete)
@@ -95,6 +98,9 @@ public sealed class EnemyCombatClassic : EnemyCombat
     protected override void ExecutePauseCombat() { }
 
     protected override void ExecuteResumeCombat() { }
+
+    private static float FirstWait(EnemyCombatDataClassic data) =>
+        data.isLoop ? MathF.Max(MathF.Min(EarliestShot, data.delayStart), data.delayStart * Rng.Range(LeastWait, MostWait)) : data.delayStart;
 
     private float Interval => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 

@@ -21,6 +21,18 @@ public sealed class EnemyInfo : Component
     }
 }
 
+/// <summary>Brings a parcel: the ship opens it with a touch, as well as with its guns.</summary>
+public sealed class GiftOnTouch : Component
+{
+    public required ObjectDamageable damageable;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (other.Object.GetInParents<PlayerShipSingleton>()?.Object is not { } ship) return;
+        damageable.TakeDamage(new DamageMessage { owner = ship, sender = ship, trueDamage = damageable.MaxHp });
+    }
+}
+
 /// <summary>Hurts whatever can be hurt and runs into it.</summary>
 public sealed class DamageOnTouch : Component
 {

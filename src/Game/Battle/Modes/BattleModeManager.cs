@@ -10,6 +10,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
     private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
 
+    private const float DelayBetweenWaves = 1f;
+
     private readonly List<SceneObject> listWave = [];
 
     /// <summary>The last wave is over. The win waits while the ship is dead.</summary>
@@ -160,6 +162,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         var wave = listWave[currentWaveIndex];
         wave.Active = true;
+        if (currentWaveIndex > 0) wave.Need<WaveSpawner>().delayStartSpawn = DelayBetweenWaves;
         wave.Need<WaveEnder>().onWaveEndOnce += _ => OnWaveEnd();
         wave.Need<WaveSpawner>().StartSpawn(useDelayStartSpawn: true);
     }

@@ -12,6 +12,7 @@ public sealed class CampaignModeManager : ProgressModeManager
     protected override int Level => m_currentLevel;
     protected override int LevelCount => CampaignLevelTable.Rows.Count;
     protected override string HistoryEvent => "start_camp";
+    protected override bool SkipsEmptySeconds => true;
 
     protected override void OnWake()
     {
@@ -19,6 +20,16 @@ public sealed class CampaignModeManager : ProgressModeManager
         maxReviveTimes += (int)VipDI.GetBenefitValue(VipBenefitLibrary.increase_revive);
         base.OnWake();
     }
+
+    protected override void OnShipSpawned(SceneObject spawned)
+    {
+        // A swapped ship would decide the harder battles.
+        if (GlobalVariable.Battle.difficult != DifficultType.Easy) DropItemManager.Instance?.OnlyDropShipId("");
+    }
+
+    protected override float HitPointsOn(DifficultType difficult) =>
+        CampaignBattleTable.GetListRowById(m_currentLevel) is not [var row, ..] ? base.HitPointsOn(difficult)
+            : difficult == DifficultType.Medium ? row.Medium : row.Hard;
 
     protected override IEnumerable<Template?> ChooseWaves() => CampaignBattleTable.GetListWaveTemplate(m_currentLevel);
 

@@ -91,9 +91,11 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
-        var more = GlobalVariable.Battle.difficult switch { DifficultType.Medium => 1f, DifficultType.Hard => 3f, _ => 0f };
-        Harden(enemy, "Difficult", more);
+        if (GlobalVariable.Battle.difficult != DifficultType.Easy) Harden(enemy, "Difficult", HitPointsOn(GlobalVariable.Battle.difficult) - 1f);
     }
+
+    /// <summary>How many times his hit points everybody has on a higher difficulty.</summary>
+    protected virtual float HitPointsOn(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {

@@ -28,12 +28,16 @@ public abstract class PickupItem : Component, Collectable
 {
     public SoundData? collectSFX;
 
+    /// <summary>Bursts where the pickup was.</summary>
+    public Template<ParticleEmitter>? collectVfx;
+
     public SceneObject GetSceneObject() => Object;
 
     public bool Collect(SceneObject collector)
     {
         if (!Use(collector)) return false;
         collectSFX?.PlayIfNotInFrame();
+        collectVfx?.PlayAt(Transform.Position);
         Object.Destroy();
         return true;
     }

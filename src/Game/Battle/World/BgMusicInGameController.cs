@@ -13,6 +13,9 @@ public sealed class BgMusicInGameController : Component
     private Routine? crMusicPlayerLoop;
     private bool isStopped;
 
+    /// <summary>So short that the first beat of a battle's tune is heard.</summary>
+    private const float FirstFade = 0.08f;
+
     /// <summary>Seconds.</summary>
     public float fadeDuration = 1f;
 
@@ -46,7 +49,7 @@ public sealed class BgMusicInGameController : Component
     {
         if (isStopped || !HasSoundManager()) return;
         crMusicPlayerLoop?.Stop();
-        crMusicPlayerLoop = StartRoutine(PlayOnAndOn(SecondsUntilBack));
+        crMusicPlayerLoop = StartRoutine(PlayOnAndOn(SecondsUntilBack, fadeDuration));
     }
 
     private void OnWin() => StopBgMusic(5f);
@@ -57,7 +60,7 @@ public sealed class BgMusicInGameController : Component
 
     private void OnTransitionEnd(string sceneName)
     {
-        if (!isStopped && HasSoundManager()) crMusicPlayerLoop = StartRoutine(PlayOnAndOn(delay: 0f));
+        if (!isStopped && HasSoundManager()) crMusicPlayerLoop = StartRoutine(PlayOnAndOn(delay: 0f, FirstFade));
     }
 
     private void StopBgMusic(float duration)
@@ -74,16 +77,22 @@ public sealed class BgMusicInGameController : Component
         return false;
     }
 
-    private IEnumerator PlayOnAndOn(float delay)
+    private IEnumerator PlayOnAndOn(float delay, float fadeIn)
     {
         if (delay > 0f) yield return new WaitSeconds(delay);
+        // A tune that is alone goes on by itself, on the beat; fading it into itself would make it stumble.
+        if (listSoundData.Count == 1)
+        {
+            SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn);
+            yield break;
+        }
         while (true)
         {
             GeneratePlayList();
             var played = 0f;
             foreach (var track in playList.ToArray())
             {
-                if (SoundManager.FadePlayBackgroundMusic(listSoundData[track], fadeDuration) is not { } music) continue;
+                if (SoundManager.FadePlayBackgroundMusic(listSoundData[track], played > 0f ? fadeDuration : fadeIn) is not { } music) continue;
                 // A track that is over before the next one has faded in is heard to its end.
                 var wait = music.Length > fadeDuration ? music.Length - fadeDuration : music.Length;
                 played += wait;

@@ -16,7 +16,12 @@ public static class GachaDI
 
     /// <summary>Draws each slot for itself.</summary>
     public static List<GameItem> RandomListItem(string chestId) =>
-        [.. GachaSlotTable.GetListSlot(chestId).Where(slot => Rng.Range(0, Steps) * (100f / Steps) < slot.Probability).Select(slot => slot.RandomItem()).OfType<GameItem>()];
+    [
+        .. GachaSlotTable.GetListSlot(chestId)
+            .Where(slot => Rng.Range(0, Steps) * (100f / Steps) < slot.Probability)
+            .Select(slot => slot.RandomItem())
+            .OfType<GameItem>(),
+    ];
 
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 

@@ -12,6 +12,9 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
 {
     private const string ViewName = "popup open gacha chest";
     private const float DropSeconds = 0.35f, ShakeSeconds = 0.75f, FlySeconds = 0.45f, SecondsBetweenItems = 0.07f;
+
+    /// <summary>The part of its fall after which it touches the ground for the first time.</summary>
+    private const float FirstBounce = 0.36f;
     private const float DropHeight = 900f;
 
     private readonly List<Transform> moving = [];
@@ -33,7 +36,12 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     /// <summary>Light gathers in the chest, for so many seconds.</summary>
     public required Action<float> chargeVfx { get; init; }
 
-    public required Action explosionVfx { get; init; }
+    /// <summary>The chest has fallen to the ground.</summary>
+    public required Action landVfx { get; init; }
+
+    /// <summary>With what comes out.</summary>
+    public required Action<List<GameItem>> explosionVfx { get; init; }
+
     public required SceneObject itemReceivedUiContainer { get; init; }
     public required Func<GameItem, IconAmountUI> makeItemReceivedUi { get; init; }
 
@@ -104,7 +112,9 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         (chestIcon.Sprite, chest.LocalScale, chest.LocalRotation) = (GachaTable.GetIcon(id), Vector2.One, 0f);
         chest.LocalPosition = new Vector2(0f, DropHeight);
         chest.DoLocalMove(Vector2.Zero, DropSeconds).SetEase(Ease.OutBounce).SetUnscaled();
-        yield return Breathe(DropSeconds);
+        yield return Breathe(DropSeconds * FirstBounce);
+        landVfx();
+        yield return Breathe(DropSeconds * (1f - FirstBounce));
         chest.KillTweens(complete: true);
 
         chargeVfx(ShakeSeconds);
@@ -116,7 +126,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         chestIcon.Sprite = openIcon(id);
         chest.LocalScale = new Vector2(1.25f);
         chest.DoScale(1f, 0.35f).SetEase(Ease.OutBack).SetUnscaled();
-        explosionVfx();
+        explosionVfx(listItemData);
 
         moving.Clear();
         foreach (var (item, place) in listItemData.Zip(itemPlaces(listItemData.Count)))

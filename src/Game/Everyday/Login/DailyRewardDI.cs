@@ -14,7 +14,11 @@ public static class DailyRewardDI
     /// <summary>The last day of the table that was claimed in this cycle.</summary>
     public static int ReceivedToDay { get => Node["received_to_day"].IntValue; set => Node["received_to_day"].IntValue = value; }
 
-    public static DateTime LastDateReceived { get => Node["last_date_received"].GetDateOrNever(); set => Node["last_date_received"].DateValue = value; }
+    public static DateTime LastDateReceived
+    {
+        get => Node["last_date_received"].GetDateOrNever();
+        set => Node["last_date_received"].DateValue = value;
+    }
 
     private static SGNode Node => SaveGame.Default[daily_reward_key];
 

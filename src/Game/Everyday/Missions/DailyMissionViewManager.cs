@@ -52,7 +52,9 @@ public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
 
     protected override void ButtonCollect_OnClick()
     {
-        if (DailyMissionDI.ClaimMissionReward(Id) is > 0 and var coins) MainTopBarManager.Instance?.PlusCoinEffect(coins, RewardPosition);
+        if (DailyMissionDI.ClaimMissionReward(Id) is not (> 0 and var coins)) return;
+        ShopSounds.Ticked.Play();
+        MainTopBarManager.Instance?.PlusCoinEffect(coins, RewardPosition);
     }
 }
 

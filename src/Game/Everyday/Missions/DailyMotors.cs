@@ -145,6 +145,12 @@ public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
     });
 }
 
+/// <summary>Buy something for real money.</summary>
+public sealed class DailyMotor_PurchaseInApp : DailyMissionMotor
+{
+    protected override void ExecuteStartMotor() => Count(GlobalStream.Store.onPurchase, purchase => purchase.success);
+}
+
 /// <summary>Play for some minutes. Nothing is stored: the time of the day is the progress.</summary>
 public sealed class DailyMotor_PlayGameXMinutes : DailyMissionMotor
 {

@@ -17,7 +17,7 @@ public static class CampaignPassDI
 
     /// <summary>The last chapter that can be seen: the next one opens when every free reward of the one before is claimed.</summary>
     public static int MaxChapterCanView => Chapters
-        .Where(record => Received(record, list_normal_reward_received_key).Count >= CampaignPassLevelTable.GetListRowById(ChapterOf(record)).Count)
+        .Where(record => Received(record, list_normal_reward_received_key).Count >= CampaignPassLevelTable.GetNumberOfLevels(ChapterOf(record)))
         .Select(record => ChapterOf(record) + 1).DefaultIfEmpty().Max() is var next and > 1 ? next : 1;
 
     private static SGNode Chapters => SaveGame.Default[campaign_pass_key][list_chapter_data_key];

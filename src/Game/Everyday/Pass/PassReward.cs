@@ -20,8 +20,9 @@ public static class PassReward
             if (CampaignPassLevelTable.GetRowByIdWithLog(chapter, level) is not { } row) return null;
             if (StatusOf(row, CampaignPassDI.GetPassUrDM(chapter), isPremium) != ReceiveStatus.CanReceive) return null;
             if (!CampaignPassDI.MarkRewardReceived(chapter, level, isPremium)) return null;
-            var reward = isPremium ? row.PremiumReward : row.NormalReward;
-            return GameItemDI.PlusItem(reward.id, reward.amount, "popup campaign pass", isPremium ? "collect premium reward" : "collect normal reward").listPlussed;
+            var reward = CampaignPassLevelTable.GetReward(chapter, level, isPremium)!;
+            var reason = isPremium ? "collect premium reward" : "collect normal reward";
+            return GameItemDI.PlusItem(reward.id, reward.amount, "popup campaign pass", reason).listPlussed;
         }
     }
 
@@ -39,7 +40,7 @@ public static class PassReward
     public static bool IsAnyWaiting()
     {
         var last = CampaignPassDI.MaxChapterCanView;
-        return CampaignPassChapterTable.Rows.TakeWhile(row => row.Chapter <= last).Any(row => IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
+        return CampaignPassChapterTable.Rows.Exists(row => row.Chapter <= last && IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
     private static bool IsAnyWaiting(CampaignPassChapterSgData chapter) => CampaignPassLevelTable.GetListRowById(chapter.chapter)

@@ -151,7 +151,8 @@ public sealed class PassLevelUI : Component
         var (normal, premium) = (row.NormalReward, row.PremiumReward);
         (imageNormalRewardIcon.Sprite, textNormalRewardAmount.Text) = (GameItemTable.GetIcon(normal.id), $"{normal.amount}");
         (imagePremiumRewardIcon.Sprite, textPremiumRewardAmount.Text) = (GameItemTable.GetIcon(premium.id), $"{premium.amount}");
-        (normalReceiveStatus, premiumReceiveStatus) = (PassReward.StatusOf(row, record, isPremium: false), PassReward.StatusOf(row, record, isPremium: true));
+        normalReceiveStatus = PassReward.StatusOf(row, record, isPremium: false);
+        premiumReceiveStatus = PassReward.StatusOf(row, record, isPremium: true);
         UpdateState(normalReceiveStatus, buttonNormal, normalMarkReceived, normalMarkCanReceive);
         UpdateState(premiumReceiveStatus, buttonPremium, premiumMarkReceived, premiumMarkCanReceive);
         premiumMarkLock.Active = !record.premiumUnlocked;

@@ -13,6 +13,7 @@ public sealed class LuckyWheelViewManager : Component
 
     private const float CellAngle = 360f / numberItem;
     private const float WholeTurns = 6f * 360f;
+    private const float RestSeconds = 0.4f;
 
     private static readonly SoundData Pushed = new("UI", "Wheel Spin"), Won = new("UI", "Wheel Prize");
 
@@ -116,6 +117,8 @@ public sealed class LuckyWheelViewManager : Component
         diaQuay.Transform.DoLocalRotate(CellAngle * turn.Index + WholeTurns, spinDuration).SetEase(spinCurve.At);
         yield return new WaitSeconds(spinDuration);
         Won.Play();
+        // Long enough to see where it stands.
+        yield return new WaitSeconds(RestSeconds);
         EndTurn();
         PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);
     }

@@ -11,6 +11,8 @@ public sealed class PopupPiggyBankPlusProgress : Component
     private const int Gems = 5;
     private const float waitTimeAfterPlusProgress = 1f;
 
+    private static readonly SoundData Rings = new("UI", "Piggy Gem");
+
     private Sequence? piggyTween;
 
     public required ViewAnim viewAnim { get; init; }
@@ -77,6 +79,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
         gem.Transform.DoMove(gemFallEndPoint.Position, seconds).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
         {
             gem.Destroy();
+            Rings.PlayIfNotInFrame();
             RunPiggyBounceAnimation(seconds * 0.95f);
         });
     }

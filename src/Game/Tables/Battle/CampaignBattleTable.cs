@@ -11,6 +11,11 @@ public sealed class CampaignBattleRow
 
     public int Level { get; init; }
     public int Wave { get; init; }
+
+    /// <summary>How many times his hit points everybody has on the two higher difficulties.</summary>
+    public float Medium { get; init; } = 2f;
+    public float Hard { get; init; } = 4f;
+
     internal string MoveData { get; init; } = "";
     internal string StatData { get; init; } = "";
     internal string CombatData { get; init; } = "";

@@ -60,12 +60,14 @@ public sealed class TextWaveView : Component
     public float disappearDuration = 0.5f;
     public Curve appearEase = Curve.EaseInOut;
     public Curve disappearEase = Curve.EaseInOut;
+    public SoundData? sfx;
 
     public void ShowTextWave(string content)
     {
         currentTweener?.Kill();
         Object.Active = true;
         textWave.Text = content;
+        sfx?.Play();
         textWave.Transform.Position = appearPos.Transform.Position;
         currentTweener = textWave.Transform.DoMoveX(endAppearPos.Transform.Position.X, appearDuration).SetEase(appearEase.At).OnComplete(Leave);
     }

@@ -68,7 +68,8 @@ internal sealed class Eyes(Skill skill, Random chance)
         foreach (var thing in found)
         {
             if (thing.Object.Layer == LayerLibrary.Enemy) Victims.Add(thing.Transform.Position);
-            See(thing, ship, reach);
+            if (thing.Object.Get<GiftOnTouch>() is null) See(thing, ship, reach);
+            else Pickups.Add(thing.Transform.Position);
         }
         screen.OverlapInScreenAll(1 << LayerLibrary.Pickup, found);
         foreach (var gift in found)

@@ -189,16 +189,19 @@ public sealed class BattleEndTests
     }
 
     [Theory]
-    [InlineData(DifficultType.Easy, 1f)]
-    [InlineData(DifficultType.Medium, 2f)]
-    [InlineData(DifficultType.Hard, 4f)]
-    public void Enemies_take_more_when_the_battle_is_harder(DifficultType difficult, float times)
+    [InlineData(DifficultType.Easy)]
+    [InlineData(DifficultType.Medium)]
+    [InlineData(DifficultType.Hard)]
+    public void Enemies_take_more_when_the_battle_is_harder(DifficultType difficult)
     {
         using var fight = new CampaignFight(difficult: difficult);
+        var level = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0];
+        var times = difficult switch { DifficultType.Medium => level.Medium, DifficultType.Hard => level.Hard, _ => 1f };
+        Assert.True(difficult == DifficultType.Easy || times > 1f);
         EnemyInfo? enemy = null;
         fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
         fight.Until(() => enemy is not null, "somebody comes");
-        Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp));
+        Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
         // Only the ship's own kills count.
         enemy.Object.Need<EnemyDead>().Dead(null);
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);

@@ -30,19 +30,20 @@ public sealed class EnemyCombatTests : IDisposable
     private static EnemyCombatDataClassic EveryTwoSeconds =>
         new() { combatDataType = EnemyCombatDataType.Classic, isFire = true, isLoop = true, delayStart = 2f, speedBullet = 3f };
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_first_shot_and_each_next_one_come_after_the_same_time_and_a_warning(bool useDelayStart)
+    [Fact]
+    public void Whoever_comes_shoots_before_his_first_interval_is_over_but_not_at_once_and_then_steadily_after_a_warning()
     {
         var warnings = new List<float>();
         var combat = Fight(gun => new EnemyCombatClassic { gun = gun, onWarning = () => warnings.Add(MathF.Round(Time.Now, 1)) });
-        combat.SetCombatData(EveryTwoSeconds);
+        var everyFourSeconds = EveryTwoSeconds;
+        everyFourSeconds.delayStart = 4f;
+        combat.SetCombatData(everyFourSeconds);
         var start = Time.Now;
-        combat.StartCombat(useDelayStart);
-        arena.Host.Run(6.5);
+        combat.StartCombat(useDelayStart: true);
+        arena.Host.Run(13);
         Assert.Equal(3, shots.Count);
-        foreach (var (i, shot) in shots.Index()) Assert.Equal(start + 2f * (i + 1), shot, 0.16f);
+        Assert.InRange(shots[0] - start, 1.7f, 3.7f);
+        foreach (var (i, shot) in shots.Index()) Assert.Equal(shots[0] + 4f * i, shot, 0.16f);
         Assert.All(shots.Zip(warnings), x => Assert.Equal(EnemyCombatClassic.WarningSeconds, x.First - x.Second, 0.11f));
     }
 

@@ -13,7 +13,7 @@ public class BulletNormal : Bullet
     public override void DestroyBullet()
     {
         // A small bullet leaves a small mark.
-        destroyVfxTemplate?.PlayAt(Transform.Position, Transform.WorldScale.X);
+        if (destroyVfxTemplate is { } mark && HitMarks.HasRoomAt(Transform.Position)) mark.PlayAt(Transform.Position, Transform.WorldScale.X);
         DestroyBulletSilent();
     }
 

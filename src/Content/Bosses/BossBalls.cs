@@ -1,0 +1,88 @@
+using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>What bosses throw that nobody else has: one knows from the ball whom one fights.</summary>
+internal static class BossBalls
+{
+    [Template("Bullet/enemy/buoy")]
+    public static readonly Template<Bullet> Buoy = Pink("buoy", spin: 120f);
+
+    [Template("Bullet/enemy/rivet")]
+    public static readonly Template<Bullet> Rivet = Amber("rivet", spin: 300f);
+
+    [Template("Bullet/enemy/sting")]
+    public static readonly Template<Bullet> Sting = Amber("sting");
+
+    [Template("Bullet/enemy/splash")]
+    public static readonly Template<Bullet> Splash = Pink("splash");
+
+    [Template("Bullet/enemy/snowball")]
+    public static readonly Template<Bullet> Snowball = Pink("snowball", spin: 90f);
+
+    [Template("Bullet/enemy/peanut")]
+    public static readonly Template<Bullet> Peanut = Amber("peanut", spin: 260f);
+
+    [Template("Bullet/enemy/cymbal")]
+    public static readonly Template<Bullet> Cymbal = Amber("cymbal", spin: 60f);
+
+    [Template("Bullet/enemy/lightning ball")]
+    public static readonly Template<Bullet> Spark = Pink("spark");
+
+    [Template("Bullet/enemy/egg")]
+    public static readonly Template<Bullet> Egg = Pink("egg", spin: 140f);
+
+    [Template("Bullet/enemy/petal")]
+    public static readonly Template<Bullet> Petal = Pink("petal", spin: 180f);
+
+    [Template("Bullet/enemy/tooth")]
+    public static readonly Template<Bullet> Tooth = Amber("tooth");
+
+    [Template("Bullet/enemy/pumpkin")]
+    public static readonly Template<Bullet> Pumpkin = Amber("pumpkin", radius: 0.13f);
+
+    [Template("Bullet/enemy/pip")]
+    public static readonly Template<Bullet> Pip = Amber("pip");
+
+    [Template("Bullet/enemy/note")]
+    public static readonly Template<Bullet> Note = Pink("note", upright: true);
+
+    [Template("Bullet/enemy/gear")]
+    public static readonly Template<Bullet> Gear = Amber("gear", spin: 200f, radius: 0.12f);
+
+    [Template("Bullet/enemy/quill")]
+    public static readonly Template<Bullet> Quill = Pink("quill");
+
+    [Template("Bullet/enemy/weight")]
+    public static readonly Template<Bullet> Weight = Amber("weight", upright: true);
+
+    [Template("Bullet/enemy/mask")]
+    public static readonly Template<Bullet> Mask = Pink("mask", upright: true);
+
+    // The same in a wall.
+
+    [Template("Bullet/enemy/splash brick")]
+    public static readonly Template<Bullet> SplashBrick = BossBullets.BrickOf("enemy_splash", HitEffects.HostileSpark);
+
+    [Template("Bullet/enemy/snow brick")]
+    public static readonly Template<Bullet> SnowBrick = BossBullets.BrickOf("enemy_snowball", HitEffects.HostileSpark);
+
+    [Template("Bullet/enemy/peanut brick")]
+    public static readonly Template<Bullet> PeanutBrick = BossBullets.BrickOf("enemy_peanut", HitEffects.HostileAmber);
+
+    [Template("Bullet/enemy/pumpkin brick")]
+    public static readonly Template<Bullet> PumpkinBrick = BossBullets.BrickOf("enemy_pumpkin", HitEffects.HostileAmber);
+
+    [Template("Bullet/enemy/gear brick")]
+    public static readonly Template<Bullet> GearBrick = BossBullets.BrickOf("enemy_gear", HitEffects.HostileAmber);
+
+    private static Template<Bullet> Pink(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>
+        Of(art, HitEffects.HostileSpark, spin, radius, upright);
+
+    private static Template<Bullet> Amber(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>
+        Of(art, HitEffects.HostileAmber, spin, radius, upright);
+
+    private static Template<Bullet> Of(string art, Template<ParticleEmitter> hit, float spin, float radius, bool upright) =>
+        Shot.Of(Side.Enemy, new($"enemy_{art}", hit) { Radius = radius, Spin = spin, FacesFlight = spin == 0f && !upright }, Flight.Straight);
+}

@@ -1,0 +1,23 @@
+using Game.Tests.Battle.Campaign;
+using Vantoria.Missions;
+
+namespace Game.Tests.Everyday;
+
+public sealed class MissionsInBattleTests
+{
+    [Fact]
+    public void A_battle_counts_for_missions_and_achievements_but_not_who_was_let_go()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        foreach (var row in DailyMissionTable.Rows) row.Motor!.StartMotor();
+        AchievementDI.StartAllAchievementMotor();
+        fight.Begin(level: 1);
+        fight.Until(() => Scenes.Find<EnemyDead>() is not null, "somebody comes");
+        fight.Kill(killer: null);
+        fight.WinThrough();
+        var killed = fight.Battle.battleStatus.totalEnemyKilled;
+        Assert.Equal((killed, killed), (DailyMissionDI.GetProgress("daily_kill_1"), AchievementDI.GetProgress("achie_kill")));
+        Assert.Equal((1f, 1f, 5f, 5f), (DailyMissionDI.GetProgress("daily_enter_campaign"), AchievementDI.GetProgress("achie_win"),
+            DailyMissionDI.GetProgress("daily_wave_1"), AchievementDI.GetProgress("achie_wave")));
+    }
+}

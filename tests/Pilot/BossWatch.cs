@@ -1,0 +1,19 @@
+namespace Vantoria.Pilot;
+
+/// <summary>Sees how long the boss stands from the first hit on, and so what the ship deals him in a second. His hit points follow from that.</summary>
+internal sealed class BossWatch
+{
+    private float begin = float.NaN, end, damage;
+
+    /// <summary>0 when there was none.</summary>
+    public float Seconds => float.IsNaN(begin) ? 0f : end - begin;
+
+    public float DamageASecond => Seconds > 0f ? damage / Seconds : 0f;
+
+    public void Hear(in DamageResult result)
+    {
+        if (result.HpLost <= 0f || result.objectTakeDamage?.Tag != TagLibrary.Boss) return;
+        if (float.IsNaN(begin)) begin = Time.Now;
+        (end, damage) = (Time.Now, damage + result.HpLost);
+    }
+}

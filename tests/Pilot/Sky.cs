@@ -1,0 +1,45 @@
+namespace Vantoria.Pilot;
+
+/// <summary>Counts who and what is in sight, from the first wave on. Waiting for a boss who is on his way does not count as an empty sky.</summary>
+internal sealed class Sky
+{
+    private readonly List<Collider> found = [];
+    private readonly HashSet<EnemyInfo> seen = [];
+    private int looks, emptyLooks;
+    private float enemies, shots, emptySince = float.NaN;
+
+    /// <summary>On average.</summary>
+    public float Enemies => enemies / Math.Max(looks, 1);
+
+    public float Shots => shots / Math.Max(looks, 1);
+
+    /// <summary>The part of the time with nobody in sight, from 0 to 1.</summary>
+    public float Empty => emptyLooks / (float)Math.Max(looks, 1);
+
+    /// <summary>Seconds of the longest stretch of it.</summary>
+    public float LongestEmpty { get; private set; }
+
+    public void Look()
+    {
+        var screen = ScreenInWorld.Instance;
+        seen.Clear();
+        screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
+        foreach (var body in found)
+            if (body.Object.GetInParents<EnemyInfo>() is { } enemy) seen.Add(enemy);
+        if (seen.Count == 0 && Scenes.FindAll<EnemyInfo>().Any(x => x.Object.Tag == TagLibrary.Boss))
+        {
+            emptySince = float.NaN;
+            return;
+        }
+        screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask, found);
+        (looks, enemies, shots) = (looks + 1, enemies + seen.Count, shots + found.Count);
+        if (seen.Count > 0)
+        {
+            emptySince = float.NaN;
+            return;
+        }
+        emptyLooks++;
+        if (float.IsNaN(emptySince)) emptySince = Time.Now;
+        LongestEmpty = MathF.Max(LongestEmpty, Time.Now - emptySince);
+    }
+}
