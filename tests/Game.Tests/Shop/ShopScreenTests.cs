@@ -1,6 +1,7 @@
 using Game.Tests.UI;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
+using Vantoria.Content.Shop;
 
 namespace Game.Tests.Shop;
 
@@ -86,5 +87,27 @@ public sealed class ShopScreenTests : IDisposable
         Assert.False(decision.IsFinished);
         revive.buttonReviveWithGem.Click();
         Assert.Equal((DecideType.Revive, 60f), (decision.Result, MoneyDI.Gem));
+    }
+    [Fact]
+    public void The_ways_to_the_end_of_the_ads_close_when_it_is_bought()
+    {
+        var (row, corner) = (PopupRemoveAds.Row(), PopupRemoveAds.MiniButton(UiRect.Center(60f, 60f)));
+        host.Add(new SceneObject("shop") { new Canvas(), row, corner });
+        host.Frame();
+        corner.Need<Button>().Click();
+        var popup = Scenes.Find<PopupRemoveAdsManager>()!;
+        host.Run(0.5);
+        Assert.Equal("4.99$", popup.textButtonBuy.Text);
+        popup.buttonBuy.Click();
+        host.Run(0.5);
+        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
+        host.Run(0.5);
+        Assert.Equal(("Ads removed. Thank you!", false, false), (popup.textNotify.textComponent.Text, popup.buttonBuy.Object.Active, corner.Active));
+        Assert.Equal(["Ads removed. Thank you!"], row.GetAllInChildren<Label>().Where(x => x.IsActiveAndEnabled && x.Text.Length > 0).Select(x => x.Text));
+        popup.viewAnim.Close();
+        host.Run(0.5);
+        row.Need<Button>().Click();
+        host.Run(0.5);
+        Assert.True(popup.viewAnim.IsClosed);
     }
 }
