@@ -30,9 +30,9 @@ public sealed partial class StartTime : IBenchmark
         };
         using var game = Process.Start(start)!;
         var errors = game.StandardError.ReadToEndAsync();
-        var said = game.StandardOutput.ReadToEnd();
+        game.StandardOutput.ReadToEnd();
         game.WaitForExit();
-        var line = FirstPicture().Match(said);
+        var line = FirstPicture().Match(File.ReadAllText(Path.Combine(folder, "log.txt")));
         if (game.ExitCode != 0 || !line.Success) throw new InvalidOperationException($"The game did not show a picture (it needs a display): {errors.Result}");
         return double.Parse(line.Groups[1].Value);
     }

@@ -2,10 +2,16 @@
 # builds when something changed, and starts a virtual screen where there is none.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
-mkdir -p build
 
 say() { printf '%s\n' "$*" >&2; }
 fail() { say "$@"; exit 1; }
+
+need_own_files() {
+    [ -z "$(find . -path ./.git -prune -o ! -writable -print -quit)" ] ||
+        fail "Some files in $PWD belong to another user, perhaps since a start with sudo. Run this once, then start again:
+  sudo chown -R $(id -un) '$PWD'"
+}
+mkdir -p build 2>/dev/null || need_own_files
 
 # The SDK asks for ICU otherwise; the game itself needs none.
 export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
@@ -29,6 +35,9 @@ need() {
 need_system() {
     [[ $'\n'$(dotnet --list-sdks 2>/dev/null) == *$'\n10.'* ]] ||
         fail "Vantoria is built with the .NET 10 SDK, which is not here. Get it from https://dot.net and start again."
+    # NuGet packages come over a safe line.
+    need libssl3 libssl.so.3
+    [ -s /etc/ssl/certs/ca-certificates.crt ] || missing+=(ca-certificates)
     need libgl1 libGL.so.1
     need libgl1-mesa-dri 'dri/*_dri.so' 'libgallium*.so'
     need libx11-6 libX11.so.6
@@ -55,9 +64,7 @@ Installing them failed; the whole story is in $PWD/build/install.log"
 
 # build PROJECT: builds it and keeps a list of what it came from and what it made.
 build() {
-    [ -z "$(find . -path ./.git -prune -o ! -writable -print -quit)" ] ||
-        fail "Some files in $PWD belong to another user, perhaps since a start with sudo. Run this once, then start again:
-  sudo chown -R $(id -un) '$PWD'"
+    need_own_files
     (
         # One build at a time. The build's servers live on, so they must not inherit the lock.
         flock -n 9 || { say "Waiting for another build ..."; flock 9; }
@@ -85,5 +92,5 @@ need_display() {
     exec 8<&-
     setsid sh -c "tail --pid=$$ -f /dev/null; kill $screen" </dev/null >/dev/null 2>&1 &
     export DISPLAY=:$number
-    say "No display here: playing on a virtual screen (DISPLAY=$DISPLAY)."
+    say "No display here: playing on a virtual screen (DISPLAY=$DISPLAY). For a picture of it: ./play --shot picture.png --after 5"
 }

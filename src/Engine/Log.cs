@@ -41,6 +41,9 @@ public static class Log
 
     public static bool ToConsole { get; set; } = true;
 
+    /// <summary>What is less important stands in the file alone.</summary>
+    public static LogLevel LeastOnConsole { get; set; } = LogLevel.Info;
+
     public static void Info(string text, EngineObject? context = null) => Write(new(LogLevel.Info, text, context, null));
     public static void Warning(string text, EngineObject? context = null) => Write(new(LogLevel.Warning, text, context, null));
     public static void Error(string text, EngineObject? context = null) => Write(new(LogLevel.Error, text, context, null));
@@ -72,7 +75,7 @@ public static class Log
     {
         lock (Gate)
         {
-            if (ToConsole) (entry.Level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine(entry);
+            if (ToConsole && entry.Level >= LeastOnConsole) (entry.Level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine(entry);
             if (filePath is not null) WriteToFile(entry);
         }
         Written?.Invoke(entry);

@@ -33,6 +33,7 @@ internal static class GameProgram
         {
             using var folder = DataFolderLock.Take(App.DataFolder);
             Log.OpenFile(Path.Combine(App.DataFolder, "log.txt"));
+            Log.LeastOnConsole = LogLevel.Warning;
             AppDomain.CurrentDomain.UnhandledException += (_, failed) => Log.Exception((Exception)failed.ExceptionObject);
             TaskScheduler.UnobservedTaskException += (_, failed) => Log.Exception(failed.Exception);
             try
@@ -79,7 +80,7 @@ internal static class GameProgram
         void SayWhenFirstShown()
         {
             window.Shown -= SayWhenFirstShown;
-            Log.Info($"First picture after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms");
+            Log.Info($"First picture after {(DateTime.Now - Started).TotalMilliseconds:0} ms");
         }
     }
 
@@ -96,6 +97,11 @@ internal static class GameProgram
         if (battle is not null) App.LoadHooks.Add(battle);
         else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen));
     }
+
+    /// <summary>The script that starts the game becomes it; its own work before that does not count.</summary>
+    private static DateTime Started => long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
+        ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
+        : Process.GetCurrentProcess().StartTime;
 
     /// <summary>Before there is a window: whoever cannot save should know it before playing.</summary>
     private static void LogIn()

@@ -66,6 +66,29 @@ public sealed class SoundTests : IDisposable
     private SoundSource Play(string sound) => Sounds.Play("Test", sound)!;
 
     [Fact]
+    public void Packed_music_sounds_as_it_did_and_a_damaged_file_says_so()
+    {
+        // A loud chord that goes round, the sides in turn, with a noise that nobody can guess.
+        var noise = new Random(1);
+        short[] samples = [.. Enumerable.Range(0, 2 * 44100).Select(i =>
+            (short)(9000 * Math.Sin(i / 2 * 0.0628318530718 * (i % 2 + 1)) + 4000 * Math.Sin(i / 2 * 0.188495559) + noise.Next(-300, 300)))];
+        var file = Path.Combine(assets, "Sound/Test/tune.tune");
+        var packed = TuneCodec.Encode(samples, 44100, channels: 2);
+        File.WriteAllBytes(file, packed);
+        var clip = Resources.Load<SoundClip>("Sound/Test/tune")!;
+        Assert.Equal((1f, 44100), (clip.Length, clip.SampleRate));
+        var heard = clip.Load().Data;
+        double Power(IEnumerable<double> values) => values.Average(x => x * x);
+        var missing = Power(samples.Zip(heard, (a, b) => (double)(a - b))) / Power(samples.Select(x => (double)x));
+        Assert.True(10 * Math.Log10(missing) < -35, $"The noise lies only {-10 * Math.Log10(missing):0} dB below the music.");
+        Assert.InRange(Math.Abs(heard[0] - samples[0]), 0, 400);
+        Assert.True(packed.Length * 4.8 < samples.Length * 2, "Packed music is nearly five times as small.");
+
+        File.WriteAllBytes(file, packed[..^5]);
+        Assert.Throws<InvalidDataException>(clip.Load);
+    }
+
+    [Fact]
     public void A_sound_ends_after_its_length_in_real_time_and_is_recycled()
     {
         Time.Scale = 0f;

@@ -4,6 +4,7 @@ using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
 using Nimbrel.TutorialSystem;
 using Vantoria.Content.UI;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
@@ -29,6 +30,10 @@ public static class PictureTour
     public static readonly PictureStop[] Stops =
     [
         new("home", () => { }),
+        new("lit button", () => TutorialHighlighter.Instance.HighlightButton(
+            MainMenuManager.Instance!.viewTab.GetTab(MenuPlan.Hangar)!.button!, endHighlightOnClick: true, "lesson upgrade"))
+            { Close = () => TutorialHighlighter.Instance.Back() },
+        new("terms", () => Open("popup gdrp")),
         new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")),
         new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")),
         new("starter pack", () => PackGroup.Starter.OpenAvailable()),
@@ -121,6 +126,7 @@ public static class PictureTour
         new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
         new("lose", () => Battle.popupLose.Show(Tally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
         new("win", () => Battle.popupWin.Show(Tally)) { Scene = Campaign.SceneName, Seconds = 2f },
+        new("first battle", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
     ];
 
     /// <summary>Of a battle with something to tell.</summary>

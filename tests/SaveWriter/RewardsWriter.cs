@@ -1,5 +1,6 @@
 using GameDataTable;
 using Nimbrel.SaveGameSystem;
+using Vantoria.Missions;
 using Vantoria.Player;
 
 /// <summary>
@@ -9,6 +10,7 @@ using Vantoria.Player;
 public static class RewardsWriter
 {
     public const int Gems = 1_000_000, Chests = 100_000, SpinPrice = 30;
+    public const string Achievement = "achie_win";
     private const int Days = 20_000;
 
     public static void Write()
@@ -36,10 +38,31 @@ public static class RewardsWriter
                 WheelTurn.TakeForGem();
                 ChestOpening.OpenOwned("chest_1");
                 PassReward.Collect(1, DailyRewardDI.ReceivedToDay, isPremium: false);
+                ClaimMissions(tree);
             }
             tree.SaveAllChangesImmediately();
             Console.WriteLine(DailyRewardDI.ReceivedToDay);
         }
+    }
+
+    /// <summary>New missions, all of them done, and one level more of an achievement and the special mission.</summary>
+    private static void ClaimMissions(Database tree)
+    {
+        lock (tree)
+        {
+            DailyMissionDI.ResetNewDay();
+            tree["mission_days"].IntValue++;
+        }
+        foreach (var id in DailyMissionDI.GetListMissionToday())
+        {
+            DailyMissionDI.PlusProgressPure(id, 1f);
+            DailyMissionDI.ClaimMissionReward(id);
+        }
+        AchievementDI.PlusProgressPure(Achievement, 1f);
+        AchievementDI.ClaimReward(Achievement);
+        SpecialMissionDI.StartTime = Clock.Now;
+        SpecialMissionDI.PlusItem(1);
+        SpecialMissionDI.ClaimReward();
     }
 
     /// <summary>Each source has an item of its own.</summary>
@@ -50,6 +73,10 @@ public static class RewardsWriter
         GachaTable.InitTable([new() { Id = "chest_1" }]);
         GachaSlotTable.InitTable([new() { Id = "chest_1", Slot = 1, Probability = 100, ListItemDataJson = """[{"id": "slow_time", "amount": 1, "probability": 1}]""" }]);
         CampaignPassLevelTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new CampaignPassLevelRow { Chapter = 1, Level = level, Required = 1, NormalRewardGemAmount = 2 })]);
+        DailyMissionTable.InitTable([.. DailyMissionTable.Rows.Where(row => row.Id is "daily_win_1" or "daily_win_2")
+            .Select(row => new DailyMissionRow { Id = row.Id, MotorName = row.Id, Request = 1, RewardCoinAmount = 2 })]);
+        AchievementLevelTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new AchievementLevelRow { Id = Achievement, Level = level, Request = 1, RewardGemAmount = 2 })]);
+        SpecialMissionTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new SpecialMissionRow { Level = level, Required = 1, RewardDroneTicket = 1 })]);
     }
 
     private sealed class DailyClock : TimeProvider

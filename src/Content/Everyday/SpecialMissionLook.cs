@@ -67,7 +67,7 @@ public static class SpecialMissionLook
     }
 
     /// <summary>The same for the end of a battle, with the time that is left, and a button when something can be collected.</summary>
-    internal static SceneObject SmallPanel()
+    public static SceneObject SmallPanel()
     {
         var (icon, count) = Pill(26f);
         var (title, countdown) = (Kit.Text("ends in", 18f, UiRect.At(Align.Top, 0f, -50f, 170f, 22f), Kit.Soft), Countdown(20f));
@@ -87,15 +87,18 @@ public static class SpecialMissionLook
 
     /// <summary>Until the next mission, which begins when the time is over.</summary>
     private static SceneObject Countdown(float size) =>
-        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: SpecialMissionDI.StartIfDue, hasClock: false);
+        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunActionDelayUnscaledTime(SpecialMissionDI.StartIfDue, 0f), hasClock: false,
+            listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
 
+    /// <summary>Once every level is done, a cup takes the place of what was collected.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {
             UiRect.Fill(6f), new Mask(),
             Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Color.Hex("#ff8a5ac0")),
             Kit.Picture("fx/rays", UiRect.Center(900f, 900f), Color.Hex("#ffc0a078")).With(new Turn { degreesPerSecond = 5f }),
-        }));
+        }, Kit.Picture("item/trophy", UiRect.Center(270f, 270f, y: -14f)).With(new Hover())
+            .ShownWhile(new Sign(() => SpecialMissionDI.IsCompleteAllLevel, MissionsPage.ListenToSpecial))));
 
     private static SceneObject Floating(float x, float y, float size) =>
         Item(UiRect.Center(size, size, x, y), Color.White.WithAlpha(0.4f)).With(new Hover());

@@ -49,7 +49,9 @@ public static partial class Kit
 
     /// <summary>A pill that counts down to a moment, in days as well when there are any left.</summary>
     /// <param name="ended">Called once, when the moment comes while the pill is shown or has passed when it appears.</param>
-    public static SceneObject Countdown(Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true)
+    /// <param name="listen">Subscribes what it is given to all that may change the moment.</param>
+    public static SceneObject Countdown(
+        Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)
     {
         var text = Text("", size, color: Gold);
         var time = new ExpirationTimeDisplayer { textTime = text.Need<Label>(), onExpired = ended, hasDays = true };
@@ -58,7 +60,7 @@ public static partial class Kit
             {
                 time.expirationTime = end();
                 time.StartDisplay();
-            }), time, hasClock ? Picture("item/clock", UiRect.Center(size * 1.2f, size * 1.2f)) : null, text);
+            }, listen), time, hasClock ? Picture("item/clock", UiRect.Center(size * 1.2f, size * 1.2f)) : null, text);
     }
 
     /// <summary>Buys for real money: the button shows what the store asks for the product.</summary>

@@ -24,7 +24,7 @@ public static class PopupPiggyBankLook
         var old = Kit.StruckOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
         var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 976f, Stage(bar, UiRect.Along(Align.Top, 470f, inset: 102f, margin: 14f), full), Fill(bar, 596f), timeRow, buy,
-            Kit.Text("piggy bank fills", 34f, UiRect.Along(Align.Bottom, 110f, inset: 120f, margin: 50f), Kit.Soft).ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
+            Kit.Text("piggy bank fills", 34f, UiRect.Along(Align.Bottom, 110f, inset: 150f, margin: 50f), Kit.Soft).ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
         return popup.With(new PopupPiggyBankMain
         {
             viewAnim = popup.Need<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(), buttonBuy = buy.Need<Button>(), textPriceOriginal = old.Label(),

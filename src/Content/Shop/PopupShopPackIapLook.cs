@@ -15,12 +15,14 @@ public static class PopupShopPackIapLook
     {
         PopupShopPackIapWithShip? pack = null;
         var ship = new FlyingShip(() => Ship(pack!.packId));
+        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -22f), ship, new UpToDate(ship.Show) };
+        stage.Transform.LocalScale = new Vector2(0.9f);
         var sign = new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false };
         var stars = new ProgressBar();
         var (name, row) = HangarParts.Title(stars);
         var parts = new Parts("#7a35ffff", () => pack!.packId,
             new SceneObject("sign") { UiRect.Center(1f, 1f), sign },
-            new SceneObject("ship") { UiRect.Center(600f, 560f, y: -24f), ship, new UpToDate(ship.Show) },
+            stage,
             Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row));
         return parts.Popup.With(pack = new PopupShopPackIapWithShip
         {

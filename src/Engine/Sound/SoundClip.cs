@@ -6,8 +6,7 @@ namespace Nimbrel.Engine;
 /// <summary>One built sound file. Its length is known without a sound device; its samples load when it is first heard.</summary>
 public sealed class SoundClip
 {
-    public const string Extension = ".wav";
-
+    private const string Plain = ".wav";
     private const int HeaderSize = 44;
 
     private readonly int channels;
@@ -37,6 +36,13 @@ public sealed class SoundClip
     public Samples Load()
     {
         var samples = new short[Frames * channels];
+        if (File.EndsWith(TuneCodec.Extension))
+        {
+            var file = System.IO.File.ReadAllBytes(File);
+            if (TuneCodec.ReadHeader(file, file.Length) != (SampleRate, channels, Frames)) throw Damaged(File);
+            TuneCodec.Decode(file, channels, samples);
+            return new Samples(samples, channels);
+        }
         using var stream = System.IO.File.OpenRead(File);
         if (stream.Length != HeaderSize + samples.Length * sizeof(short)) throw Damaged(File);
         stream.Position = HeaderSize;
@@ -44,12 +50,25 @@ public sealed class SoundClip
         return new Samples(samples, channels);
     }
 
+    /// <summary>Where a sound of this resource path lies, or none.</summary>
+    internal static string? FileOf(string path) => Resources.FileOf(path, Plain, TuneCodec.Extension);
+
     /// <summary>The clip at a resource path, or none.</summary>
     internal static SoundClip? Open(string path)
     {
-        if (Resources.FileOf(path, Extension) is not { } file) return null;
+        if (FileOf(path) is not { } file) return null;
         Span<byte> header = stackalloc byte[HeaderSize];
-        using (var stream = System.IO.File.OpenRead(file)) stream.ReadAtLeast(header, HeaderSize, throwOnEndOfStream: false);
+        long size;
+        using (var stream = System.IO.File.OpenRead(file))
+        {
+            stream.ReadAtLeast(header, HeaderSize, throwOnEndOfStream: false);
+            size = stream.Length;
+        }
+        if (file.EndsWith(TuneCodec.Extension))
+        {
+            var (rate, sides, frames) = TuneCodec.ReadHeader(header, size) ?? throw Damaged(file);
+            return new SoundClip(path, file, rate, sides, frames);
+        }
         var channels = BinaryPrimitives.ReadInt16LittleEndian(header[22..]);
         var sampleRate = BinaryPrimitives.ReadInt32LittleEndian(header[24..]);
         var bytes = BinaryPrimitives.ReadInt32LittleEndian(header[40..]);

@@ -65,7 +65,7 @@ public sealed class SoundDatabase
     private static IEnumerable<string> Takes(string path, string name)
     {
         var takes = new List<string> { name };
-        while (Resources.FileOf($"{path}/{name}~{takes.Count + 1}", SoundClip.Extension) is not null) takes.Add($"{name}~{takes.Count + 1}");
+        while (SoundClip.FileOf($"{path}/{name}~{takes.Count + 1}") is not null) takes.Add($"{name}~{takes.Count + 1}");
         return takes;
     }
 

@@ -51,6 +51,17 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
+    public void A_mirror_shows_another_element_where_it_stands_itself()
+    {
+        var shown = Show(new SceneObject("faded") { UiRect.Center(300, 300), new GroupAlpha { Alpha = 0.2f }, Box("box", 100, 60) }).Children[0];
+        Show(new SceneObject("mirror") { UiRect.Center(100, 60, 150, 400), new Mirror { Subject = shown } }).Transform.LocalScale = new Vector2(2f);
+        Host.Frame();
+        var corners = backend.Last.Vertices[4..8].ToArray();
+        Assert.Equal((new Vector2(0.5f, 3.4f), new Vector2(2.5f, 4.6f), 1f),
+            (corners[0].Position, corners[2].Position, corners[0].Tint.W));
+    }
+
+    [Fact]
     public void Groups_fade_and_masks_hide_what_is_below_them()
     {
         var image = new SceneObject("image") { UiRect.Center(100, 100), new Image { Color = new Color(1f, 0f, 0f, 0.5f) } };

@@ -10,15 +10,15 @@ public static class MissionsTrial
 {
     private const int LevelsWon = 12;
 
-    [Scene("Gallery/missions"), Tile("item/mission", GalleryPart.Screens)]
+    [Scene("Gallery/collect missions"), Tile("item/mission", GalleryPart.Screens)]
     public static readonly SceneTemplate Daily = Page(MissionsPage.Daily, "Collect what is done, and come back tomorrow for new missions.",
         player => [new("collect every mission", CollectAll), new("let a day pass", () => Tomorrow(player))]);
 
-    [Scene("Gallery/achievements"), Tile("item/trophy", GalleryPart.Screens)]
+    [Scene("Gallery/collect achievements"), Tile("item/trophy", GalleryPart.Screens)]
     public static readonly SceneTemplate Achievements = Page(MissionsPage.Achievements, "Collect one level after another.",
         _ => [new("collect all that is reached", CollectAchievements)]);
 
-    [Scene("Gallery/special mission"), Tile("item/special_mission_1", GalleryPart.Screens)]
+    [Scene("Gallery/collect lanterns"), Tile("item/special_mission_1", GalleryPart.Screens)]
     public static readonly SceneTemplate Special = Page(MissionsPage.Special, "Find what this level asks for, and see what the next one gives.",
         _ => [new("find enough and collect", CollectSpecial)]);
 

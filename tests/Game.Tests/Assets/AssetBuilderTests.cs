@@ -60,7 +60,7 @@ public sealed class AssetBuilderTests : IDisposable
         byte[] Build(string name)
         {
             BuildInto(Path.Combine(folder, name, "assets"));
-            return File.ReadAllBytes(Path.Combine(folder, name, "assets/Sound/Music/Tune.wav"));
+            return File.ReadAllBytes(Path.Combine(folder, name, "assets/Sound/Music/Tune.tune"));
         }
 
         var first = Build("first");

@@ -1,3 +1,4 @@
+using Vantoria.Content.UI;
 using Vantoria.Missions;
 
 namespace Game.Tests.Everyday;
@@ -86,5 +87,32 @@ public sealed class SpecialMissionTests : IDisposable
         Scenes.Load(MainMenuManager.SceneName, new SceneTemplate(() => []));
         host.Frame();
         Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
+    }
+
+    [Fact]
+    public void Two_panels_show_the_same_and_a_reward_is_collected_once()
+    {
+        Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
+        for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        SpecialMissionDI.StartIfDue();
+        SpecialMissionDI.PlusItem(10);
+        var page = ViewResources.Instance.Need<ViewAnim>("special mission");
+        page.Open();
+        var (big, small) = (page.Object.GetInChildren<SpecialMissionInfoBigView>()!,
+            host.Add(SpecialMissionLook.SmallPanel()).GetInChildren<SpecialMissionInfoSmallView>()!);
+        host.Run(0.5);
+        Assert.Equal((true, true), (big.buttonCollect.Object.Active, small.buttonCollect.Object.Active));
+        big.buttonCollect.Click();
+        Assert.Equal((false, false), (big.buttonCollect.Object.Active, small.buttonCollect.Object.Active));
+        small.buttonCollect.Click();
+        Assert.Equal((2, "0/15", "0/15"), (SpecialMissionDI.CurrentLevel, big.textProgress.Text, small.textProgress.Text));
+
+        // The week ends while the page is open.
+        var item = SpecialMissionDI.MissionItemId;
+        host.Calendar.Advance(TimeSpan.FromDays(8));
+        host.Run(1.5);
+        Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
+        Assert.Equal("0/10", big.textProgress.Text);
+        Assert.Empty(host.Errors);
     }
 }

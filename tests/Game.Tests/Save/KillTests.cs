@@ -1,6 +1,7 @@
 using System.Globalization;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
+using Vantoria.Missions;
 
 namespace Game.Tests.Save;
 
@@ -85,7 +86,11 @@ public sealed class KillTests
             Assert.Equal(day, GameItemDI.GetAmountInt("boom"));
             Assert.Equal(RewardsWriter.Chests, GameItemDI.GetAmountInt("chest_1") + GameItemDI.GetAmountInt("slow_time"));
             var collected = CampaignPassDI.GetPassUrDM(1).listNormalRewardReceived.Count;
-            Assert.Equal(RewardsWriter.Gems, (int)MoneyDI.Gem + RewardsWriter.SpinPrice * GameItemDI.GetAmountInt("shield_hp") - collected);
+            var achieved = AchievementDI.GetReceivedRewardLevel(RewardsWriter.Achievement);
+            Assert.Equal(RewardsWriter.Gems, (int)MoneyDI.Gem + RewardsWriter.SpinPrice * GameItemDI.GetAmountInt("shield_hp") - collected - achieved);
+            Assert.Equal(SpecialMissionDI.CurrentLevel - 1, GameItemDI.GetAmountInt("drone_ticket"));
+            var missionDays = tree["mission_days"].IntValue;
+            Assert.Equal(2 * Math.Max(0, missionDays - 1) + DailyMissionDI.CountMissionRewardReceivedToday(), (int)MoneyDI.Coin);
             Assert.InRange(collected, Math.Max(0, day - 1), day);
             Assert.Empty(host.Errors);
         }

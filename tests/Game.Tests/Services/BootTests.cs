@@ -2,6 +2,7 @@ using HouseAds;
 using Nimbrel.AdsSystem;
 using Nimbrel.FirebaseServices;
 using Nimbrel.PopupNotify;
+using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
 using Vantoria.Tutorial;
 
@@ -50,6 +51,15 @@ public sealed class BootTests : IDisposable
         Scenes.Find<HouseAdView>()!.Close();
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
         Assert.Empty(host.Errors);
+    }
+
+    /// <summary>An older save may have to be brought over first.</summary>
+    [Fact]
+    public void What_starts_with_the_first_scene_opens_no_save()
+    {
+        Scenes.Load("empty", new SceneTemplate(() => []));
+        host.Run(1);
+        Assert.False(SaveGame.IsDefaultLoggedIn);
     }
 
     [Fact]

@@ -19,16 +19,26 @@ public sealed class FirstMinutesTests
     /// <summary>What a game that ends now would leave behind.</summary>
     private static string Cut(string folder)
     {
-        // The writer works in real time, and no copy can catch it in the middle as an end does.
-        Thread.Sleep(150);
-        var copy = Directory.CreateTempSubdirectory("vantoria-cut-").FullName;
-        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        // No copy can catch the writer in the middle as an end does; it works in real time, and rests when all is written.
+        for (var tries = 0; ; tries++)
         {
-            var to = Path.Combine(copy, Path.GetRelativePath(folder, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(to)!);
-            File.Copy(file, to);
+            Thread.Sleep(150);
+            var copy = Directory.CreateTempSubdirectory("vantoria-cut-").FullName;
+            try
+            {
+                foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+                {
+                    var to = Path.Combine(copy, Path.GetRelativePath(folder, file));
+                    Directory.CreateDirectory(Path.GetDirectoryName(to)!);
+                    File.Copy(file, to);
+                }
+                return copy;
+            }
+            catch (IOException) when (tries < 50)
+            {
+                Directory.Delete(copy, recursive: true);
+            }
         }
-        return copy;
     }
 
     /// <summary>Starts the game as the program does, and answers the first scene that is the player's.</summary>

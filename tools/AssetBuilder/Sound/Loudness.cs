@@ -11,8 +11,11 @@ internal static class Loudness
         // The weights of a head and an ear, as loudness meters use them.
         var window = (int)(0.4f * Stereo.Rate);
         var hop = window / 4;
-        var blocks = new double[Math.Max(1, (sound.Length + hop - 1) / hop)];
-        foreach (var side in new[] { sound.Left, sound.Right })
+        var (left, right) = (new double[Math.Max(1, (sound.Length + hop - 1) / hop)], new double[Math.Max(1, (sound.Length + hop - 1) / hop)]);
+        Parallel.Invoke(() => Measure(sound.Left, left), () => Measure(sound.Right, right));
+        var blocks = left.Zip(right, (a, b) => a + b).ToArray();
+
+        void Measure(float[] side, double[] blocks)
         {
             var head = new HighShelfFilter(1681.97 / Stereo.Rate, 0.7072, 4.0);
             var ear = new HighPassFilter(38.14 / Stereo.Rate, 0.5);

@@ -10,7 +10,9 @@ internal static class Master
 
     public static void Finish(Stereo sound, Recipe recipe, bool isTune)
     {
-        foreach (var side in new[] { sound.Left, sound.Right })
+        Parallel.Invoke(() => Clean(sound.Left), () => Clean(sound.Right));
+
+        void Clean(float[] side)
         {
             var rumble = new HighPassFilter(28.0 / Tone.Rate, 0.707);
             var shine = new HighShelfFilter(2500.0 / Tone.Rate, 0.707, recipe.Shine);

@@ -47,6 +47,9 @@ internal sealed record Recipe
 
     public Dictionary<string, Instrument> Instruments { get; init; } = [];
 
+    /// <summary>Music is played from patterns; all else is one noise.</summary>
+    public bool IsTune => Instruments.Count > 0;
+
     /// <summary>Sections by name, and the order in which they are played; "theme+2" plays the theme a whole tone higher.</summary>
     public Dictionary<string, Section> Sections { get; init; } = [];
 

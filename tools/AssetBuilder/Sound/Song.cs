@@ -8,6 +8,9 @@ internal sealed class Song(Recipe recipe)
     private const int BeatsInBar = 4;
     private const float TailSeconds = 3.5f;
 
+    /// <summary>A track of a minute and a half takes 32 MB.</summary>
+    private const int TracksAtOnce = 3;
+
     private readonly float barSeconds = BeatsInBar * 60f / recipe.Tempo;
 
     private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength);
@@ -23,7 +26,6 @@ internal sealed class Song(Recipe recipe)
         var players = recipe.Instruments
             .Select(entry => (Name: entry.Key, Instrument: entry.Value, Hits: Hits(entry.Key, entry.Value, parts)))
             .Where(player => player.Hits.Count > 0)
-            .Select(player => (player.Name, player.Instrument, player.Hits, Notes: Notes(player.Instrument, player.Hits)))
             .ToArray();
         var kicks = players.FirstOrDefault(player => player.Name == "kick").Hits ?? [];
 
@@ -31,13 +33,8 @@ internal sealed class Song(Recipe recipe)
         var dry = new Stereo(length);
         var room = new Stereo(length);
         var echo = new Stereo(length);
-        foreach (var (_, instrument, hits, notes) in players)
+        foreach (var (instrument, track, gain) in players.Chunk(TracksAtOnce).SelectMany(some => some.AsParallel().AsOrdered().Select(Record).ToArray()))
         {
-            var track = Track(instrument, hits, notes, length);
-            if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
-            if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // Measured, so that a change of its sound leaves the balance alone.
-            var gain = MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f);
             var left = gain * MathF.Min(1f, 1f - instrument.Pan);
             var right = gain * MathF.Min(1f, 1f + instrument.Pan);
             dry.Add(track, 0, left, right, around: false);
@@ -54,6 +51,16 @@ internal sealed class Song(Recipe recipe)
         }
         Send(room, new Reverb(recipe.Room).Process, dry);
         return dry;
+
+        (Instrument, Stereo, float Gain) Record((string Name, Instrument Instrument, List<Hit> Hits) player)
+        {
+            var instrument = player.Instrument;
+            var track = Track(instrument, player.Hits, Notes(instrument, player.Hits), length);
+            if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
+            if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
+            // Measured, so that a change of its sound leaves the balance alone.
+            return (instrument, track, MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f));
+        }
     }
 
     private Part ReadPart(string word)

@@ -19,31 +19,36 @@ public sealed class SoundStep() : Step("Sound")
         var used = new HashSet<string>();
         // The longest ones first, since they decide how long it all takes.
         var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
-        Parallel.ForEach(Partitioner.Create(files, loadBalance: true), file =>
-        {
-            var target = Path.Combine(into, Path.GetRelativePath(folder, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            if (Path.GetDirectoryName(file) == folder)
-            {
-                File.Copy(file, target);
-                return;
-            }
-            var recipe = Recipe.Read(file);
-            var key = Key(recipe);
-            for (var take = 0; take < recipe.Takes; take++)
-            {
-                var finished = Path.Combine(kept, $"{key}-{take + 1}.wav");
-                if (!File.Exists(finished))
-                {
-                    WaveFile.Write(finished + ".new", Render(file, recipe, take));
-                    File.Move(finished + ".new", finished, overwrite: true);
-                }
-                File.Copy(finished, Path.ChangeExtension(target, null) + (take == 0 ? ".wav" : $"~{take + 1}.wav"));
-                lock (used) used.Add(Path.GetFileName(finished));
-            }
-        });
+        foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder)) File.Copy(database, Path.Combine(into, Path.GetFileName(database)));
+        var recipes = files.Where(f => Path.GetDirectoryName(f) != folder).Select(file => (File: file, Recipe: Recipe.Read(file))).ToList();
+        // A tune works on all cores by itself and takes some 300 MB meanwhile, so only three are made at a time.
+        Parallel.Invoke(
+            () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => x.Recipe.IsTune), loadBalance: true), new() { MaxDegreeOfParallelism = 3 }, Finish),
+            () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => !x.Recipe.IsTune), loadBalance: true), Finish));
         foreach (var old in Directory.EnumerateFiles(kept))
             if (!used.Contains(Path.GetFileName(old))) File.Delete(old);
+
+        void Finish((string File, Recipe Recipe) one)
+        {
+            var (file, recipe) = one;
+            var target = Path.Combine(into, Path.GetRelativePath(folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            var key = Key(recipe);
+            var extension = recipe.IsTune ? TuneCodec.Extension : ".wav";
+            for (var take = 0; take < recipe.Takes; take++)
+            {
+                var finished = Path.Combine(kept, $"{key}-{take + 1}{extension}");
+                if (!File.Exists(finished))
+                {
+                    var sound = Render(file, recipe, take);
+                    if (recipe.IsTune) File.WriteAllBytes(finished + ".new", WaveFile.Pack(sound));
+                    else WaveFile.Write(finished + ".new", sound);
+                    File.Move(finished + ".new", finished, overwrite: true);
+                }
+                File.Copy(finished, Path.ChangeExtension(target, null) + (take == 0 ? extension : $"~{take + 1}{extension}"));
+                lock (used) used.Add(Path.GetFileName(finished));
+            }
+        }
     }
 
     private static Stereo Render(string file, Recipe recipe, int take)
@@ -60,9 +65,8 @@ public sealed class SoundStep() : Step("Sound")
 
     internal static Stereo Make(Recipe recipe, int take)
     {
-        var isTune = recipe.Instruments.Count > 0;
-        var sound = isTune ? new Song(recipe).Play() : Effect.Play(recipe, take);
-        Master.Finish(sound, recipe, isTune && recipe.Endless);
+        var sound = recipe.IsTune ? new Song(recipe).Play() : Effect.Play(recipe, take);
+        Master.Finish(sound, recipe, recipe.IsTune && recipe.Endless);
         return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 

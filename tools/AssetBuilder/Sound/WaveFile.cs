@@ -1,3 +1,5 @@
+using Nimbrel.Engine;
+
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>Writes plain 16-bit samples, which every player opens.</summary>
@@ -26,6 +28,14 @@ internal static class WaveFile
             output.Write(Sample(sound.Left[i]));
             if (channels == 2) output.Write(Sample(sound.Right[i]));
         }
+    }
+
+    /// <summary>The same samples in a fifth of the size, for music.</summary>
+    public static byte[] Pack(Stereo sound)
+    {
+        var samples = new short[sound.Length * 2];
+        for (var i = 0; i < sound.Length; i++) (samples[2 * i], samples[2 * i + 1]) = (Sample(sound.Left[i]), Sample(sound.Right[i]));
+        return TuneCodec.Encode(samples, Stereo.Rate, channels: 2);
     }
 
     private static short Sample(float value) => (short)Math.Clamp(MathF.Round(value * 32767f), -32768f, 32767f);

@@ -119,12 +119,7 @@ public sealed class NewbieDayUI : Component
     public void SetData(int day, ReceiveStatus status, List<GameItem> rewards)
     {
         textDay.SetParameters(day);
-        rewardUiContainer.Transform.DestroyAllChildImmediate();
-        foreach (var item in rewards)
-        {
-            var cell = rewardUiTemplate.Create(parent: rewardUiContainer);
-            (cell.amount, cell.icon) = ((int)item.amount, GameItemTable.GetIcon(item.id));
-        }
+        rewardUiContainer.ShowItems(rewardUiTemplate, rewards);
         showStatus(status);
     }
 }

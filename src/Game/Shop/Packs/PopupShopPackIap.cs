@@ -48,15 +48,8 @@ public class PopupShopPackIap : Component, IPackPopup
 
     protected virtual void LoadListItemUI(ShopPackIapRow row)
     {
-        listItemUiContainer.Transform.DestroyAllChildImmediate();
+        listItemUiContainer.ShowItems(itemUiTemplate, row.ListItem);
         listItemUiContainer.Active = row.ListItem.Count > 0 || !deactivateListItemUiContainerWhenEmpty;
-        foreach (var item in row.ListItem) AddItemUI(item);
-    }
-
-    protected void AddItemUI(GameItem item)
-    {
-        var cell = itemUiTemplate.Create(parent: listItemUiContainer);
-        (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id));
     }
 
     protected override void OnWake()
@@ -90,10 +83,9 @@ public sealed class PopupShopPackIapWithMainItem : PopupShopPackIap
 
     protected override void LoadListItemUI(ShopPackIapRow row)
     {
-        listItemUiContainer.Transform.DestroyAllChildImmediate();
         var others = row.ListItem.FindAll(item => item.id != mainItemId);
+        listItemUiContainer.ShowItems(itemUiTemplate, others);
         listItemUiContainer.Active = others.Count > 0;
-        foreach (var item in others) AddItemUI(item);
         var main = row.ListItem.FindLast(item => item.id == mainItemId);
         if (main is null) Log.Error("Không có main item");
         textMainItemAmount.Text = $"{main?.amount ?? 0f:#,##0}";
@@ -109,15 +101,10 @@ public sealed class PopupShopPackIapWithShip : PopupShopPackIap
 
     protected override void LoadListItemUI(ShopPackIapRow row)
     {
-        listItemUiContainer.Transform.DestroyAllChildImmediate();
-        ShipRow? ship = null;
-        foreach (var item in row.ListItem)
-        {
-            if (GameItemTable.GetType(item.id) != GameItemType.Ship) AddItemUI(item);
-            else if (ship is null) ship = ShipTable.GetRowByIdWithLog(item.id);
-            else Log.Error("Ủa gói pack này có 2 ship: " + row.PackId);
-        }
-        if (ship is null) return;
+        var ships = row.ListItem.FindAll(item => GameItemTable.GetType(item.id) == GameItemType.Ship);
+        listItemUiContainer.ShowItems(itemUiTemplate, row.ListItem.Except(ships));
+        if (ships.Count > 1) Log.Error("Ủa gói pack này có 2 ship: " + row.PackId);
+        if (ships.Count == 0 || ShipTable.GetRowByIdWithLog(ships[0].id) is not { } ship) return;
         imageShipIcon.Sprite = ship.Icon;
         starProgressor.Value = ship.Star;
         textShipName.SetKey(GameItemTable.GetKeyName(ship.Id), TextGroup.Name);

@@ -61,13 +61,8 @@ public sealed class PopupShopPackSubscription : Component, IPackPopup
 
     private void LoadListItemUI(ShopPackSubscriptionRow row)
     {
-        listItemUiContainer.Transform.DestroyAllChildImmediate();
+        listItemUiContainer.ShowItems(itemUiTemplate, row.ListItem);
         listItemUiContainer.Active = row.ListItem.Count > 0 || !deactivateListItemUiContainerWhenEmpty;
-        foreach (var item in row.ListItem)
-        {
-            var cell = itemUiTemplate.Create(parent: listItemUiContainer);
-            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id));
-        }
     }
 
     private void ButtonBuyXDay_OnClick(int numberDay)

@@ -69,6 +69,20 @@ public sealed class GameItemAmountDisplayer : Component
         textAmount.Text = string.Format(CultureInfo.InvariantCulture, textAmountFormat.Length > 0 ? textAmountFormat : "{0}", (long)amount);
 }
 
+public static class ItemCells
+{
+    /// <summary>Shows these items, each in a cell of its own, in the place of what the container held.</summary>
+    public static void ShowItems(this SceneObject container, Template<IconAmountUI> cellTemplate, IEnumerable<GameItem> items)
+    {
+        container.Transform.DestroyAllChildImmediate();
+        foreach (var item in items)
+        {
+            var cell = cellTemplate.Create(parent: container);
+            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id, item.amount));
+        }
+    }
+}
+
 /// <summary>Points at what the player lacks.</summary>
 public static class MissingHints
 {
