@@ -44,7 +44,7 @@ public sealed class WheelTests : IDisposable
     }
 
     [Fact]
-    public void The_prize_is_owned_before_the_wheel_turns_and_told_when_it_rests()
+    public void The_prize_is_owned_before_the_wheel_turns_and_counted_once_it_was_shown()
     {
         var bar = MainTopBarManager.Open()!;
         MoneyDI.PlusGem(35);
@@ -55,7 +55,10 @@ public sealed class WheelTests : IDisposable
         Assert.Equal(("5", "0"), (bar.m_textGemAmount.Text, bar.m_textCoinAmount.Text));
         Assert.False(PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen);
         host.Run(wheel.spinDuration);
-        Assert.Equal((36f * 9 + 2160, "1,000", true), (wheel.diaQuay.Transform.LocalRotation, bar.m_textCoinAmount.Text, PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen));
+        Assert.Equal((36f * 9 + 2160, true), (wheel.diaQuay.Transform.LocalRotation, PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen));
+        PopupRewardsReceivedManager.Instance.ViewAnim.Close();
+        host.Run(3);
+        Assert.Equal("1,000", bar.m_textCoinAmount.Text);
 
         wheel.buttonSpinByGem.Click();
         Assert.Equal((5f, 1000f), (MoneyDI.Gem, MoneyDI.Coin));
