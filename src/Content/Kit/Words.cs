@@ -31,7 +31,9 @@ public readonly struct Words
     public static implicit operator Words(string key) => new(key);
 
     /// <summary>A number, with commas between the thousands.</summary>
-    public static implicit operator Words(float number) => $"{number:#,##0.##}";
+    public static implicit operator Words(float number) =>
+        // As it is, a float would be rounded to seven digits.
+        $"{(double)number:#,##0.##}";
 
     public void AppendLiteral(string text) => written!.Append(text);
 

@@ -47,9 +47,16 @@ public sealed class EventItemTests : IDisposable
         Assert.Equal(1f, GameItemDI.GetAmount("evolution_stone_3"));
     }
 
-    [Fact]
-    public void Nothing_drops_without_a_mission()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_drops_without_a_mission_or_after_its_last_level(bool isDone)
     {
+        if (isDone)
+        {
+            SpecialMissionDI.ResetMission();
+            SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
+        }
         AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
         Kill(Boss, 5);
         Assert.Empty(Found);

@@ -50,7 +50,8 @@ public sealed class SpecialMissionTests : IDisposable
         SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
         SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
         SpecialMissionDI.CompleteCurrentLevelAndResetIfExpiration();
-        Assert.Equal((3, true), (SpecialMissionDI.CurrentLevel, SpecialMissionDI.IsCompleteAllLevel));
+        Assert.Equal((3, true, false), (SpecialMissionDI.CurrentLevel, SpecialMissionDI.IsCompleteAllLevel, SpecialMissionDI.CanReceiveReward));
+        Assert.Empty(host.Errors);
     }
 
     [Fact]

@@ -292,6 +292,21 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Energy_bought_for_a_fight_leads_straight_into_it()
+    {
+        (EnergyDI.Amount, MoneyDI.Gem) = (0, 50f);
+        Prepare(1).buttonFight.Click();
+        host.Run(0.5);
+        // The plus beside the energy opens the same offer once more.
+        MainMenuDoors.buyEnergy!();
+        Find<PopupBuyEnergyManager>().buttonBuyWithGem.Click();
+        host.Frame();
+        Assert.Null(Scenes.Find<PopupRewardsReceivedManager>());
+        host.Run(2);
+        Assert.Equal(("Campaign", 45), (Scenes.Current.Name, EnergyDI.Amount));
+    }
+
+    [Fact]
     public void Endless_energy_opens_every_fight()
     {
         EnergyDI.Amount = 0;

@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.PopupNotify;
 
 namespace Game.Tests.UI;
 
@@ -75,6 +76,18 @@ public sealed class SharedPopupTests : IDisposable
         Assert.Equal((true, true), (popup.viewAnim.IsClosed, hasGone));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_no_mail_program_is_told_where_to_write(bool hasMail)
+    {
+        Desktop.Current = new Mailbox(hasMail);
+        ViewResources.Instance.GetViewForce("settings")!.Object.Need<PopupSettingManager>().buttonContactUs.Click();
+        host.Run(0.5);
+        var shown = Scenes.Find<PopupNotifySmall>()?.textContent.Text;
+        Assert.Equal(hasMail ? null : "Write to us: feedback@vantoria.example", shown);
+    }
+
     [Fact]
     public void Touches_are_kept_away_until_the_last_one_lets_them_through()
     {
@@ -132,6 +145,12 @@ public sealed class SharedPopupTests : IDisposable
     [InlineData(0, 0, -1, "00:00:00")]
     public void A_countdown_shows_all_hours(int hours, int minutes, int seconds, string shown) =>
         Assert.Equal(shown, ExpirationTimeDisplayer.ToClock(new TimeSpan(hours, minutes, seconds)));
+
+    private sealed class Mailbox(bool isThere) : IDesktop
+    {
+        public Task<bool> OpenLink(string link) => Task.FromResult(isThere);
+        public void Notify(string title, string text) { }
+    }
 
     private sealed class SlowVideo(WaitToken<bool> answer) : IRewardedVideo
     {

@@ -59,13 +59,17 @@ internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
+    /// <summary>From here on it would crowd the other name.</summary>
+    private const float HighestY = 3.9f;
+
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
     private GroupAlpha Veil => field ??= Object.Need<GroupAlpha>();
 
     protected override void OnUpdate()
     {
         var step = Time.UnscaledDelta / FadeSeconds;
-        Veil.Alpha = Math.Clamp(Veil.Alpha + (Sky.Chapter == chapter ? -step : step), 0f, 1f);
+        var isHidden = Sky.Chapter == chapter || Transform.Position.Y > HighestY;
+        Veil.Alpha = Math.Clamp(Veil.Alpha + (isHidden ? -step : step), 0f, 1f);
     }
 }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
@@ -64,7 +65,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         (battleStatus, moneyObject, decided, remainingTime, LastReviveBy) = (status, price, false, timeOut, ReviveBy.None);
         levelProgress.Progress = 0f;
         ShowTime();
-        textPriceCoin.Text = textPriceGem.Text = price.amount.ToString(CultureInfo.InvariantCulture);
+        textPriceCoin.Text = textPriceGem.Text = StringFormat.Amount(price.amount);
         buttonReviveFree.Object.Active = isFree;
         buttonReviveWithCoin.Object.Active = price.moneyType == MoneyType.Coin;
         buttonReviveWithGem.Object.Active = price.moneyType == MoneyType.Gem;
