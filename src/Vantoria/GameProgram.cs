@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Globalization;
+using DataSystem.Language;
 using Nimbrel.Engine.Window;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
@@ -90,7 +91,11 @@ internal static class GameProgram
         Residents.Install();
         GalleryFrame.Install();
         // The game itself asks the player first.
-        if (options.Gallery is not null) Advertising.Need().Initialize();
+        if (options.Gallery is not null)
+        {
+            LanguageDI.ApplyLanguageSelected();
+            Advertising.Need().Initialize();
+        }
         Scenes.Load(options.Gallery switch { null => Boot.SceneName, "" => GalleryList.SceneName, var page => PageNamed(page) });
         var battle = BattleNamed(options.Gallery);
         if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");

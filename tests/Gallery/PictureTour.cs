@@ -44,6 +44,7 @@ public static class PictureTour
         new("hot sale", () => PackGroup.HotSale.OpenAvailable()),
         new("subscription", () => ShopPackSubscriptionTable.Rows[1].OpenPopup()),
         new("newbie gift", () => PopupNewbieGift.OpenStatic()),
+        new("test store", () => Store.Buy(NewbieGiftProduct.Id)),
         new("piggy bank", () =>
         {
             for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();
@@ -126,7 +127,7 @@ public static class PictureTour
         new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
         new("lose", () => Battle.popupLose.Show(Tally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
         new("win", () => Battle.popupWin.Show(Tally)) { Scene = Campaign.SceneName, Seconds = 2f },
-        new("first battle", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
+        new("first touch", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
     ];
 
     /// <summary>Of a battle with something to tell.</summary>
@@ -237,7 +238,7 @@ public static class PictureTour
         DroneDI.UnlockDrone("drone_1");
         GameItemDI.PlusItem("chest_1", 2f);
         GameItemDI.PlusItem("chest_3", 4f);
-        for (var day = DailyRewardDI.ReceivedToDay + 1; day <= 4; day++) DailyRewardDI.MarkDayReceived(day);
+        (DailyRewardDI.ReceivedToDay, DailyRewardDI.LastDateReceived) = (4, GameDay.Today);
         while (!ShipDI.IsReachMaxPowerLevel("ship_2")) ShipDI.UpgradePowerLevel("ship_2");
         while (!ShipDI.IsReachMaxBulletLevel("ship_2")) ShipDI.UpgradeMaxBulletLevel("ship_2");
         ShipDI.Evolve("ship_2");

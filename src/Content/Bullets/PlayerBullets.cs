@@ -116,6 +116,11 @@ public static class PlayerBullets
     public static readonly Template<Bullet> SmallStar =
         Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
 
+    /// <summary>A small enemy that it touches stands still and holds its fire for a moment.</summary>
+    [Template("Bullet/player/snow star")]
+    public static readonly Template<Bullet> SnowStar = new(() =>
+        Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, Spin = 300f, Trail = 0.14f }, Flight.Straight).Build().With(new FreezeMonster { freezeDuration = 1.5f }));
+
     [Template("Bullet/player/flock")]
     public static readonly Template<Bullet> Flock =
         Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f, Trail = 0.14f }, Flight.HomeAndRush);

@@ -39,6 +39,7 @@ internal sealed record Monster(string Id)
         var movement = move();
         var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
         enemy.Add(new Rocking { body = body.Picture.Transform, degrees = Rocks });
+        enemy.Add(new Chill { picture = body.Picture.Need<SpriteRenderer>(), movement = movement });
         if (movement is EnemyMovementClassic flight)
         {
             enemy.Add(new Looming { picture = body.Picture.Need<SpriteRenderer>() });

@@ -70,6 +70,23 @@ internal sealed class Looming : Component
         picture.Alpha = Transform.LocalPosition.X > WaitsBeyond ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
 }
 
+/// <summary>Whoever is frozen stiff is blue with cold.</summary>
+internal sealed class Chill : Component
+{
+    private static readonly Color Ice = new(0.55f, 0.95f, 1.7f);
+    private bool isFrozen;
+
+    public required SpriteRenderer picture;
+    public required EnemyMovement movement;
+
+    protected override void OnUpdate()
+    {
+        if (isFrozen == (movement.EngineState == EngineState.Pausing)) return;
+        isFrozen = !isFrozen;
+        picture.Color = (isFrozen ? Ice : Color.White).WithAlpha(picture.Color.A);
+    }
+}
+
 /// <summary>Turns over and over.</summary>
 internal sealed class Tumbling : Component
 {

@@ -11,7 +11,7 @@ public static class Login
     [Template("View/daily reward")]
     public static readonly Template<PopupDailyRewardManager> View = new(() =>
     {
-        var list = Kit.List(UiRect.Fill(14f, 212f, 14f, 92f),
+        var list = Kit.List(UiRect.Fill(14f, 217f, 14f, 92f),
             new GridLayout { Columns = 4, CellSize = new(138f, 168f), Spacing = new(12f), Padding = new Padding(18f, 20f), Align = Align.Top });
         var twice = Kit.AdsButton("collect x2", at: UiRect.At(Align.BottomLeft, 28f, 50f, 272f, 124f), size: 34f);
         var collect = Kit.Button("collect", at: UiRect.At(Align.BottomRight, -28f, 50f, 324f, 124f), size: 48f);

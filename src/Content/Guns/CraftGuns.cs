@@ -34,7 +34,7 @@ public static class CraftGuns
 
         new("ship_3", "wave_left", x => GunKinds.Player.Normal(x, PlayerBullets.BraidLeft, "Player Shot Wave")),
         new("ship_3", "wave_right", x => GunKinds.Player.Normal(x, PlayerBullets.BraidRight, "Player Shot Wave")),
-        new("ship_3", "special", x => Ring(x)),
+        new("ship_3", "special", x => Ring(x, PlayerBullets.SnowStar)),
 
         new("ship_4", "burst", x => Volleys(x, PlayerBullets.Dagger, 4, EveryThirdFrame, "Player Shot Dagger")),
         new("ship_4", "shadow", x => GunKinds.Player.Normal(x, PlayerBullets.ShadowDagger, "Player Shot Shadow", 0.6f)),
@@ -73,7 +73,7 @@ public static class CraftGuns
         new("drone_3", "normal", x => Drone(x, PlayerBullets.Needle)),
         new("drone_4", "normal", x => Drone(x, PlayerBullets.BraidLeft, "Drone Shot Plasma")),
         new("drone_5", "normal", x => GunKinds.Player.Thunder(x)),
-        new("drone_6", "normal", x => Ring(x)),
+        new("drone_6", "normal", x => Ring(x, PlayerBullets.SmallStar)),
         new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),
         new("drone_8", "normal", x => Sweeping(x, -14f, 14f, 5)),
         new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
@@ -95,10 +95,10 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunRadiateBullet Ring(ObjectAttribute owner)
+    private static GunRadiateBullet Ring(ObjectAttribute owner, Template<Bullet> bullet)
     {
         var gun = GunKinds.Player.Radiate(owner);
-        gun.bulletTemplate = PlayerBullets.SmallStar;
+        gun.bulletTemplate = bullet;
         gun.numberBulletPerFire = 12;
         return gun;
     }

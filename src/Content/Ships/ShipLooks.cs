@@ -60,7 +60,8 @@ internal static class ShipLooks
         ]),
     ];
 
-    public static ShipLook Of(string id) => All.First(x => x.Id == id);
+    public static ShipLook Of(string id) =>
+        Array.Find(All, x => x.Id == id) ?? throw new ArgumentException($"\"{id}\" has no look yet: it needs a line in Ships/ShipLooks.cs.");
 
     private static Material Dye(float turn, string light)
     {

@@ -23,7 +23,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
             "ship_8" => rack.JustFire(Glow.Violet, Specials.RotationKnife(rack), "blade_left", "blade_right"),
             "ship_9" => rack.UseListGun(Glow.Cyan, rack.Storm("special"), "laser", "cannon"),
             "ship_10" => Phoenix(rack),
-            _ => throw new ArgumentException($"Nobody has armed \"{id}\" yet."),
+            _ => throw new ArgumentException($"Nobody has armed \"{id}\" yet: it needs a line in Ships/ShipWeapons.cs, and its guns in Guns/CraftGuns.cs."),
         };
     }
 

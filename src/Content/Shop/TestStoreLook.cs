@@ -4,7 +4,7 @@ namespace Vantoria.Content.Shop;
 public static class TestStoreLook
 {
     /// <summary>For products that bring no picture, by their id or their category.</summary>
-    private static readonly Dictionary<string, string> Pictures = new() { [RemoveAdsProduct.Id] = "item/no_ads" };
+    private static readonly Dictionary<string, string> Pictures = new() { [RemoveAdsProduct.Id] = "item/no_ads", [NewbieGiftProduct.Id] = "item/gift" };
 
     [Template("View/popup test store")]
     public static readonly Template<PopupTestStore> View = new(() =>

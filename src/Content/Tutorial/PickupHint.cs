@@ -10,6 +10,8 @@ namespace Vantoria.Content.Tutorial;
 internal sealed class PickupHint : Component
 {
     private const int Dots = 9, OrderOfShade = BattleOrder.Player - 2, OrderOfLight = BattleOrder.Effect - 2;
+    private static readonly SoundData Slows = new("Battle", "Slow Time"), SpeedsUp = new("Battle", "Slow Time End");
+
     private const float WordsAbove = 1.75f, SideOfWords = 1.9f, FullPowerSeconds = 1.4f;
 
     private readonly SpriteRenderer shade = Light("fx/pixel", Color.Hex("#0a1a5c"), OrderOfShade, Material.Default);
@@ -20,6 +22,7 @@ internal sealed class PickupHint : Component
     private readonly GroupAlpha words = new() { Alpha = 0f, BlocksTouches = false };
     private readonly SceneObject text, fullPower;
     private float shown;
+    private bool isSlow;
 
     public PickupHint()
     {
@@ -70,6 +73,7 @@ internal sealed class PickupHint : Component
     protected override void OnUpdate()
     {
         var before = shown;
+        if (Place.Active != isSlow) ((isSlow = Place.Active) ? Slows : SpeedsUp).Play();
         shown = Math.Clamp(shown + (Place.Active ? 4f : -5f) * Time.UnscaledDelta, 0f, 1f);
         if (shown > 0f || before > 0f) Show();
     }

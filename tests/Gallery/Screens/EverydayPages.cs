@@ -84,9 +84,9 @@ public static class EverydayPages
     private static IEnumerator TurnWheel()
     {
         var wheel = ViewResources.Instance.Need<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
-        var gems = MoneyDI.Gem;
-        wheel.buttonSpinByGem.Click();
-        Expect.That(MoneyDI.Gem != gems, "the turn to be paid at once");
+        var turns = LuckyWheelDI.NumberSpinnedFreeInDay;
+        (LuckyWheelDI.IsHasSpinFree ? wheel.buttonSpinFree : wheel.buttonSpinByGem).Click();
+        Expect.That(wheel.buttonSpinByGem.Object.Active || LuckyWheelDI.NumberSpinnedFreeInDay > turns, "the turn to be counted at once");
         while (!PopupRewardsReceivedManager.Instance.ViewAnim.IsOpened) yield return null;
         PopupRewardsReceivedManager.Instance.ViewAnim.Close();
     }
@@ -121,12 +121,13 @@ public static class EverydayPages
     /// <summary>Opens the page's screen for somebody who has come far enough to see all of it.</summary>
     private sealed class Visit(Action open) : Component
     {
-        private const int LevelsWon = 24;
+        private const int LevelsWon = 24, VipLevel = 5;
 
         protected override void OnStart()
         {
             for (var level = 1; level <= LevelsWon; level++)
                 foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
+            VipDI.PlusPoint(Math.Max(0, VipTable.GetRowById(VipLevel)!.PointRequired - VipDI.GetCurrentPoint()));
             MoneyDI.PlusCoin(137_900f, "gallery", "show");
             MoneyDI.PlusGem(1250f, "gallery", "show");
             GameItemDI.PlusItem("chest_1", 2f);

@@ -95,7 +95,10 @@ public sealed class SpecialMissionTests : IDisposable
     {
         Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        var tab = ViewResources.Instance.Need<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.GetTab(MissionsPage.Special)!;
+        Assert.False(tab.button!.Object.Active);
         SpecialMissionDI.StartIfDue();
+        Assert.True(tab.button.Object.Active);
         SpecialMissionDI.PlusItem(10);
         var page = ViewResources.Instance.Need<ViewAnim>("special mission");
         page.Open();

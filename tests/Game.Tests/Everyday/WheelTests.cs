@@ -44,7 +44,7 @@ public sealed class WheelTests : IDisposable
     }
 
     [Fact]
-    public void The_prize_is_owned_before_the_wheel_turns_and_counted_once_it_was_shown()
+    public void The_prize_is_owned_before_the_wheel_turns_and_told_after_it_rests()
     {
         var bar = MainTopBarManager.Open()!;
         MoneyDI.PlusGem(35);
@@ -56,6 +56,7 @@ public sealed class WheelTests : IDisposable
         Assert.False(PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen);
         host.Run(wheel.spinDuration);
         Assert.Equal((36f * 9 + 2160, true), (wheel.diaQuay.Transform.LocalRotation, PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen));
+        // From there it flies to the balance.
         PopupRewardsReceivedManager.Instance.ViewAnim.Close();
         host.Run(3);
         Assert.Equal("1,000", bar.m_textCoinAmount.Text);

@@ -51,86 +51,23 @@ public class PlayerMonkeyTests
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
-internal sealed class Ledger : IDisposable
-{
-    private const double DoubleTapSeconds = 0.15;
-
-    private readonly Dictionary<string, double> lastPaid = [];
-    private readonly Dictionary<MoneyType, double> expected = new() { [MoneyType.Coin] = MoneyDI.Coin, [MoneyType.Gem] = MoneyDI.Gem };
-    private readonly List<string> complaints = [];
-    private readonly Disposable? money, items, energy;
-    private int energyBefore = EnergyDI.Amount;
-
-    public Ledger()
-    {
-        money = MoneyDI.onTransaction.Subscribe(Book);
-        items = GameItemDI.onAmountChanged.Subscribe(x =>
-        {
-            if (x.currentAmount < 0f) complaints.Add($"{x.id} fell to {x.currentAmount}.");
-            if (x.currentAmount < x.oldAmount) ExpectOnce(x.id);
-        });
-        energy = EnergyDI.onAmountChanged.Subscribe(x =>
-        {
-            if (x.currentEnergy < energyBefore) ExpectOnce(EnergyDI.energyId);
-            energyBefore = x.currentEnergy;
-        });
-    }
-
-    public int Count { get; private set; }
-
-    public string Last { get; private set; } = "none";
-
-    public IEnumerable<string> Check()
-    {
-        Compare(MoneyType.Coin, MoneyDI.Coin);
-        Compare(MoneyType.Gem, MoneyDI.Gem);
-        if (EnergyDI.Amount < 0) complaints.Add($"Energy fell to {EnergyDI.Amount}.");
-        var found = complaints.ToArray();
-        complaints.Clear();
-        return found;
-    }
-
-    public void Dispose()
-    {
-        money?.Dispose();
-        items?.Dispose();
-        energy?.Dispose();
-    }
-
-    private void Book(MoneyTransactionInfo info)
-    {
-        Count++;
-        Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
-        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) complaints.Add($"A payment without a cause: {Last}");
-        if (info.transactionType == MoneyTransactionType.Decrease) ExpectOnce(Last);
-        expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
-    }
-
-    private void ExpectOnce(string price)
-    {
-        if (Time.ExactUnscaledNow - lastPaid.GetValueOrDefault(price, double.MinValue) < DoubleTapSeconds) complaints.Add($"Paid twice: {price}");
-        lastPaid[price] = Time.ExactUnscaledNow;
-    }
-
-    private void Compare(MoneyType type, float balance)
-    {
-        if (balance < 0f) complaints.Add($"{type} fell to {balance}.");
-        // Single precision rounds a little at each payment.
-        if (Math.Abs(balance - expected[type]) <= 1 + expected[type] * 1e-6 * Math.Max(Count, 1)) return;
-        complaints.Add($"{type} is {balance}, but the payments make {expected[type]}. The last one: {Last}");
-        expected[type] = balance;
-    }
-}
-
 /// <summary>Plays the game with taps, strokes and the back key. The same seed does the same.</summary>
-internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
+internal sealed class PlayerMonkey
 {
-    private readonly Random chance = new(seed);
+    private readonly Host host;
+    private readonly Ledger ledger;
+    private readonly Random chance;
+    private readonly Fingers fingers;
     private readonly List<string> story = [];
     private Scene? scene;
     private bool isLucky;
     private float nextStroke;
+
+    public PlayerMonkey(Host host, Ledger ledger, int seed)
+    {
+        (this.host, this.ledger, chance) = (host, ledger, new Random(seed));
+        fingers = new Fingers(Frame, Did);
+    }
 
     public List<string> Faults { get; } = [];
     public float Seconds { get; private set; }
@@ -142,9 +79,6 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
 
     private static bool IsBattle => Scenes.Find<BattleModeManager>() is not null;
 
-    private static bool IsHome => Scenes.Current.Name == MainMenuManager.SceneName && BackManager.Topmost is MainMenuManager menu
-        && menu.viewTab.GetCurrentTabId() == "home";
-
     public void PlayUntil(float second)
     {
         while (Seconds < second && Faults.Count == 0)
@@ -154,39 +88,18 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         }
     }
 
-    /// <summary>The back key, and where a battle asks, the way out that it offers.</summary>
+    /// <inheritdoc cref="Fingers.GoHome"/>
     public void GoHome()
     {
-        Release();
-        for (var press = 0; press < 60; press++)
-        {
-            if (IsHome || Faults.Count > 0) return;
-            if (WayOut() is { } exit) Tap(exit);
-            else Press(Input.BackKey);
-            for (var i = 0; i < 60; i++) Frame(1.0 / 60);
-        }
-        var top = Ui.TopmostAt(Ui.ScreenCenter);
-        var way = "";
-        for (var at = top; at is not null; at = at.Parent) way = $"/{at.Name}{way}";
-        Faults.Add($"No way home from {Scenes.Current.Name}, where {way} lies on top and "
-            + $"{BackManager.Topmost?.GetType().Name ?? "nobody"} hears the back key.");
+        if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0) Faults.Add($"No way home from {Fingers.Whereabouts()}.");
     }
-
-    private static Button? WayOut() => new[]
-    {
-        Scenes.Find<PopupPauseManager>()?.buttonHome, Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome,
-        Scenes.Find<PopupRevive>()?.buttonClose,
-    }.FirstOrDefault(x => x is not null && IsSeen(x));
 
     private static Button? WayToBattle() => new[]
     {
         Scenes.Find<HomeViewManager>()?.buttonPlay, Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight,
         Scenes.Find<PopupPreEndlessBattleManager>()?.buttonFight, Scenes.Find<PopupWinManager>()?.buttonNext,
         Scenes.FindAll<ButtonLevelUI>().FindLast(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,
-    }.LastOrDefault(x => x is not null && IsSeen(x));
-
-    private static bool IsSeen(Button button) =>
-        button.IsActiveAndEnabled && Ui.TopmostAt(button.Object.Rect!.OnScreen) is { } top && top.GetInParents<Button>() == button;
+    }.LastOrDefault(x => x is not null && Fingers.IsSeen(x));
 
     private void Act()
     {
@@ -199,21 +112,21 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
         switch (chance.Next(100))
         {
             case < 14 when WayToBattle() is { } fight:
-                Tap(fight);
+                fingers.Tap(fight);
                 break;
-            case < 45 when Scenes.FindAll<Button>().Where(IsSeen).ToArray() is { Length: > 0 } seen:
+            case < 45 when Scenes.FindAll<Button>().Where(Fingers.IsSeen).ToArray() is { Length: > 0 } seen:
                 var button = chance.GetItems(seen, 1)[0];
-                Tap(button);
-                if (chance.Next(3) == 0) Tap(button);
+                fingers.Tap(button);
+                if (chance.Next(3) == 0) fingers.Tap(button);
                 break;
             case < 55:
-                Tap(AnyPlace());
+                fingers.Tap(AnyPlace());
                 break;
             case < 85:
                 Stroke();
                 break;
             case < 92:
-                Press(Input.BackKey);
+                fingers.Press(Input.BackKey);
                 break;
             case < 94:
                 Did("looks away and back");
@@ -241,44 +154,8 @@ internal sealed class PlayerMonkey(Host host, Ledger ledger, int seed)
     private void Stroke()
     {
         if (Input.TouchCount == 0) Input.FeedTouch(0, TouchPhase.Began, AnyPlace());
-        else if (chance.Next(5) == 0) Release();
+        else if (chance.Next(5) == 0) fingers.Release();
         else Input.FeedTouch(0, TouchPhase.Moved, AnyPlace());
-    }
-
-    private void Tap(Button button)
-    {
-        Did($"taps {button.Object.Parent?.Name}/{button.Object.Name}");
-        TapAt(button.Object.Rect!.OnScreen);
-    }
-
-    private void Tap(Vector2 place)
-    {
-        Did($"taps {place}");
-        TapAt(place);
-    }
-
-    private void TapAt(Vector2 place)
-    {
-        Release();
-        Input.FeedTouch(0, TouchPhase.Began, place);
-        Frame(1.0 / 60);
-        Input.FeedTouch(0, TouchPhase.Ended, place);
-        Frame(1.0 / 60);
-    }
-
-    private void Press(string key)
-    {
-        Did($"presses {key}");
-        Input.FeedKey(key, down: true);
-        Frame(1.0 / 60);
-        Input.FeedKey(key, down: false);
-    }
-
-    private void Release()
-    {
-        if (Input.TouchCount == 0) return;
-        Input.FeedTouch(0, TouchPhase.Ended, Input.Touches[0].Position);
-        Frame(1.0 / 60);
     }
 
     private Vector2 AnyPlace() => new(chance.NextSingle() * Picture.ReferenceSize.X, chance.NextSingle() * Picture.ReferenceSize.Y);

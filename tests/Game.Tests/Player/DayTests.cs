@@ -34,14 +34,13 @@ public sealed class DayTests : IDisposable
         // A paused battle does not stop the clock.
         Time.Scale = 0f;
         host.Run(119.5);
-        Assert.Equal((1, 110, 1), (days, TimeOnlineDI.SecondsOnlineInDay, TimeOnlineManager.GetMinutesOnline));
-        Assert.InRange(TimeOnlineManager.GetSecondsOnline, 116, 119);
+        Assert.Equal((1, 110, 119, 1), (days, TimeOnlineDI.SecondsOnlineInDay, TimeOnlineManager.GetSecondsOnline, TimeOnlineManager.GetMinutesOnline));
         var missions = DailyMissionDI.GetListMissionToday();
         host.Calendar.Advance(TimeSpan.FromHours(12));
         host.Run(1.05);
         Assert.Equal((2, 0), (days, TimeOnlineManager.GetSecondsOnline));
         Assert.Empty(DailyMissionDI.GetListMissionToday().Intersect(missions));
-        host.Run(5.5);
+        host.Run(5.2);
         Assert.Equal((2, 5), (days, TimeOnlineManager.GetSecondsOnline));
     }
 

@@ -85,17 +85,18 @@ public sealed class BootTests : IDisposable
         var (consent, tracking) = (new ScriptedConsent(), new WaitToken<AppTrackingTransparencyManager.Status>());
         AdmobGDPR.Service = consent;
         AppTrackingTransparencyManager.Question = new ScriptedQuestion(tracking);
-        var network = new TrackedNetwork();
+        var network = new ScriptedNetwork();
         FacebookManager.Network = network;
         Residents.Install();
         Scenes.Load(Vantoria.Content.Boot.SceneName);
         host.Run(20);
-        Assert.Equal((true, false, false), (consent.IsShown, AdsManager.IsInitialized, network.IsInitialized));
+        Assert.Equal((true, false, null), (consent.IsShown, AdsManager.IsInitialized, FacebookManager.Instance));
         consent.Dismissed!(null);
         host.Run(20);
         Assert.False(AdsManager.IsInitialized);
         tracking.SetResult(AppTrackingTransparencyManager.Status.Denied);
         Assert.True(host.RunUntil(() => Scenes.Current.Name == TutorialModeManager.SceneName));
+        network.BeReady();
         Assert.Equal([false], network.Tracking);
     }
 
@@ -150,24 +151,6 @@ public sealed class BootTests : IDisposable
     private sealed class ScriptedQuestion(WaitToken<AppTrackingTransparencyManager.Status> answer) : ITrackingQuestion
     {
         public WaitToken<AppTrackingTransparencyManager.Status> Ask() => answer;
-    }
-
-    private sealed class TrackedNetwork : ISocialNetwork
-    {
-        public List<bool> Tracking { get; } = [];
-        public bool IsInitialized { get; private set; }
-        public SocialAccess? CurrentAccess => null;
-
-        public void Initialize(Action initialized, Action<bool> hidesGame)
-        {
-            IsInitialized = true;
-            initialized();
-        }
-
-        public void ActivateApp() { }
-        public void SetAdvertiserTracking(bool isEnabled) => Tracking.Add(isEnabled);
-        public void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> answered) { }
-        public void LoadPicture(string path, Action<Texture?, string?> loaded) { }
     }
 
     private sealed class SilentCloud : ICloudService

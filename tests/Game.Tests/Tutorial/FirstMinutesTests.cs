@@ -1,4 +1,5 @@
 using Game.Tests.Gallery;
+using Vantoria.Gallery;
 using HouseAds;
 using Nimbrel.TutorialSystem;
 using Vantoria.Tutorial;

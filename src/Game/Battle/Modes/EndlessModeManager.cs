@@ -50,6 +50,13 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void OnShipSpawned(SceneObject spawned) =>
         spawned.Need<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, MoreLives);
 
+    /// <summary>Behind the middle boss flies a ship with all its guns: the waves there take twice as much.</summary>
+    protected override void OnSpawnEnemy(SceneObject enemy)
+    {
+        base.OnSpawnEnemy(enemy);
+        if (currentWaveIndex >= GetTotalWave() / 2) Harden(enemy, "Endless", 1f);
+    }
+
     /// <summary>Only what is new counts: an old stage that is flown again changes nothing.</summary>
     protected override void OnWaveOver(int wave)
     {

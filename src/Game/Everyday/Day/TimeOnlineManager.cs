@@ -28,10 +28,10 @@ public sealed class TimeOnlineManager : OnlyOne<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        var second = new WaitForSecondsUnscaledTime(1f);
-        while (true)
+        // Each wait ends up to a frame late, which would make half an hour half a minute longer.
+        for (var next = Time.ExactUnscaledNow + 1; ; next++)
         {
-            yield return second;
+            yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));
             // The gallery's pages log in and out.
             if (SaveGame.IsDefaultLoggedIn) UpdatePerSecond();
         }

@@ -43,7 +43,7 @@ public sealed class PopupBuyPassPremium : Component
 
     private async Task ButtonBuy_OnClick()
     {
-        var purchase = await Store.Buy(productId);
+        var purchase = await Store.BuyAndShow(productId);
         if (!purchase.Result.IsBought) return;
         End(isBought: true);
         ToastMultiple.Show_L_UI("unlock premium pass success");

@@ -103,15 +103,13 @@ public sealed class PopupCampaignPassManager : Component
         UpdateButtonNextPrev();
     }
 
-    /// <summary>The purchase itself hands over what was bought.</summary>
+    /// <summary>The purchase itself hands over what was bought, and shows it.</summary>
     private async Task ButtonBuyPremium_OnClick()
     {
         if (CampaignPassChapterTable.GetRowByIdWithLog(currentChapter) is not { } chapter) return;
         var total = CampaignPassLevelTable.GetTotalPremiumRewardOfChapter(currentChapter);
         var offer = await PopupBuyPassPremium.Show(chapter.PremiumIapId, total);
-        if (!offer.Result) return;
-        SelectChapter(chapter.Chapter);
-        PopupRewardsReceivedManager.Instance.Show([.. chapter.ListBonus.Select(item => item.Clone())], canWatchAdsToX: false);
+        if (offer.Result) SelectChapter(chapter.Chapter);
     }
 }
 

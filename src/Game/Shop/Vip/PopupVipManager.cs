@@ -69,6 +69,7 @@ public sealed class PopupVipManager : Component
     {
         UpdateCurrentVipInfo();
         foreach (var level in listVipLevelUI) level.UpdateRewardUI();
+        Object.Refresh();
         StartRoutine(ShowWhereThePlayerStands());
     }
 }

@@ -1,0 +1,77 @@
+using System.Collections;
+using Vantoria.Content.Pickups;
+using Vantoria.Content.Ships;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Everything that can be caught in a battle, side by side.</summary>
+public static class PickupsPage
+{
+    private const int InARow = 6;
+    private static readonly Vector2 First = new(-2.9f, 4.3f), Apart = new(1.16f, -1.25f);
+
+    private static readonly IReadOnlyList<Template> All =
+    [
+        Pickups.BulletLevelUp, Pickups.SuperPower, Pickups.Shield, Pickups.SlowTime, Pickups.Bomb, Pickups.Life,
+        .. Pickups.Ships.Select(x => x.template), .. Pickups.Drones.Select(x => x.template),
+    ];
+
+    [Scene("Gallery/pickups"), Tile("pickup/super_power", GalleryPart.Battle)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var shelf = new PickupShelf();
+        return
+        [
+            new SceneObject("page")
+            {
+                new GalleryPage { About = "Fly to a pickup to see what it does. It comes back.", Steps = [new("catch them all", () => CatchAll(shelf))] },
+            },
+            .. BattleWorld.Build(),
+            new SceneObject("shelf") { shelf },
+        ];
+    });
+
+    private static IEnumerator CatchAll(PickupShelf shelf)
+    {
+        for (var i = 0; i < All.Count; i++)
+        {
+            shelf.Ship.Transform.Position = PlaceOf(i);
+            yield return new WaitSeconds(0.1f);
+            Expect.That(!shelf.IsThere(i), $"the ship catches number {i + 1}, \"{All[i].PrototypeObject.Name}\"");
+        }
+    }
+
+    private static Vector2 PlaceOf(int i) => First + new Vector2(i % InARow, i / InARow) * Apart;
+
+    /// <summary>Puts out anew what was taken.</summary>
+    private sealed class PickupShelf : Component
+    {
+        private const float Rest = 1.5f;
+        private readonly (SceneObject? Pickup, float Gone)[] places = new (SceneObject?, float)[All.Count];
+
+        public SceneObject Ship { get; private set; } = null!;
+
+        public bool IsThere(int i) => places[i].Pickup.IsAlive();
+
+        protected override void OnStart()
+        {
+            Ship = PlayerShip.Template.CreateObject(new Vector2(0f, -4.6f));
+            Ship.Need<ShipManager>().SwitchToShip(GlobalVariable.StarterShip, startCombat: false);
+            Array.Fill(places, (null, -Rest));
+        }
+
+        protected override void OnUpdate()
+        {
+            for (var i = 0; i < places.Length; i++)
+            {
+                if (IsThere(i)) continue;
+                if (places[i].Pickup is not null) places[i] = (null, Time.Now);
+                if (Time.Now - places[i].Gone < Rest) continue;
+                var pickup = All[i].CreateObject(PlaceOf(i));
+                // It waits here for whoever wants it.
+                pickup.Need<PickupMovement>().Enabled = false;
+                places[i] = (pickup, 0f);
+            }
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using Nimbrel.PopupNotify;
+using Nimbrel.UI;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What somebody before the screen can do: tap what he sees, and press the back key.</summary>
+/// <param name="frame">Lets so many seconds pass.</param>
+/// <param name="tell">Hears what was done.</param>
+public sealed class Fingers(Action<double> frame, Action<string> tell)
+{
+    private const double Moment = 1.0 / 60;
+
+    /// <summary>Nobody presses more often to get home.</summary>
+    private const int MostPresses = 60;
+
+    public static bool IsHome => Scenes.Current.Name == MainMenuManager.SceneName && BackManager.Topmost is MainMenuManager menu
+        && menu.viewTab.GetCurrentTabId() == "home";
+
+    /// <summary>What a battle offers to whoever wants to leave.</summary>
+    public static Button? WayOut => FirstSeen(
+        Scenes.Find<PopupPauseManager>()?.buttonHome, Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome,
+        Scenes.Find<PopupRevive>()?.buttonClose);
+
+    /// <summary>Nothing lies above the middle of the button.</summary>
+    public static bool IsSeen(Button button) =>
+        button.IsActiveAndEnabled && Ui.TopmostAt(button.Object.Rect!.OnScreen) is { } top && top.GetInParents<Button>() == button;
+
+    public static Button? FirstSeen(params ReadOnlySpan<Button?> buttons)
+    {
+        foreach (var button in buttons)
+            if (button is not null && IsSeen(button)) return button;
+        return null;
+    }
+
+    /// <summary>What lies in the middle of the screen and who hears the back key, for a report.</summary>
+    public static string Whereabouts()
+    {
+        var way = "";
+        for (var at = Ui.TopmostAt(Ui.ScreenCenter); at is not null; at = at.Parent) way = $"/{at.Name}{way}";
+        return $"{Scenes.Current.Name}, where {way} lies on top and {BackManager.Topmost?.GetType().Name ?? "nobody"} hears the back key";
+    }
+
+    public void Tap(Button button)
+    {
+        tell($"taps {button.Object.Parent?.Name}/{button.Object.Name}");
+        TapAt(button.Object.Rect!.OnScreen);
+    }
+
+    public void Tap(Vector2 place)
+    {
+        tell($"taps {place}");
+        TapAt(place);
+    }
+
+    public void Press(string key)
+    {
+        tell($"presses {key}");
+        Input.FeedKey(key, down: true);
+        frame(Moment);
+        Input.FeedKey(key, down: false);
+    }
+
+    public void Release()
+    {
+        if (Input.TouchCount == 0) return;
+        Input.FeedTouch(0, TouchPhase.Ended, Input.Touches[0].Position);
+        frame(Moment);
+    }
+
+    /// <summary>The back key, and where a battle asks, the way out that it offers. False when that leads nowhere.</summary>
+    public bool GoHome(Func<bool>? giveUp = null)
+    {
+        Release();
+        for (var press = 0; press < MostPresses; press++)
+        {
+            if (IsHome) return true;
+            if (giveUp?.Invoke() == true) return false;
+            if (WayOut is { } exit) Tap(exit);
+            else Press(Input.BackKey);
+            for (var i = 0; i < 60; i++) frame(Moment);
+        }
+        return IsHome;
+    }
+
+    private void TapAt(Vector2 place)
+    {
+        Release();
+        Input.FeedTouch(0, TouchPhase.Began, place);
+        frame(Moment);
+        Input.FeedTouch(0, TouchPhase.Ended, place);
+        frame(Moment);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Vantoria.Gallery;
+
+/// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
+public sealed class Ledger : IDisposable
+{
+    private const double DoubleTapSeconds = 0.15;
+
+    private readonly Dictionary<string, double> lastPaid = [];
+    private readonly Dictionary<MoneyType, double> expected = new() { [MoneyType.Coin] = MoneyDI.Coin, [MoneyType.Gem] = MoneyDI.Gem };
+    private readonly List<string> complaints = [];
+    private readonly Disposable? money, items, energy;
+    private int energyBefore = EnergyDI.Amount;
+
+    public Ledger()
+    {
+        money = MoneyDI.onTransaction.Subscribe(Book);
+        items = GameItemDI.onAmountChanged.Subscribe(x =>
+        {
+            if (x.currentAmount < 0f) complaints.Add($"{x.id} fell to {x.currentAmount}.");
+            if (x.currentAmount < x.oldAmount) ExpectOnce(x.id);
+        });
+        energy = EnergyDI.onAmountChanged.Subscribe(x =>
+        {
+            if (x.currentEnergy < energyBefore) ExpectOnce(EnergyDI.energyId);
+            energyBefore = x.currentEnergy;
+        });
+    }
+
+    public int Count { get; private set; }
+
+    public string Last { get; private set; } = "none";
+
+    public IEnumerable<string> Check()
+    {
+        Compare(MoneyType.Coin, MoneyDI.Coin);
+        Compare(MoneyType.Gem, MoneyDI.Gem);
+        if (EnergyDI.Amount < 0) complaints.Add($"Energy fell to {EnergyDI.Amount}.");
+        var found = complaints.ToArray();
+        complaints.Clear();
+        return found;
+    }
+
+    public void Dispose()
+    {
+        money?.Dispose();
+        items?.Dispose();
+        energy?.Dispose();
+    }
+
+    private void Book(MoneyTransactionInfo info)
+    {
+        Count++;
+        Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
+        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) complaints.Add($"A payment without a cause: {Last}");
+        if (info.transactionType == MoneyTransactionType.Decrease) ExpectOnce(Last);
+        expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
+    }
+
+    private void ExpectOnce(string price)
+    {
+        if (Time.ExactUnscaledNow - lastPaid.GetValueOrDefault(price, double.MinValue) < DoubleTapSeconds) complaints.Add($"Paid twice: {price}");
+        lastPaid[price] = Time.ExactUnscaledNow;
+    }
+
+    private void Compare(MoneyType type, float balance)
+    {
+        if (balance < 0f) complaints.Add($"{type} fell to {balance}.");
+        // Single precision rounds a little at each payment.
+        if (Math.Abs(balance - expected[type]) <= 1 + expected[type] * 1e-6 * Math.Max(Count, 1)) return;
+        complaints.Add($"{type} is {balance}, but the payments make {expected[type]}. The last one: {Last}");
+        expected[type] = balance;
+    }
+}
