@@ -189,9 +189,9 @@ public static class PictureTour
     public static void Leave(PictureStop stop)
     {
         stop.Close?.Invoke();
-        // Pages behind tabs stay open with their screen.
+        // Pages behind tabs stay open with their screen, and the balances above all.
         foreach (var view in Scenes.FindAll<ViewAnim>())
-            if (view.IsOpen && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup }) view.Close();
+            if (view.IsOpen && view.Get<MainTopBarManager>() is null && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup }) view.Close();
         ViewResources.Instance.CloseView(ViewIdLibrary.gameModeSelector);
         if (MainMenuManager.Instance is { } menu) menu.viewTab.Open(MenuPlan.Home);
     }
