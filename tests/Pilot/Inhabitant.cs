@@ -31,7 +31,9 @@ internal sealed class Inhabitant
     private Ledger? ledger;
     private readonly List<string> story = [];
     private readonly HashSet<string> visited = [];
-    private bool isReady;
+    private readonly HashSet<(int, DifficultType)> tooHard = [];
+    private (int Level, DifficultType Difficult) goal;
+    private bool isReady, hunts;
     private string screenBefore = "";
     private int tapsHere;
     private int popups;
@@ -126,7 +128,10 @@ internal sealed class Inhabitant
             if (seconds - begin > LongestBattle) Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
         }
         fingers.Release();
-        if (battle.IsAlive() && battle.battleState == BattleState.Win) Wins++;
+        var hasWon = battle.IsAlive() && battle.battleState == BattleState.Win;
+        if (hasWon) Wins++;
+        else if (goal.Difficult != DifficultType.Easy) tooHard.Add(goal);
+        if (!hunts && goal.Difficult == DifficultType.Easy) wait.Defeats = hasWon ? 0 : wait.Defeats + 1;
     }
 
     private Action? NextTap() =>
@@ -188,6 +193,7 @@ internal sealed class Inhabitant
         {
             if (Battles % BattlesBetweenVisits == 0) Spend();
             visited.Clear();
+            ChooseGoal();
             isReady = true;
         };
     }
@@ -305,14 +311,44 @@ internal sealed class Inhabitant
         return isDone && Faults.Count == 0;
     }
 
+    /// <summary>Two of three battles are for the next level; the others, and all after two defeats in a row, are for stars and bosses.</summary>
+    private void ChooseGoal()
+    {
+        var star = CampaignLevelTable.Rows.TakeWhile(row => row.Level <= CampaignLevelDI.MaxLevelCompleted)
+            .SelectMany(row => new[] { (row.Level, Difficult: DifficultType.Medium, Required: row.MediumRequiredStar), (row.Level, Difficult: DifficultType.Hard, Required: row.HardRequiredStar) })
+            .Where(x => x.Required <= CampaignLevelDI.GetTotalStarReached() && !CampaignLevelDI.GetLevelCompleted(x.Level, x.Difficult) && !tooHard.Contains((x.Level, x.Difficult)))
+            .OrderBy(x => x.Difficult).ThenBy(x => x.Level).FirstOrDefault();
+        var needsChange = wait.Defeats >= 2 || Battles % 3 == 2;
+        hunts = needsChange && Battles % 4 == 1 && CampaignLevelDI.MaxLevelCompleted >= GameModeSelectorManager.campaignLevelToUnlockBossMode;
+        goal = needsChange && star.Level > 0 ? (star.Level, star.Difficult) : (Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count), DifficultType.Easy);
+        Did(hunts ? "hunts a boss" : $"wants level {goal.Level}, {goal.Difficult}");
+    }
+
     private Action? NextBattle()
     {
-        if (Scenes.Find<PopupPreCampaignBattleManager>() is { viewAnim.IsOpened: true } before) ChooseShip(before.shipSelector);
-        var way = Fingers.FirstSeen(
-            Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight,
-            Scenes.FindAll<ButtonLevelUI>().FindLast(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,
-            Scenes.Find<HomeViewManager>()?.buttonPlay);
-        return way is null ? () => fingers.Press(Input.BackKey) : () => fingers.Tap(way);
+        if (Scenes.Find<PopupPreCampaignBattleManager>() is { viewAnim.IsOpened: true } before)
+        {
+            ChooseShip(before.shipSelector);
+            var difficulty = goal.Difficult switch { DifficultType.Medium => before.buttonMedium, DifficultType.Hard => before.buttonHard, _ => before.buttonEasy };
+            if (difficulty.unlocked && !difficulty.imageSelected.Active && Fingers.IsSeen(difficulty.button)) return () => fingers.Tap(difficulty.button);
+            if (Fingers.FirstSeen(before.buttonFight) is { } fight) return () => fingers.Tap(fight);
+        }
+        if (hunts && Scenes.Find<BossModeSelectorManager>() is { viewAnim.IsOpened: true } bosses
+            && Fingers.FirstSeen([.. new[] { bosses.buttonHard, bosses.buttonMedium, bosses.buttonEasy }.Where(x => x.button.Interactable).Select(x => x.button)]) is { } boss)
+            return () => fingers.Tap(boss);
+        if (Scenes.Find<GameModeSelectorManager>() is { viewAnim.IsOpened: true } modes)
+        {
+            var tab = hunts ? modes.buttonBossMode.button : modes.buttonCampaign.button;
+            if (modes.viewTab.GetCurrentTabId() != (hunts ? GameModeSelectorManager.bossModeTabId : "campaign") && Fingers.IsSeen(tab)) return () => fingers.Tap(tab);
+            if (Scenes.FindAll<ButtonLevelUI>().Find(x => x.Level == goal.Level) is { } level)
+            {
+                // He strokes the map until the level is there.
+                level.Object.GetInParents<ScrollView>()?.ScrollTo(level.Object.Rect!, 0.1f).SetUnscaled();
+                Wait(0.4f);
+                if (Fingers.IsSeen(level.button)) return () => fingers.Tap(level.button);
+            }
+        }
+        return Fingers.FirstSeen(Scenes.Find<HomeViewManager>()?.buttonPlay) is { } play ? () => fingers.Tap(play) : () => fingers.Press(Input.BackKey);
     }
 
     /// <summary>The strongest that he has a ticket for, or the first one, which needs none.</summary>

@@ -55,6 +55,9 @@ internal sealed class Waiting
 
     public int Longest { get; private set; }
 
+    /// <summary>In a row, at the next level.</summary>
+    public int Defeats { get; set; }
+
     public void Fight() => Longest = Math.Max(Longest, ++battles);
 
     /// <summary>How many things he has got in all.</summary>
