@@ -39,11 +39,17 @@ public static class Shower
         {
             var scene = Scenes.Current;
             // In a routine of its own, since an error ends the one in which it happens.
-            var steps = NimbrelRx.RunRoutine(body);
+            var steps = NimbrelRx.RunRoutine(In(scene, body));
             while (steps is { IsDone: false } && Scenes.Current == scene) yield return null;
             steps?.Stop();
             ended.SetResult();
         }
+    }
+
+    /// <summary>No step is taken in another scene, not even in its first frame.</summary>
+    private static IEnumerator In(Scene scene, IEnumerator body)
+    {
+        while (Scenes.Current == scene && body.MoveNext()) yield return body.Current is IEnumerator inner ? In(scene, inner) : body.Current;
     }
 
     /// <summary>Runs a chain. After each shower it waits for all popups that are still open, such as what the player opened himself.</summary>
@@ -54,6 +60,26 @@ public static class Shower
             WaitTokenBase? shown = null;
             if (Guard.Run(() => shown = shower()) && shown is not null) yield return shown;
             yield return UntilNoPopup();
+        }
+    }
+
+    /// <summary>Asks them in turn until one shows something. The others wait for the next time: nobody likes to close a row of offers.</summary>
+    public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
+    {
+        var wasShown = false;
+        var shown = new WaitToken<bool>();
+        Run(Body()).OnFinish(_ => shown.SetResult(wasShown));
+        return shown;
+
+        IEnumerator Body()
+        {
+            foreach (var shower in showers)
+            {
+                var answer = shower();
+                yield return answer;
+                if (answer is { HasResulted: true, Result: true }) wasShown = true;
+                if (wasShown) yield break;
+            }
         }
     }
 
