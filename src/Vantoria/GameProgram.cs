@@ -5,6 +5,8 @@ using DataSystem.Language;
 using Nimbrel.Engine.Window;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
+using UI.ConvertSaveGame;
+using Vantoria.Content.OldSaves;
 using Vantoria.Gallery;
 
 namespace Vantoria.Desktop;
@@ -63,7 +65,9 @@ internal static class GameProgram
     private static void Run(GameOptions options)
     {
         Start.Install(typeof(GalleryPage).Assembly);
-        LogIn();
+        // What an earlier version left moves in before anything else, which needs a window. The gallery leaves it alone.
+        var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
+        if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null
             || options.Pictures is not null || options.Film is not null, Size = Size(options.Size) });
         // A film runs faster than any sound.
@@ -71,7 +75,8 @@ internal static class GameProgram
         if (sound is not null) Sounds.Backend = sound;
         // Who wants to see every screen is no new player.
         if (options.Pictures is not null) TutorialDI.SetAllCompleted();
-        Begin(options);
+        if (hasOldSave) BeginWithOldSave(options);
+        else Begin(options);
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
@@ -83,6 +88,16 @@ internal static class GameProgram
             window.Shown -= SayWhenFirstShown;
             Log.Info($"First picture after {(DateTime.Now - Started).TotalMilliseconds:0} ms");
         }
+    }
+
+    private static void BeginWithOldSave(GameOptions options)
+    {
+        App.LoadHooks.Add(() => PopupConvertSaveGame.StartConvert().OnFinish(_ =>
+        {
+            LogIn();
+            Begin(options);
+        }));
+        Scenes.Load(PopupConvertSaveGameLook.SceneName);
     }
 
     /// <summary>What comes once the player is logged in.</summary>

@@ -3,15 +3,16 @@ using Nimbrel.SaveGameSystem;
 using Vantoria.Player;
 using Vantoria.SaveWriter;
 
-// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases]
+// Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
 // Changes the save as fast as it can until somebody kills it, and prints the round that is surely on the disk.
 // What the rounds write is checked by KillTests. With a password, it writes into the older store; with
-// "rewards" it claims, spins and opens chests, with "purchases" it buys for real money.
+// "rewards" it claims, spins and opens chests, with "purchases" it buys for real money, with "move" it moves an old save.
 App.DataFolder = args[0];
 Resources.Root = args[1];
 Log.ToConsole = false;
 if (args is [_, _, "rewards"]) RewardsWriter.Write();
 if (args is [_, _, "purchases"]) PurchasesWriter.Write();
+if (args is [_, _, "move"]) MoveWriter.Write();
 if (args.Length > 2) OlderStoreWriter.Write(args[2]);
 
 var tree = SaveGame.Login();

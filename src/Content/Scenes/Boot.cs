@@ -15,13 +15,16 @@ public static class Boot
         [
             social,
             new SceneObject("boot") { new BootGame { listSceneObjectEnableAfterAskATT = [social] } },
-            new SceneObject("screen")
-            {
-                new Canvas(),
-                Kit.Picture("background/space_indigo", UiRect.Center(720f, 1440f)),
-                new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
-                Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
-            },
+            Screen(),
         ];
     });
+
+    /// <summary>All that there is to see before anything is loaded.</summary>
+    public static SceneObject Screen() => new("screen")
+    {
+        new Canvas(),
+        Kit.Picture("background/space_indigo", UiRect.Center(720f, 1440f)),
+        new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
+        Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
+    };
 }

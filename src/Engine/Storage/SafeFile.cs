@@ -76,8 +76,7 @@ public static partial class SafeFile
     /// </summary>
     public static string SetAside(string path)
     {
-        var aside = path + ".damaged";
-        for (var n = 2; Path.Exists(aside); n++) aside = path + ".damaged" + n;
+        var aside = FreeName(path + ".damaged");
         try
         {
             Directory.Move(path, aside);
@@ -87,6 +86,14 @@ public static partial class SafeFile
         {
             return path;
         }
+    }
+
+    /// <summary>The path itself, or with the first number behind it under which there is nothing yet.</summary>
+    public static string FreeName(string path)
+    {
+        var free = path;
+        for (var n = 2; Path.Exists(free); n++) free = path + n;
+        return free;
     }
 
     /// <summary>On Unix a new name is on the disk only once its folder is; Windows sees to it by itself.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vantoria.Core;
 
 /// <summary>How dates and times are written, in the save as on the screen.</summary>
@@ -6,4 +8,14 @@ internal static class DateFormats
     public const string Date = "dd-MM-yyyy";
     public const string Time = "HH:mm:ss";
     public const string DateAndTime = Date + " " + Time;
+
+    /// <summary>Reads any of them: a date is its midnight, a time is that time today.</summary>
+    public static bool TryParse(string? text, out DateTime moment)
+    {
+        var (culture, style) = (CultureInfo.InvariantCulture, DateTimeStyles.None);
+        if (DateTime.TryParseExact(text, [DateAndTime, Date], culture, style, out moment)) return true;
+        if (!TimeOnly.TryParseExact(text, Time, culture, style, out var time)) return false;
+        moment = Clock.Today + time.ToTimeSpan();
+        return true;
+    }
 }

@@ -64,6 +64,9 @@ public sealed class Database(string databaseId, StorageService storageService) :
         else StorageService.SaveAllChangesImmediately();
     }
 
+    /// <inheritdoc cref="StorageService.KeepCopy"/>
+    public string KeepCopy() => StorageService.KeepCopy();
+
     public bool IsStorageServiceHasRunningProcess() => StorageService.HasRunningProcess();
     public bool HasChangesNeedWriteToStorage() => StorageService.HasChangesNeedWriteToStorage();
 

@@ -81,9 +81,7 @@ public sealed partial class SGNode
     {
         var stored = GetString();
         if (string.IsNullOrEmpty(stored)) return defaultValue;
-        var (culture, style) = (CultureInfo.InvariantCulture, DateTimeStyles.None);
-        if (DateTime.TryParseExact(stored, [DateFormats.DateAndTime, DateFormats.Date], culture, style, out var moment)) return moment;
-        if (TimeOnly.TryParseExact(stored, DateFormats.Time, culture, style, out var time)) return Clock.Today + time.ToTimeSpan();
+        if (DateFormats.TryParse(stored, out var moment)) return moment;
         throw new FormatException($"String was not recognized as a valid DateTime. ({this}: \"{stored}\")");
     }
 

@@ -31,6 +31,9 @@ public abstract class StorageService
     /// <summary>Whether the last attempt to write has failed, so that changes are waiting for the next one.</summary>
     public virtual bool IsWritingFailing() => false;
 
+    /// <summary>Puts a copy of all that is stored beside it, and answers where. An error when that is not possible.</summary>
+    public virtual string KeepCopy() => throw new NotSupportedException("This storage keeps no copies.");
+
     /// <summary>Whether something is stored under this id, so that no new node may have it.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

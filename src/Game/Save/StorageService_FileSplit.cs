@@ -145,6 +145,26 @@ public sealed class StorageService_FileSplit : StorageService
         lock (database) return databaseChanged || hashSetNodeChanged.Count > 0 || isUnwritten;
     }
 
+    public override string KeepCopy()
+    {
+        SaveAllChangesImmediately();
+        if (isWritingFailing) throw new IOException($"Not all changes could be saved under {rootFolderPath}.");
+        lock (writing)
+        {
+            var copying = rootFolderPath + ".copying";
+            // From a run that was cut off.
+            if (Directory.Exists(copying)) Directory.Delete(copying, recursive: true);
+            Directory.CreateDirectory(copying);
+            foreach (var file in Directory.GetFiles(rootFolderPath))
+                SafeFile.Write(Path.Combine(copying, Path.GetFileName(file)), File.ReadAllBytes(file), flushFolder: false);
+            SafeFile.FlushFolder(copying);
+            var kept = SafeFile.FreeName(rootFolderPath + ".kept");
+            Directory.Move(copying, kept);
+            SafeFile.FlushFolder(Path.GetDirectoryName(kept)!);
+            return kept;
+        }
+    }
+
     public string GetFilePath_Node(long nodeId) =>
         Path.Combine(rootFolderPath, string.Format(CultureInfo.InvariantCulture, nodeFileNameFormat, nodeId));
 

@@ -151,6 +151,24 @@ public sealed class DBManager
         return table;
     }
 
+    /// <summary>As <see cref="GetData"/>, but from a damaged file the rows that come before the damage, after which the connection reads no more.</summary>
+    public ResultTable GetReadableData(string query, out SqliteException? damage)
+    {
+        damage = null;
+        var table = new ResultTable([]);
+        try
+        {
+            using var statement = Open.Prepare(query);
+            table = new ResultTable(statement.Columns);
+            while (statement.Next()) table.Rows.Add(ReadRow(statement));
+        }
+        catch (SqliteException error) when (!error.IsPassing)
+        {
+            damage = error;
+        }
+        return table;
+    }
+
     public ResultRow? GetFirstRow(string query, params ReadOnlySpan<object?> arguments)
     {
         using var statement = Open.Prepare(query, arguments);

@@ -30,10 +30,16 @@ internal static class DatabaseFile
     {
         var aside = $"{path}.{Clock.Now:yyyyMMdd-HHmmss}";
         for (var i = 2; File.Exists(aside); i++) aside = $"{path}.{Clock.Now:yyyyMMdd-HHmmss}-{i}";
-        File.Move(path, aside);
-        foreach (var end in Companions)
-            if (File.Exists(path + end)) File.Move(path + end, aside + end);
+        Rename(path, aside);
         return aside;
+    }
+
+    public static void Rename(string path, string name)
+    {
+        // First what belongs to it: a crash in between leaves the database where it is looked for.
+        foreach (var end in Companions)
+            if (File.Exists(path + end)) File.Move(path + end, name + end);
+        File.Move(path, name);
     }
 
     public static void Delete(string path)

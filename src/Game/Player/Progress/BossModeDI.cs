@@ -57,11 +57,13 @@ public static class BossModeDI
 }
 
 /// <summary>What the player has reached in one level of the boss hunt.</summary>
-public sealed class BossModeLevelSgData
+public class BossModeLevelSgData
 {
     private const string UnknownDifficult = "Chưa code loại difficult type này: ";
 
-    public int level;
+    /// <summary>Stands beside the record and not in it.</summary>
+    public int level { get; set; }
+
     public int easyGemDropped;
     public int mediumGemDropped;
     public int hardGemDropped;

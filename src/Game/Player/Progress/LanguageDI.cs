@@ -17,9 +17,10 @@ public static class LanguageDI
     /// What the start of the game does with the choice. A language that the game no longer has gives way to the default one,
     /// but stays stored for the day it returns.
     /// </summary>
-    public static void ApplyLanguageSelected()
+    public static void ApplyLanguageSelected() => Apply(GetLanguageIdSelected());
+
+    public static void Apply(string chosen)
     {
-        var chosen = GetLanguageIdSelected();
         var isKnown = LocalizationManager.GetListLanguageId().Contains(chosen.Trim().ToLowerInvariant());
         LocalizationManager.SetLanguage(isKnown ? chosen : LocalizationManager.GetDefaultLanguageId());
     }

@@ -146,6 +146,9 @@ public static class SaveGameObs
         }
     }
 
+    /// <summary>The password that was made up for this player; none when there never was one.</summary>
+    internal static string? FindAutoPassword(string userId) => PasswordHolder.FindPassword(string.Format(AutoPasswordKey, userId));
+
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);
 
     private static T? OfPlayer<T>(T? table, string name) where T : class

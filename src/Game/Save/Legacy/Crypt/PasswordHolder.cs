@@ -50,6 +50,12 @@ public sealed class PasswordHolder
         throw new IOException($"The new password for \"{key}\" could not be saved.");
     }
 
+    /// <summary>The password of this name if there is one; none is made up.</summary>
+    public static string? FindPassword(string key) =>
+        SaveLoadData.LoadObject<PasswordHolderData>(keyPasswordHolderData)?.GetPasswordData(Normalize(key)) is { } known
+            ? AESEncrypt.DecryptText(known.pass, keyEncryptPassword)
+            : null;
+
     public void DeletePassword(string key)
     {
         var data = Load();

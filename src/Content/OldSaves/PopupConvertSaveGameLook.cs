@@ -1,0 +1,93 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+using UI.ConvertSaveGame;
+
+namespace Vantoria.Content.OldSaves;
+
+/// <summary>A house to which all that the player owns flies, while a ship shows how far the move is.</summary>
+public static class PopupConvertSaveGameLook
+{
+    public const string SceneName = "Old save";
+    private const float WayOfShip = 480f;
+
+    /// <summary>The first scene for who has an old save. It looks like the start, which follows.</summary>
+    [Scene(SceneName)]
+    public static readonly SceneTemplate Scene = new(() => [Boot.Screen()]);
+
+    [Template("View/popup convert save game")]
+    public static readonly Template<PopupConvertSaveGame> View = new(() =>
+    {
+        var house = Kit.Group("house", UiRect.Center(240f, 240f, y: -26f), Gable(), Kit.Picture("item/home", UiRect.Fill()));
+        List<SceneObject> goods =
+        [
+            Goods("item/coin_3", -236f, -56f, 108f), Goods("item/trophy", -200f, 74f, 88f), Goods("item/chest_3", -96f, 142f, 88f),
+            Goods("item/ships", 96f, 142f, 92f), Goods("item/star", 200f, 74f, 88f), Goods("item/gem_3", 236f, -56f, 108f),
+        ];
+        var words = Kit.Text("old save text", 31f, UiRect.Along(Align.Top, 190f, inset: 524f, margin: 44f), Color.Hex("#cfdaff"), Align.Top);
+        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), TakesTouches = false };
+        var percent = Kit.Text("", 36f);
+        var ship = Kit.Picture("item/ships", new UiRect { Anchor = new Vector2(0f, 0.5f), Size = new Vector2(100f) });
+        ship.Transform.LocalRotation = -90f;
+        var bar = Kit.Group("progress", UiRect.At(Align.Top, 0f, -590f, WayOfShip + 16f, 60f),
+            Kit.Mark("bar_back"), new SceneObject("fill") { UiRect.Fill(6f), fill },
+            Kit.Picture("item/home", UiRect.At(Align.Right, 56f, 2f, 88f, 88f)), ship, percent);
+        var (start, more) = (BigButton("old save start"), BigButton("ok"));
+        var popup = Kit.Popup("old save title", 664f, 908f, hasClose: false,
+            Kit.Showcase(UiRect.Along(Align.Top, 408f, inset: 102f, margin: 20f), Color.Hex("#2f7dff"), [.. goods, house]), words, bar, start, more);
+        // The sky and the name of the game stay bright above it.
+        popup.Find("shade")!.Active = false;
+        popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -146f);
+        var convert = new PopupConvertSaveGame
+        {
+            viewAnim = popup.Need<ViewAnim>(), buttonStartConvert = start.Need<Button>(), buttonContinue = more.Need<Button>(),
+            progressContainer = bar, imageProgressFill = fill, textProgress = percent.Need<Label>(), textDescription = words.Need<TextLabelLocalization>(),
+        };
+        convert.ProgressChanged.Add(progress =>
+        {
+            ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * WayOfShip, 0f);
+            // One after another; a small save is through at two thirds of the way.
+            while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
+        });
+        return popup.With(convert);
+    });
+
+    /// <summary>The icon lets one look through its roof.</summary>
+    private static SceneObject Gable()
+    {
+        var wall = new SceneObject("gable") { UiRect.Center(34f, 34f, y: 20f), new Image { Color = Color.Hex("#eef5ff"), TakesTouches = false } };
+        wall.Transform.LocalRotation = 45f;
+        return wall;
+    }
+
+    private static SceneObject BigButton(Words words) => Kit.Button(words, at: UiRect.At(Align.Bottom, 0f, 50f, 500f, 146f), size: 64f);
+
+    private static SceneObject Goods(string art, float x, float y, float size) =>
+        Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { phase = x * 0.02f });
+
+    private static void MoveIn(List<SceneObject> goods, SceneObject house)
+    {
+        var x = goods[0];
+        goods.RemoveAt(0);
+        x.Get<Hover>()?.Destroy();
+        x.Rect!.DoAnchorMove(house.Rect!.AnchoredPosition, 0.35f).SetEase(Ease.InQuad).SetUnscaled();
+        x.Transform.DoScale(0.1f, 0.35f).SetEase(Ease.InQuad).SetUnscaled().OnComplete(() =>
+        {
+            x.Active = false;
+            house.Transform.KillTweens();
+            house.Transform.LocalScale = Vector2.One;
+            house.Transform.DoPunchScale(new Vector2(0.1f), 0.3f, 4).SetUnscaled();
+        });
+    }
+
+    /// <summary>Floats a little, since nothing stands on the ground here.</summary>
+    private sealed class Hover : Component
+    {
+        public float phase { get; init; }
+        private float height;
+
+        protected override void OnWake() => height = Object.Rect!.AnchoredPosition.Y;
+
+        protected override void OnUpdate() =>
+            Object.Rect!.AnchoredPosition = new Vector2(Object.Rect.AnchoredPosition.X, height + MathF.Sin(Time.UnscaledNow * 1.6f + phase) * 7f);
+    }
+}

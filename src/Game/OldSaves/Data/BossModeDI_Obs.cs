@@ -1,0 +1,41 @@
+using Nimbrel.SaveGameObsSystem;
+
+namespace Vantoria.OldSaves;
+
+/// <summary>The same record as today's, whose fields are its text.</summary>
+public sealed class BossModeUrData : BossModeLevelSgData;
+
+/// <summary>The boss hunt in the older store.</summary>
+public static class BossModeDI_Obs
+{
+    public const string urCategory = "boss_mode";
+
+    private static readonly OldRows<BossModeUrData> Levels = new(urCategory, CreateDefaultBossModeUrData, (data, id) => data.level = OldId.Number(id));
+
+    public static BossModeUrData CreateDefaultBossModeUrData() => new();
+
+    public static BossModeUrData GetUrDataFromRowUR(RowUR rowUR) => Levels.Read(rowUR);
+
+    public static RowUR? GetRowURForce(int level) => Levels.FindOrInsert(OldId.Of(level));
+
+    public static BossModeUrData GetBossModeUrData(int level) => Levels.GetOrNew(OldId.Of(level));
+
+    public static bool IsDifficultCompleted(int level, DifficultType difficult) => Levels.Get(OldId.Of(level))?.IsCompleted(difficult) ?? false;
+
+    public static void SetLevelCompleted(int level, DifficultType difficult) =>
+        OldWins.Set(Levels, level, data => data.SetCompleted(difficult, true), data => data.CountCompleted());
+
+    public static void PlusGemDropped(int level, DifficultType difficultType, int gem) =>
+        Levels.Change(OldId.Of(level), data => data.PlusGemDropped(difficultType, gem));
+
+    public static int CountLevelCompleted(DifficultType difficult) => Levels.All.Count(row => Levels.Read(row).IsCompleted(difficult));
+
+    /// <summary>Every difficulty is played through before the next one.</summary>
+    public static int GetMinLevelNotComplete()
+    {
+        var levels = BossModeTable.Rows.Count;
+        foreach (var difficult in Enum.GetValues<DifficultType>())
+            if (CountLevelCompleted(difficult) is var completed && completed < levels) return completed + 1;
+        return levels;
+    }
+}

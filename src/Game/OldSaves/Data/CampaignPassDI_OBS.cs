@@ -1,0 +1,52 @@
+using Nimbrel.SaveGameObsSystem;
+
+namespace Vantoria.OldSaves;
+
+/// <summary>What was claimed and bought of one chapter.</summary>
+public sealed class CampaignPassUrDM
+{
+    public List<int> listNormalRewardReceived = [];
+    public List<int> listPremiumRewardReceived = [];
+    public bool premiumUnlocked;
+
+    public int chapter { get; set; }
+}
+
+/// <summary>The campaign pass in the older store.</summary>
+public static class CampaignPassDI_OBS
+{
+    public const string urCategory = "campaign_pass";
+
+    private static readonly OldRows<CampaignPassUrDM> Chapters = new(urCategory, () => new(), (data, id) => data.chapter = OldId.Number(id));
+
+    public static CampaignPassUrDM CreateUrDmDefault(int chapter) => new() { chapter = chapter };
+
+    public static CampaignPassUrDM GetUrDmFromRowUR(RowUR rowUR) => Chapters.Read(rowUR);
+
+    public static RowUR? GetRowUrForce(int chapter) => Chapters.FindOrInsert(OldId.Of(chapter));
+
+    public static CampaignPassUrDM GetPassUrDM(int chapter) => Chapters.GetOrNew(OldId.Of(chapter));
+
+    /// <summary>False when it was claimed before.</summary>
+    public static bool MarkRewardReceived(int chapter, int level, bool isPremium)
+    {
+        if (Received(GetPassUrDM(chapter)).Contains(level))
+        {
+            Log.Error("Ủa sao đã nhận rồi mà: " + level);
+            return false;
+        }
+        Chapters.Change(OldId.Of(chapter), data => Received(data).Add(level));
+        return true;
+
+        List<int> Received(CampaignPassUrDM data) => isPremium ? data.listPremiumRewardReceived : data.listNormalRewardReceived;
+    }
+
+    public static void UnlockPremium(int chapter) => Chapters.Change(OldId.Of(chapter), data => data.premiumUnlocked = true);
+
+    /// <summary>The stars of the present save.</summary>
+    public static int GetPassProgress(int chapter) => CampaignPassDI.GetPassProgress(chapter);
+
+    public static int MaxChapterCanView() => Chapters.All.Select(Chapters.Read)
+        .Where(data => data.listNormalRewardReceived.Count >= CampaignPassLevelTable.GetNumberOfLevels(data.chapter))
+        .Select(data => data.chapter + 1).Append(1).Max();
+}

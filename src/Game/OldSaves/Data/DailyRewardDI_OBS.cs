@@ -1,0 +1,49 @@
+namespace Vantoria.OldSaves;
+
+public sealed class DailyRewardDM
+{
+    public int receivedToDay;
+    public string lastDateReceived = OldTime.NeverDate;
+}
+
+/// <summary>The login rewards in the older store.</summary>
+public static class DailyRewardDI_OBS
+{
+    public const string udPath = "daily_reward";
+    public const string canReceiveRewardNotifyId = DailyRewardDI.notificationId;
+
+    private static readonly OldDocument<DailyRewardDM> Document = new(udPath, CreateDefaultData);
+
+    public static DailyRewardDM Load() => Document.Load();
+
+    public static void Save(DailyRewardDM dataModel) => Document.Save(dataModel);
+
+    public static DailyRewardDM CreateDefaultData() => new();
+
+    public static int GetReceivedToDay() => Load().receivedToDay;
+
+    public static DateTime GetLastDateReceive() => OldTime.Read(Load().lastDateReceived);
+
+    /// <summary>Looks at the day's number only: ask <see cref="IsCanReceiveToday"/> first.</summary>
+    public static bool MarkDayReceived(int day)
+    {
+        if (GetReceivedToDay() >= day)
+        {
+            Log.Info("Đã nhận ngày này rồi, lấy đâu ra nhận nữa: " + day);
+            return false;
+        }
+        Save(new() { receivedToDay = day, lastDateReceived = OldTime.WriteDate(Clock.Today) });
+        ScheduleNotificationCanReceiveReward();
+        return true;
+    }
+
+    public static void ScheduleNotificationCanReceiveReward() => DailyRewardDI.ScheduleNotificationCanReceiveReward();
+
+    /// <summary>The day after the last one was claimed, all begins anew.</summary>
+    public static void CheckAndResetCycle()
+    {
+        if (IsCanReceiveToday() && GetReceivedToDay() >= DailyRewardTable.Rows.Count) Document.Change(data => data.receivedToDay = 0);
+    }
+
+    public static bool IsCanReceiveToday() => GetLastDateReceive() != Clock.Today;
+}

@@ -1,0 +1,60 @@
+using Nimbrel.SaveGameObsSystem;
+
+namespace Vantoria.OldSaves;
+
+public sealed class AndroidNotificationInfo
+{
+    public string id = "";
+    public string fireTime = OldTime.Never(9, 15);
+    public bool showWhenGameRunning;
+    public bool repeats;
+}
+
+public sealed class MobileNotificationDM
+{
+    public List<AndroidNotificationInfo> listAndroidScheduled = [];
+}
+
+/// <summary>The older record of scheduled notifications, kept among the preferences. It schedules nothing itself.</summary>
+public static class MobileNotificationDI_OBS
+{
+    public const string m_path = "mobile notification";
+
+    public static MobileNotificationDM Load() => SaveGameObs.PlayerPrefs.LoadObject(m_path, CreateDefaultData)!;
+
+    public static void Save(MobileNotificationDM dataModel) => SaveGameObs.PlayerPrefs.SaveObject(m_path, dataModel);
+
+    public static MobileNotificationDM CreateDefaultData() => new();
+
+    public static List<AndroidNotificationInfo> GetListInfoAndroidNotificationScheduled() => Load().listAndroidScheduled;
+
+    public static List<AndroidNotificationInfo> GetListInfoAndroidNotificationScheduled_NotShowWhenRunning() =>
+        GetListInfoAndroidNotificationScheduled().FindAll(info => !info.showWhenGameRunning);
+
+    /// <summary>Answers how many were deleted.</summary>
+    public static int DeleteAllExpiredNotification(DateTime now)
+    {
+        var deleted = 0;
+        Change(list => deleted = list.RemoveAll(info => !info.repeats && OldTime.Read(info.fireTime) <= now));
+        return deleted;
+    }
+
+    /// <summary>One that is known keeps its place in the list.</summary>
+    public static void SaveInfoAndroidNotification(string id, DateTime fireTime, bool showWhenGameRunning, bool repeats) => Change(list =>
+    {
+        var info = list.Find(x => x.id == id);
+        if (info is null) list.Add(info = new() { id = id });
+        (info.fireTime, info.showWhenGameRunning, info.repeats) = (OldTime.Write(fireTime), showWhenGameRunning, repeats);
+    });
+
+    public static void DeleteInfoAndroidNotification(string id) => Change(list => list.RemoveAll(info => info.id == id));
+
+    public static void DeleteAllInfoAndroidNotification() => Change(list => list.Clear());
+
+    private static void Change(Action<List<AndroidNotificationInfo>> change)
+    {
+        var data = Load();
+        change(data.listAndroidScheduled);
+        Save(data);
+    }
+}

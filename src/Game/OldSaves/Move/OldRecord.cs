@@ -1,0 +1,109 @@
+using System.Globalization;
+using System.Text.Json;
+using Nimbrel.SaveGameSystem;
+
+namespace Vantoria.OldSaves;
+
+/// <summary>
+/// A record of the older store, read as far as it makes sense: many versions of the game have written into it. What it lacks, and
+/// what is something else, is none.
+/// </summary>
+internal sealed class OldRecord(JsonElement json)
+{
+    /// <summary>An error when the text is no record.</summary>
+    public static OldRecord Parse(string? text)
+    {
+        var json = JsonElement.Parse(text is { Length: > 0 } ? text : "{}");
+        return json.ValueKind == JsonValueKind.Object ? new(json) : throw new JsonException("No JSON object.");
+    }
+
+    public float? Float(string member) => Number(member) is { } number && float.IsFinite((float)number) ? (float)number : null;
+
+    public int? Int(string member) => Number(member) is { } number ? ToInt(number) : null;
+
+    /// <summary>Any other text than "false" and "0" is a yes.</summary>
+    public bool? Bool(string member) => Find(member) switch
+    {
+        { ValueKind: JsonValueKind.True } => true,
+        { ValueKind: JsonValueKind.False } => false,
+        { ValueKind: JsonValueKind.Number } number => number.GetDouble() != 0,
+        { ValueKind: JsonValueKind.String } text when text.GetString() is { Length: > 0 } word =>
+            !word.Equals("false", StringComparison.OrdinalIgnoreCase) && word != "0",
+        _ => null,
+    };
+
+    public string? Text(string member) => Find(member) is { } value ? TextOf(value) : null;
+
+    /// <summary>None also for what never happened.</summary>
+    public DateTime? Time(string member) => OldTime.Read(Text(member)) is var moment && moment > DateTime.MinValue ? moment : null;
+
+    public IEnumerable<OldRecord> Records(string member) =>
+        List(member).Where(entry => entry.ValueKind == JsonValueKind.Object).Select(entry => new OldRecord(entry));
+
+    public IEnumerable<string> Texts(string member) => List(member).Select(TextOf).OfType<string>().Distinct();
+
+    public IEnumerable<int> Ints(string member) => List(member).Select(NumberOf).OfType<double>().Select(ToInt).Distinct();
+
+    private JsonElement? Find(string member) => json.TryGetProperty(member, out var value) ? value : null;
+
+    private IEnumerable<JsonElement> List(string member) =>
+        Find(member) is { ValueKind: JsonValueKind.Array } list ? list.EnumerateArray() : Enumerable.Empty<JsonElement>();
+
+    private double? Number(string member) => Find(member) is { } value ? NumberOf(value) : null;
+
+    private static double? NumberOf(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.Number => value.GetDouble(),
+        JsonValueKind.String when double.TryParse(value.GetString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            && !double.IsNaN(number) => number,
+        _ => null,
+    };
+
+    private static string? TextOf(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.String when value.GetString() is { Length: > 0 } text => text,
+        JsonValueKind.Number => value.GetRawText(),
+        _ => null,
+    };
+
+    private static int ToInt(double number) => (int)Math.Clamp(number, int.MinValue, int.MaxValue);
+}
+
+/// <summary>Writes what an old record has. What it lacks stays as it is, so that today's default counts.</summary>
+internal static class OldValues
+{
+    extension(SGNode node)
+    {
+        public void Put(string key, int? value)
+        {
+            if (value is { } known) node[key].IntValue = known;
+        }
+
+        public void Put(string key, float? value)
+        {
+            if (value is { } known) node[key].FloatValue = known;
+        }
+
+        public void Put(string key, bool? value)
+        {
+            if (value is { } known) node[key].BoolValue = known;
+        }
+
+        public void Put(string key, string? value)
+        {
+            if (value is not null) node[key].StringValue = value;
+        }
+
+        public void Put(string key, DateTime? value)
+        {
+            if (value is { } known) node[key].DateTimeValue = known;
+        }
+
+        /// <summary>In the place of what the list holds.</summary>
+        public void PutList<T>(string key, IEnumerable<T> values)
+        {
+            node[key].DeleteAllChild();
+            node[key].AddChildValueRange(values);
+        }
+    }
+}

@@ -1,0 +1,137 @@
+using System.Collections;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameObsSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.UI;
+using UI.ConvertSaveGame;
+
+namespace Vantoria.Gallery;
+
+/// <summary>Makes a player of the earlier version and moves him into today's save, both in places of their own.</summary>
+public static class OldSavePage
+{
+    [Scene("Gallery/old save"), Tile("item/home", GalleryPart.Data)]
+    public static readonly SceneTemplate Scene = new(() =>
+    {
+        var place = new ExamplePlayer();
+        var rows = OldPlayer.Values.Select(value => (value, Row: Row(value))).ToList();
+        return
+        [
+            new SceneObject("page")
+            {
+                place,
+                new GalleryPage
+                {
+                    About = "What an old player had, and what of it has come. Tap Move in, and kill it on the way if you like.",
+                    Steps =
+                    [
+                        new("move an old player, killed on the way", () => MoveAndKill(place)),
+                    ],
+                },
+            },
+            Shelf.Of("space_indigo",
+                Shelf.Section("An old player",
+                    Shelf.Grid(2, 84f, Kit.Button($"Make one", place.Write, Tone.Blue, size: 32f), Kit.Button($"Move in", () => place.Move(), size: 32f))),
+                Shelf.Section("Old value, new value", [.. rows.Select(x => x.Row.With(new EveryFrame(() => Show(x.Row, x.value))))])),
+        ];
+    });
+
+    private static SceneObject Row(OldPlayer.Value value) => Kit.Group("row", new UiRect(), new HorizontalLayout { Spacing = 12f },
+        Kit.Note($"{value.Group}: {value.What}", 21f, UiRect.Center(300f, 34f)),
+        Kit.Text($"{Text(value.Old)}", 21f, UiRect.Center(150f, 34f)), Kit.Text($"–", 21f, UiRect.Center(150f, 34f)).Named("now"));
+
+    private static void Show(SceneObject row, OldPlayer.Value value)
+    {
+        if (!ExamplePlayer.IsThere || Time.FrameCount % 15 != 0) return;
+        var (now, label) = (value.Now(), row.Find("now")!.Need<Label>());
+        label.Text = Text(now);
+        label.Color = Equals(now, value.Old) ? Color.Hex("#7dff7a") : Kit.Soft;
+    }
+
+    private static string Text(object? value) => value switch
+    {
+        DateTime moment => moment.ToString("dd.MM. HH:mm", System.Globalization.CultureInfo.InvariantCulture),
+        ShipSgData ship => $"{ship.powerLevel} / {ship.maxBulletLevel} / {ship.evolutionLevel}",
+        _ => $"{value ?? "–"}",
+    };
+
+    private static IEnumerator MoveAndKill(ExamplePlayer place)
+    {
+        place.Write();
+        place.Move();
+        var popup = Scenes.FindAll<PopupConvertSaveGame>()[^1];
+        yield return new WaitUntil(() => popup.viewAnim.IsOpened);
+        popup.ButtonStartConvert_OnClick();
+        yield return new WaitUntil(() => popup.currentProgress > 40f);
+        popup.Object.Destroy();
+        yield return null;
+        Expect.That(PopupConvertSaveGame.IsNeedConvert(), "the old save to be there still");
+
+        var again = place.Move();
+        popup = Scenes.FindAll<PopupConvertSaveGame>()[^1];
+        yield return new WaitUntil(() => popup.viewAnim.IsOpened);
+        popup.ButtonStartConvert_OnClick();
+        yield return again;
+        foreach (var value in OldPlayer.Values) Expect.Equal(value.Old, value.Now(), $"{value.Group}, {value.What}");
+        Expect.That(!PopupConvertSaveGame.IsNeedConvert(), "the old save to be set aside");
+    }
+}
+
+/// <summary>
+/// Gives the page a save and an older store of its own, and puts back what else it changes: the notifications of the device, which all players
+/// share, and the older passwords and records among the preferences.
+/// </summary>
+internal sealed class ExamplePlayer : Component
+{
+    private const string Tree = "example old player", Folder = "Examples/OldPlayer";
+    private static readonly string[] PreferenceKeys = ["nimbrel.passwordholder", "mobile notification"];
+
+    private readonly Dictionary<string, string?> preferences = PreferenceKeys.ToDictionary(key => key, Preferences.Get);
+    private readonly string folderOfGame = SaveGameObs.FolderPath;
+    private readonly string? treeOfGame = SaveGame.IsDefaultLoggedIn ? SaveGame.Default.DatabaseId : null;
+    private readonly string? language = LocalizationManager.CurrentLanguageId;
+    private readonly List<AndroidNotificationSgData> notifications = MobileNotificationDI.GetListInfoAndroidNotificationScheduled();
+
+    public static bool IsThere => SaveGame.IsDefaultLoggedIn && SaveGame.Default.DatabaseId == Tree;
+
+    public void Write()
+    {
+        // The earlier version reminded its player of things, and this one is none.
+        var reminders = IReminders.Service;
+        IReminders.Service = null;
+        OldPlayer.Write();
+        IReminders.Service = reminders;
+    }
+
+    public WaitToken Move() => PopupConvertSaveGame.IsNeedConvert() ? PopupConvertSaveGame.StartConvert() : WaitToken.CreateHasResulted();
+
+    protected override void OnWake()
+    {
+        SaveGameObs.FolderPath = Folder;
+        SaveGame.Login(Tree);
+        SaveGame.SetDefaultDatabase(Tree);
+    }
+
+    protected override void OnDestroyed()
+    {
+        SaveGameObs.FolderPath = folderOfGame;
+        SaveGame.Logout(Tree);
+        if (treeOfGame is not null) SaveGame.SetDefaultDatabase(treeOfGame);
+        if (language is not null) LocalizationManager.SetLanguage(language);
+        foreach (var (key, value) in preferences)
+        {
+            if (value is null) Preferences.Delete(key);
+            else Preferences.Set(key, value);
+        }
+        Preferences.Flush();
+        MobileNotificationDI.DeleteAllInfoAndroidNotification();
+        foreach (var x in notifications) MobileNotificationDI.SaveInfoAndroidNotification(x.id, x.fireTime, x.showWhenGameRunning, x.repeats);
+        Delete(Path.Combine(App.DataFolder, Folder));
+        foreach (var folder in Directory.GetDirectories(Path.Combine(App.DataFolder, "SaveGame", "FileSplit"), $"db.{Tree}*")) Delete(folder);
+    }
+
+    private static void Delete(string folder)
+    {
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+    }
+}
