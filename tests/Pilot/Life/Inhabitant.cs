@@ -130,7 +130,9 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
 
     private void Remember(bool hasWon, double seconds)
     {
-        senses.Note($"{(hasWon ? "wins" : "loses")} {goal?.ToString() ?? "the first battle"} after {seconds:0} s");
+        var ship = GlobalVariable.Battle.GetShipIdEquipped() ?? ShipDI.defaultShipId;
+        var battle = goal?.ToString() ?? "the first battle";
+        senses.Note($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {ship}, firepower {Firepower.OfOwnedShip(ship):0}");
         if (hasWon) Diary.Wins++;
         if (goal is not { Mode: GameModeType.Campaign }) return;
         if (!hasWon) lost.Add(goal);

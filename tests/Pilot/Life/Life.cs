@@ -1,4 +1,5 @@
 using System.Globalization;
+using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
@@ -14,17 +15,21 @@ public static class Life
         "longest wait for something new (battles)", "taps that led nowhere", "faults",
     ];
 
+    private static string lastMark = "";
+
+    /// <param name="firstDay">For who goes on with a save.</param>
     /// <param name="tells">Prints each day's diary, too.</param>
+    /// <param name="marks">Prints a line after each frame that changed the save, for who ends the program at any moment.</param>
     /// <returns>0 when no day had a fault.</returns>
-    public static int Live(int days, double minutes, int seed, string? dataFolder, bool tells)
+    public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool tells, bool marks)
     {
         var folder = dataFolder ?? Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var memory = new Memory();
         var faults = 0;
         Console.WriteLine(string.Join('\t', Columns));
-        for (var day = 1; day <= days && faults == 0; day++)
+        for (var day = firstDay; day < firstDay + days && faults == 0; day++)
         {
-            var today = LiveOneDay(folder, memory, day, minutes, seed);
+            var today = LiveOneDay(folder, memory, day, minutes, seed, marks ? TellMark : null);
             Console.WriteLine(today);
             if (tells) Console.WriteLine(string.Join('\n', today.Events));
             foreach (var fault in today.Faults) Console.Error.WriteLine($"Day {day}: {fault}");
@@ -37,15 +42,23 @@ public static class Life
     }
 
     /// <param name="memory">The same one for all his days.</param>
-    public static Diary LiveOneDay(string folder, Memory memory, int day, double minutes, int seed)
+    public static Diary LiveOneDay(string folder, Memory memory, int day, double minutes, int seed, Action? eachFrame = null)
     {
         using var host = new Host(seed * 1000 + day, folder) { FramesPerSecond = Gallery.Autopilot.FramesPerSecond };
         // He plays in the evening.
         host.Calendar.Now = host.Calendar.Now.Date.AddDays(day - 1).AddHours(19);
-        using var senses = new Senses(host, memory);
+        using var senses = new Senses(host, memory, eachFrame);
         new Inhabitant(senses, memory, seed * 1000 + day).PlayDay(minutes);
         senses.Diary.Close(day);
         return senses.Diary;
+    }
+
+    /// <summary>When it was, in milliseconds, and the state of the save.</summary>
+    private static void TellMark()
+    {
+        if (!SaveGame.IsDefaultLoggedIn || SaveMarks.Of(SaveGame.Default) is var mark && mark == lastMark) return;
+        lastMark = mark;
+        Console.WriteLine($"{Environment.TickCount64} {mark}");
     }
 }
 

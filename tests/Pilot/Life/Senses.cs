@@ -9,12 +9,13 @@ internal sealed class Senses : IDisposable
 {
     private readonly Host host;
     private readonly Memory memory;
+    private readonly Action? eachFrame;
     private readonly Disposables listeners = new();
     private Ledger? ledger;
 
-    public Senses(Host host, Memory memory)
+    public Senses(Host host, Memory memory, Action? eachFrame)
     {
-        (this.host, this.memory) = (host, memory);
+        (this.host, this.memory, this.eachFrame) = (host, memory, eachFrame);
         Fingers = new Fingers(Frame, step => Diary.Did($"{Seconds:0}: {step}"));
         Start.Install();
         Picture.Backend = new CountingBackend();
@@ -91,6 +92,7 @@ internal sealed class Senses : IDisposable
     private void Frame(double length)
     {
         host.Frame(length);
+        eachFrame?.Invoke();
         Seconds += length;
         Diary.Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error).Select(x => x.ToString()));
         host.ClearLogs();

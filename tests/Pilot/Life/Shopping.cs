@@ -5,14 +5,15 @@ using Vantoria.Gallery;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// What he buys and how: the next ship first, then for the ship that he flies, then for the others, and a chest with the gems that are left.
+/// What he buys and how: the next ship first, then for his main ship, then for the others, and a chest with the gems that are left. Nobody spends
+/// on a trifle what alone is missing for something better.
 /// </summary>
 internal sealed class Shopping(Senses senses)
 {
     /// <summary>He pays for comfort when he has so many times the price.</summary>
     private const float RichFor = 15f;
 
-    /// <summary>Something that he wants more than trifles costs more of these than he has.</summary>
+    /// <summary>The next ship or the main one asks for more of these than he has.</summary>
     private readonly HashSet<MoneyType> saved = [];
 
     private Fingers Fingers => senses.Fingers;
@@ -64,12 +65,14 @@ internal sealed class Shopping(Senses senses)
     private void BuyForShips(UpgradeShipViewManager ships)
     {
         var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
-        var owned = ShipDI.GetListShipUnlocked().OrderByDescending(Firepower.OfOwnedShip).ToList();
-        foreach (var id in owned.Prepend(next).OfType<string>())
+        var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
+        // The first ship's evolution shows what all are worth; then the newest comes first.
+        var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
+        foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
         {
             Choose(ships.listShipBottomUI.GetShipItemUiById(id)!.button, ships.listShipBottomUI.listShipScrollRect);
-            var isTrifle = id != next && id != owned[0];
-            BuyAll(isTrifle, ships.unlockShipUI.buttonBuyWithFragment, ships.unlockShipUI.buttonBuyWithCoin, ships.unlockShipUI.buttonBuyWithGem);
+            var isTrifle = id != next && id != main;
+            BuyAll(isTrifle, ships.unlockShipUI.buttonBuyWithFragment, ships.unlockShipUI.buttonBuyWithCoin);
             if (ShipDI.IsShipUnlocked(id) && Fingers.FirstSeen(ships.shipEvolutionUI.buttonEvolve) is { Interactable: true } evolve) Buy(evolve);
             BuyAll(isTrifle, ships.shipUpgradePowerUI.buttonUpgradeWithFragment, ships.shipUpgradePowerUI.buttonUpgradeWithCoin,
                 ships.shipUpgradeBulletUI.buttonUpgradeWithFragment, ships.shipUpgradeBulletUI.buttonUpgradeWithGem);
@@ -88,6 +91,7 @@ internal sealed class Shopping(Senses senses)
             {
                 var (fragments, coins) = (price.buttonWithFragmentGreyEffect, price.buttonWithCoinGreyEffect);
                 while (!fragments.IsGrey && Buy(fragments.ButtonAttached!)) { }
+                if (id != next && saved.Contains(MoneyType.Coin)) continue;
                 while (!coins.IsGrey && MoneyDI.Coin >= price.priceCoin && Buy(coins.ButtonAttached!)) { }
             }
             if (senses.IsUpset) return;
@@ -122,7 +126,7 @@ internal sealed class Shopping(Senses senses)
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;
-        if (isTrifle && saved.Contains(money)) return false;
+        if (saved.Contains(money)) return false;
         if (MoneyDI.IsEnoughMoney(money, price)) return true;
         if (!isTrifle) saved.Add(money);
         return false;
