@@ -61,6 +61,11 @@ public static class PictureTour
             VipDI.PlusPoint(7);
             PopupVipManager.OpenStatic();
         }),
+        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")) { Seconds = 1.5f },
+        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")) { Seconds = 1.5f },
+        new("test store", () => Store.Buy("gem_4")),
+        new("remove ads", PopupRemoveAdsManager.OpenStatic),
+        new("rate", () => PopupRateManager.OpenStatic()) { Seconds = 2.5f },
         new("login reward", () => PopupDailyRewardManager.OpenStatic()),
         new("daily goods", () => PopupDailyRewardAds.OpenStatic()),
         new("pass", () => Open(PopupCampaignPassManager.ViewName)),
@@ -88,7 +93,11 @@ public static class PictureTour
         new("before a stage", () => PopupPreEndlessBattleManager.ShowForStage(1)),
         new("missions", () => MainMenuManager.OpenTabByPath("missions/daily")) { Seconds = 2f },
         new("achievements", () => MainMenuManager.OpenTabByPath("missions/achievement")),
-        new("special mission", () => MainMenuManager.OpenTabByPath("missions/special")),
+        new("special mission", () =>
+        {
+            SpecialMissionDI.StartIfDue();
+            MainMenuManager.OpenTabByPath("missions/special");
+        }),
         new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
         new("hangar locked", () => OpenHangar("ship_4")) { Seconds = 1.5f },
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
@@ -118,6 +127,7 @@ public static class PictureTour
         new("pause", () => Battle.PauseGameWithUI()) { Scene = Campaign.SceneName, Close = () => Battle.ResumeGame() },
         new("revive", () => Battle.popupRevive.Open(Tally, new MoneyObject { moneyType = MoneyType.Gem, amount = 30f }))
             { Scene = Campaign.SceneName, Close = Decline },
+        new("shop over a battle", () => Open("shop currency bridge")) { Scene = Campaign.SceneName },
         new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
         new("lose", () => Battle.popupLose.Show(Tally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
         new("win", () => Battle.popupWin.Show(Tally)) { Scene = Campaign.SceneName, Seconds = 2f },
@@ -179,9 +189,9 @@ public static class PictureTour
     public static void Leave(PictureStop stop)
     {
         stop.Close?.Invoke();
-        // Pages behind tabs stay open with their screen.
+        // Pages behind tabs stay open with their screen, and the balances above all.
         foreach (var view in Scenes.FindAll<ViewAnim>())
-            if (view.IsOpen && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup }) view.Close();
+            if (view.IsOpen && view.Get<MainTopBarManager>() is null && view.Object.GetInParents<Canvas>() is { Order: >= CanvasOrder.Popup }) view.Close();
         ViewResources.Instance.CloseView(ViewIdLibrary.gameModeSelector);
         if (MainMenuManager.Instance is { } menu) menu.viewTab.Open(MenuPlan.Home);
     }

@@ -13,7 +13,7 @@ public static class BannerShopIapLook
     {
         BannerShopIap? banner = null;
         var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 356f, -24f, 222f, 48f), align: Align.Left);
-        var (time, clock) = Time(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
+        var (time, clock) = OfferParts.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
         var old = Kit.StruckOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
         var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
         // The ship stands out of the frame.
@@ -21,8 +21,9 @@ public static class BannerShopIapLook
         var icon = ship.Need<Image>();
         return Frame(212f, "#ffb730c0", 162f, Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, 4f, 24f, 112f, 112f)),
             Kit.Picture("item/coin_4", UiRect.At(Align.BottomLeft, 212f, 24f, 112f, 112f)), ship, title, clock, old, price,
-            Discount(() => banner!.packId, UiRect.At(Align.TopRight, 6f, 18f, 96f, 96f), 28f)).With(
-            new UpToDate(() => icon.Sprite = GameItemTable.GetIcon(PopupShopPackIapLook.Ship(banner!.packId)))).With(banner = Banner(title, time, old, price));
+            OfferParts.Discount(() => banner!.packId, UiRect.At(Align.TopRight, 6f, 18f, 96f, 96f), 28f)).With(
+            new UpToDate(() => icon.Sprite = GameItemTable.GetIcon(PopupShopPackIapLook.Ship(banner!.packId))))
+            .With(banner = Banner(title, time, old, price));
     });
 
     [Template("ShopPackIAP/banner_power_pack")]
@@ -47,16 +48,18 @@ public static class BannerShopIapLook
     {
         BannerShopIap? banner = null;
         var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 198f, -26f, 254f, 48f), align: Align.Left);
-        var (time, clock) = Time(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
+        var (time, clock) = OfferParts.TimeLeft(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
         var old = Kit.StruckOut("", UiRect.At(Align.TopRight, -68f, -14f, 100f, 40f), 30f);
         var price = Price(Tone.Green, UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);
         return Frame(150f, light, 104f, Kit.Picture(picture, UiRect.At(Align.Left, 22f, 4f, 164f, 140f)), title, clock, old, price,
-            Discount(() => banner!.packId, UiRect.At(Align.BottomLeft, 372f, 6f, 78f, 78f), 23f)).With(banner = Banner(title, time, old, price));
+            OfferParts.Discount(() => banner!.packId, UiRect.At(Align.BottomLeft, 372f, 6f, 78f, 78f), 23f))
+            .With(banner = Banner(title, time, old, price));
     });
 
     private static BannerShopIap Banner(SceneObject title, ExpirationTimeDisplayer time, SceneObject old, SceneObject price) => new()
     {
-        textTitle = title.Speech(), expirationTimeDisplayer = time, buttonOpen = price.Need<Button>(), textPrice = old.Label(), textPriceSale = price.Label(),
+        textTitle = title.Speech(), expirationTimeDisplayer = time, buttonOpen = price.Need<Button>(),
+        textPrice = old.Label(), textPriceSale = price.Label(),
     };
 
     /// <summary>A tap anywhere on it is a tap on its price.</summary>
@@ -64,25 +67,11 @@ public static class BannerShopIapLook
     {
         var price = parts.ToArray().OfType<SceneObject>().First(x => x.Name == "price").Need<Button>();
         return Kit.Panel("card_violet", UiRect.Center(Width, height), new Button { Clicked = { price.Click }, PressedScale = 1f, Colors = null },
-            new SceneObject("light")
-            {
-                UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),
-                Kit.Picture("fx/glow", UiRect.At(Align.Left, center - 330f, 0f, 640f, 440f), Color.Hex(light)),
-                Kit.Picture("fx/rays", UiRect.At(Align.Left, center - 260f, 0f, 520f, 520f), Color.Hex("#ffffff48")),
-            }).With(parts);
+            OfferParts.CardLight(center, Kit.Picture("fx/glow", UiRect.At(Align.Left, center - 330f, 0f, 640f, 440f), Color.Hex(light))))
+            .With(parts);
     }
 
     private static SceneObject Price(Tone tone, UiRect at, float size) => Kit.Button("", tone: tone, at: at, size: size).Named("price");
-
-    private static SceneObject Discount(Func<string> packId, UiRect at, float size) =>
-        OfferParts.Discount(() => ShopPackIapTable.GetRowById(packId())?.DiscountPercent ?? 0, at, size);
-
-    private static (ExpirationTimeDisplayer Time, SceneObject Row) Time(UiRect at, float size)
-    {
-        var text = Kit.Text("", size, UiRect.Center(size * 4.6f, size * 1.4f), Kit.Gold, Align.Left);
-        var time = new ExpirationTimeDisplayer { textTime = text.Label() };
-        return (time, Kit.Group("time", at, time, new HorizontalLayout { Align = Align.Left, Spacing = 8f }, Kit.Picture("item/clock", UiRect.Center(size * 1.2f, size * 1.2f)), text));
-    }
 }
 
 /// <summary>The shop's page of packs: what is offered for a time, then the subscriptions.</summary>

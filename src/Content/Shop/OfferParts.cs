@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Shop;
@@ -18,7 +19,8 @@ internal static class OfferParts
     /// <summary>Something that is in a pack.</summary>
     public static Template<IconAmountUI> Cell(float width, float height) => new(() =>
     {
-        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Fill(12f, 40f, 12f, 10f)), Kit.Text("", 36f, UiRect.Along(Align.Bottom, 44f, inset: 6f, margin: 8f)));
+        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 40f, 12f, 10f));
+        var amount = Kit.Text("", 36f, UiRect.Along(Align.Bottom, 44f, inset: 6f, margin: 8f));
         return Kit.Panel("slot_blue", UiRect.Center(width, height), new LayoutItem { MinWidth = 100f, MaxWidth = width }, icon, amount,
             new AmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
     });
@@ -38,7 +40,7 @@ internal static class OfferParts
             Kit.RoundButton("icon/close", view.Close, Tone.Red, UiRect.At(Align.TopRight, 22f, 22f, 76f, 80f)).Named("close")));
     }
 
-    public static SceneObject Title(float size = 52f) => Kit.Text(new Words("starter_pack_1", Nimbrel.LocalizationSystem.TextGroup.Name), size, UiRect.Fill(74f, 24f, 74f, 6f));
+    public static SceneObject Title() => Kit.Text(new Words("starter_pack_1", TextGroup.Name), 52f, UiRect.Fill(74f, 24f, 74f, 6f));
 
     /// <summary>A window into a brighter place.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,
@@ -49,11 +51,28 @@ internal static class OfferParts
             Kit.Picture("fx/rays", UiRect.Center(1050f, 1050f), Ray.WithAlpha(0.42f)).With(new Turn { degreesPerSecond = 5f }),
         }).With(parts);
 
+    /// <summary>Light from behind a picture at the left end of a violet card.</summary>
+    /// <param name="center">Where the picture stands, from the left.</param>
+    public static SceneObject CardLight(float center, params ReadOnlySpan<EngineObject?> parts) => new SceneObject("light")
+    {
+        UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),
+    }.With(parts).With(Kit.Picture("fx/rays", UiRect.At(Align.Left, center - 260f, 0f, 520f, 520f), Ray.WithAlpha(0.45f)));
+
+    /// <summary>A clock and the time that is left.</summary>
+    public static (ExpirationTimeDisplayer Time, SceneObject Row) TimeLeft(UiRect at, float size, Align align = Align.Left, bool hasDays = false)
+    {
+        var text = Kit.Text("", size, UiRect.Center(size * (hasDays ? 6.2f : 4.7f), size * 1.4f), Kit.Gold, Align.Left);
+        var time = new ExpirationTimeDisplayer { textTime = text.Label(), hasDays = hasDays };
+        return (time, Kit.Group("time", at, time, new HorizontalLayout { Align = align, Spacing = 8f },
+            Kit.Picture("item/clock", UiRect.Center(size * 1.2f, size * 1.2f)), text));
+    }
+
     /// <summary>By how much it is cheaper.</summary>
-    public static SceneObject Discount(Func<int> percent, UiRect at, float size)
+    public static SceneObject Discount(Func<string> packId, UiRect at, float size)
     {
         var text = Kit.Text("", size, UiRect.Fill(4f));
-        return Kit.Picture("ui/tag_sale", at).With(text, new Wobble(), new UpToDate(() => text.Label().Text = $"-{percent()}%"));
+        return Kit.Picture("ui/tag_sale", at).With(text, new Wobble(),
+            new UpToDate(() => text.Label().Text = $"-{ShopPackIapTable.GetRowById(packId())?.DiscountPercent}%"));
     }
 
     /// <summary>The one price that counts, with the old one over it.</summary>

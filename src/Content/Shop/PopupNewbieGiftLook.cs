@@ -15,16 +15,13 @@ public static class PopupNewbieGiftLook
     public static readonly Template<PopupNewbieGift> View = new(() =>
     {
         var days = Enumerable.Range(1, Days).Select(day => day < Days ? SmallDay(day - 1) : LastDay()).ToList();
-        var time = Kit.Text("", 31f, UiRect.Center(190f, 44f), Kit.Gold, Align.Left);
-        var countdown = new ExpirationTimeDisplayer { textTime = time.Label() };
-        var timePanel = Kit.Group("time", UiRect.At(Align.TopLeft, 192f, -78f, 300f, 44f), countdown, new HorizontalLayout { Align = Align.Left, Spacing = 10f },
-            Kit.Picture("item/clock", UiRect.Center(36f, 36f)), time);
+        var (countdown, timePanel) = OfferParts.TimeLeft(UiRect.At(Align.TopLeft, 192f, -78f, 300f, 44f), 31f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), size: 72f);
         var claim = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), icon: "item/gift", size: 58f);
         var tomorrow = Kit.Text("come back tomorrow", 36f, UiRect.Along(Align.Bottom, 70f, inset: 84f, margin: 40f), Kit.Gold);
         var popup = Kit.Popup("newbie gift", 648f, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 142f, inset: 96f, margin: 17f),
-                new SceneObject("light") { UiRect.Fill(9f, 18f, 9f, 9f), new Mask(), Kit.Picture("fx/rays", UiRect.At(Align.Left, -170f, 0f, 520f, 520f), Color.Hex("#ffe9a880")) },
+                OfferParts.CardLight(84f),
                 Kit.Picture("item/gift", UiRect.At(Align.Left, 24f, 8f, 136f, 136f)).With(new Hover()),
                 Kit.Text(new Words("x days of gifts", Days), 44f, UiRect.At(Align.TopLeft, 192f, -18f, 396f, 58f), align: Align.Left), timePanel),
             buy, claim, tomorrow, Kit.Group("days", UiRect.Fill()).With([.. days]));
@@ -46,19 +43,24 @@ public static class PopupNewbieGiftLook
     private static SceneObject LastDay()
     {
         var name = Kit.Text(new Words("day x", Days), 40f, UiRect.At(Align.Left, 22f, 0f, 140f, 60f));
-        return Day(Tone.Violet, UiRect.Along(Align.Top, 178f, inset: Top + 2f * (DayHeight + Gap), margin: Left), name, UiRect.Fill(160f, 8f, 20f, 8f), 40f, Large);
+        var at = UiRect.Along(Align.Top, 178f, inset: Top + 2f * (DayHeight + Gap), margin: Left);
+        return Day(Tone.Violet, at, name, UiRect.Fill(160f, 8f, 20f, 8f), 40f, Large);
     }
 
     private static SceneObject Day(Tone tone, UiRect at, SceneObject name, UiRect itemsAt, float spacing, Template<IconAmountUI> item)
     {
         var items = Kit.Group("items", itemsAt, new HorizontalLayout { Align = Align.Center, Spacing = spacing });
         var day = Kit.RewardFrame(tone, at, name, items);
-        return day.With(new NewbieDayUI { textDay = name.Speech(), rewardUiContainer = items, rewardUiTemplate = item, showStatus = status => day.Show(status) });
+        return day.With(new NewbieDayUI
+        {
+            textDay = name.Speech(), rewardUiContainer = items, rewardUiTemplate = item, showStatus = status => day.Show(status),
+        });
     }
 
     private static Template<IconAmountUI> Item(float width, float height, float size) => new(() =>
     {
-        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Fill(2f, size * 1.05f, 2f, 0f)), Kit.Text("", size, UiRect.Along(Align.Bottom, size * 1.3f)));
+        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(2f, size * 1.05f, 2f, 0f));
+        var amount = Kit.Text("", size, UiRect.Along(Align.Bottom, size * 1.3f));
         return Kit.Group("item", UiRect.Center(width, height), icon, amount,
             new OfferParts.AmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label() });
     });

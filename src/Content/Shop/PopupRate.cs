@@ -12,16 +12,16 @@ public static class PopupRate
     {
         PopupRateManager rate = null!;
         var stars = Kit.StarsToTap(5, count => rate.SetNumberStar(count), 96f, UiRect.Along(Align.Top, 110f, inset: 402f));
-        var words = Kit.Text(new Words("rate game x", PopupRateManager.gemRate5Star), 32f, UiRect.Along(Align.Top, 120f, inset: 528f, margin: 44f));
+        var words = Kit.Text(new Words("rate game x", PopupRateManager.gemRate5Star), 32f, UiRect.Along(Align.Top, 120f, inset: 556f, margin: 44f));
         var button = Kit.Button("rate", at: UiRect.At(Align.Bottom, 0f, 44f, 360f, 112f), size: 54f);
         var gems = Kit.Text("", 30f);
         var popup = Kit.Popup("rate", 620f, 840f,
             Kit.Panel("panel_inner", UiRect.Along(Align.Top, 280f, inset: 106f, margin: 34f), new Mask(),
                 Kit.Picture("fx/rays", UiRect.Center(800f, 800f), Color.Hex("#ffd25770")).With(new Turn { degreesPerSecond = 6f }),
                 Kit.Picture("ship/ship_1", UiRect.Center(210f, 230f))),
-            stars, words, button,
+            Kit.Panel("panel_light", UiRect.Along(Align.Top, 156f, inset: 392f, margin: 34f)), stars, words, button,
             // What five stars bring, under the last one.
-            Kit.Group("gems", UiRect.At(Align.Top, 204f, -492f, 110f, 34f), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
+            Kit.Group("gems", UiRect.At(Align.Top, 204f, -502f, 110f, 34f), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
                 Kit.Picture("item/gem", UiRect.Center(32f, 32f)), gems));
         return popup.With(rate = new PopupRateManager
         {

@@ -26,8 +26,9 @@ public static class PopupShopPackIapLook
             Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row));
         return parts.Popup.With(pack = new PopupShopPackIapWithShip
         {
-            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time, buttonBuy = parts.Buy.Need<Button>(),
-            textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(), listItemUiContainer = parts.Items, itemUiTemplate = Third,
+            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time,
+            buttonBuy = parts.Buy.Need<Button>(), textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(),
+            listItemUiContainer = parts.Items, itemUiTemplate = Third,
             imageShipIcon = sign, textShipName = name.Speech(), starProgressor = stars,
         });
     });
@@ -52,8 +53,9 @@ public static class PopupShopPackIapLook
         var parts = new Parts("#2a8cffff", () => pack!.packId, Hero("item/pack_gems", 26f), amount);
         return parts.Popup.With(pack = new PopupShopPackIapWithMainItem
         {
-            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time, buttonBuy = parts.Buy.Need<Button>(),
-            textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(), listItemUiContainer = parts.Items, itemUiTemplate = Third,
+            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time,
+            buttonBuy = parts.Buy.Need<Button>(), textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(),
+            listItemUiContainer = parts.Items, itemUiTemplate = Third,
             mainItemId = GameItemIdCommon.gem, textMainItemAmount = amount.Label(),
         });
     });
@@ -64,12 +66,14 @@ public static class PopupShopPackIapLook
         var parts = new Parts(light, () => pack!.packId, Hero(hero, 0f));
         return parts.Popup.With(pack = new PopupShopPackIap
         {
-            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time, buttonBuy = parts.Buy.Need<Button>(),
-            textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(), listItemUiContainer = parts.Items, itemUiTemplate = Third,
+            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time,
+            buttonBuy = parts.Buy.Need<Button>(), textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(),
+            listItemUiContainer = parts.Items, itemUiTemplate = Third,
         });
     });
 
-    private static SceneObject Hero(string picture, float y) => Kit.Group("hero", UiRect.Center(470f, 412f, y: y - 16f), Kit.Picture(picture, UiRect.Fill()), new Hover());
+    private static SceneObject Hero(string picture, float y) =>
+        Kit.Group("hero", UiRect.Center(470f, 412f, y: y - 16f), Kit.Picture(picture, UiRect.Fill()), new Hover());
 
     internal static string Ship(string packId) =>
         ShopPackIapTable.GetRowById(packId)?.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id ?? ShipDI.shipIdSelected;
@@ -78,7 +82,8 @@ public static class PopupShopPackIapLook
     private sealed class Parts
     {
         public SceneObject Title { get; } = OfferParts.Title();
-        public SceneObject Items { get; } = Kit.Group("items", UiRect.Along(Align.Bottom, 150f, inset: 254f, margin: 20f), new HorizontalLayout { Spacing = 12f, Align = Align.Center, ChildWidth = ChildSize.Expand });
+        public SceneObject Items { get; } = Kit.Group("items", UiRect.Along(Align.Bottom, 150f, inset: 254f, margin: 20f),
+            new HorizontalLayout { Spacing = 12f, Align = Align.Center, ChildWidth = ChildSize.Expand });
         public ExpirationTimeDisplayer Time { get; }
         public SceneObject Old { get; }
         public SceneObject Buy { get; }
@@ -86,13 +91,11 @@ public static class PopupShopPackIapLook
 
         public Parts(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
         {
-            var time = Kit.Text("", 34f, UiRect.Center(160f, 44f), Kit.Gold);
-            Time = new ExpirationTimeDisplayer { textTime = time.Label() };
+            (Time, var time) = OfferParts.TimeLeft(UiRect.Fill(12f, 4f, 0f, 4f), 33f, Align.Center);
             (Old, Buy) = OfferParts.Price(34f);
             var stage = OfferParts.Stage(UiRect.Along(Align.Top, 536f, inset: 62f, margin: 20f), light, onStage).With(
-                Kit.Panel("pill", UiRect.At(Align.Top, 0f, -16f, 226f, 54f), Time,
-                    new HorizontalLayout { Align = Align.Center, Spacing = 8f }, Kit.Picture("item/clock", UiRect.Center(38f, 38f)), time),
-                OfferParts.Discount(() => ShopPackIapTable.GetRowById(packId())?.DiscountPercent ?? 0, UiRect.At(Align.TopRight, -2f, -62f, 142f, 142f), 40f));
+                Kit.Panel("pill", UiRect.At(Align.Top, 0f, -16f, 232f, 54f), time),
+                OfferParts.Discount(packId, UiRect.At(Align.TopRight, -2f, -62f, 142f, 142f), 40f));
             Popup = OfferParts.Popup(Height, Title, stage, Items, Old, Buy);
         }
     }

@@ -34,12 +34,13 @@ public static class PopupShopPackSubscriptionLook
     private static Template<PopupShopPackSubscription> Popup(string light, string money, string hero, string left, string right) => new(() =>
     {
         var title = OfferParts.Title();
-        var items = Kit.Group("items", UiRect.Along(Align.Top, 150f, inset: 452f, margin: 20f), new HorizontalLayout { Spacing = 12f, Align = Align.Center });
+        var items = Kit.Group("items", UiRect.Along(Align.Top, 150f, inset: 452f, margin: 20f),
+            new HorizontalLayout { Spacing = 12f, Align = Align.Center });
         var (week, buyWeek) = Length(7, $"item/{money}_2", Tone.Green, 0f);
         var (month, buyMonth) = Length(30, $"item/{money}_3", Tone.Amber, 14f);
         var (quarter, buyQuarter) = Length(90, $"item/{money}_5", Tone.Green, 0f);
-        var lengths = Kit.Group("lengths", UiRect.Along(Align.Bottom, 360f, inset: 34f, margin: 20f), new HorizontalLayout { Spacing = 10f, Align = Align.Center },
-            week, month, quarter);
+        var lengths = Kit.Group("lengths", UiRect.Along(Align.Bottom, 360f, inset: 34f, margin: 20f),
+            new HorizontalLayout { Spacing = 10f, Align = Align.Center }, week, month, quarter);
         var left7 = Kit.Text(new Words("x days remaining", 0), 54f, UiRect.Fill(30f, 20f, 30f, 190f), Kit.Gold);
         var running = Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 330f, inset: 44f, margin: 24f),
             Kit.Picture("item/calendar", UiRect.Center(150f, 150f, y: 50f)), left7.Named("left"));
@@ -65,7 +66,8 @@ public static class PopupShopPackSubscriptionLook
         var buy = Kit.Button("", tone: tone, at: UiRect.Along(Align.Bottom, 76f + taller, inset: 34f, margin: 12f), size: 38f + taller * 0.3f);
         return (Kit.Panel("card_blue", UiRect.Center(194f + taller * 0.2f, 342f + taller),
             Kit.Panel("panel_inner", UiRect.Fill(14f, 128f + taller, 14f, 16f), Kit.Picture(heap, UiRect.At(Align.Top, 0f, -8f, 88f, 88f)),
-                Kit.Text($"{days}", 64f, UiRect.At(Align.Top, 0f, -88f, 140f, 70f)), Kit.Text("days", 30f, UiRect.At(Align.Top, 0f, -150f, 140f, 38f), Kit.Soft)),
+                Kit.Text($"{days}", 64f, UiRect.At(Align.Top, 0f, -88f, 140f, 70f)),
+                Kit.Text("days", 30f, UiRect.At(Align.Top, 0f, -150f, 140f, 38f), Kit.Soft)),
             buy), buy);
     }
 
@@ -79,9 +81,11 @@ public static class PopupShopPackSubscriptionLook
         return Kit.Panel("card_blue", UiRect.Center(216f, 236f), button, new ButtonClickEffect_Scale(),
             Kit.Panel("panel_inner", UiRect.Fill(14f, 82f, 14f, 16f), Kit.Picture("fx/glow", UiRect.Fill(2f), Color.Hex("#8fe0ff70")),
                 Kit.Picture(picture, UiRect.Fill(10f, 24f, 10f, 4f)), amount),
-            title, new UpToDate(() => amount.Label().Text = Says(banner!.packId).ToString(), changed => GlobalStream.Store.onPurchase.Subscribe(_ => changed())))
+            title, new UpToDate(() => amount.Label().Text = Says(banner!.packId).ToString(), WhenBought))
             .With(banner = new BannerShopPackSubscription { textTitle = title.Speech(), buttonOpen = button });
     });
+
+    private static Disposable? WhenBought(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
 
     private static Words Says(string packId) =>
         ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days", ShopPackSubscriptionDI.GetRemainingDay(packId) + 1)

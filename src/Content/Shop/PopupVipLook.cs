@@ -10,7 +10,8 @@ public static class PopupVipLook
 
     private static readonly Template<VipRewardItemUI> Reward = new(() =>
     {
-        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Fill(12f, 26f, 12f, 8f)), Kit.Text("", 29f, UiRect.Along(Align.Bottom, 38f, inset: 5f, margin: 9f), align: Align.Right));
+        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 26f, 12f, 8f));
+        var amount = Kit.Text("", 29f, UiRect.Along(Align.Bottom, 38f, inset: 5f, margin: 9f), align: Align.Right);
         var check = Kit.Panel("round_green", UiRect.At(Align.TopRight, 9f, 9f, 42f, 44f), Kit.Picture("icon/check", UiRect.Center(24f, 24f, 0f, 2f)));
         return Kit.Panel("slot_violet", UiRect.Center(98f, 102f), icon, amount, check,
             new VipRewardItemUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label(), markReceived = check });
@@ -29,7 +30,8 @@ public static class PopupVipLook
         var name = Kit.Text(new Words("vip x", 1), 33f, UiRect.At(Align.TopLeft, 12f, -146f, 140f, 42f));
         var points = Kit.Text("", 25f, UiRect.Center(54f, 34f), align: Align.Left);
         var benefits = Kit.Group("benefits", UiRect.At(Align.TopLeft, 168f, -16f, 440f, 116f), new VerticalLayout { Align = Align.TopLeft });
-        var rewards = Kit.Group("rewards", UiRect.At(Align.BottomLeft, 168f, 14f, 260f, 102f), new HorizontalLayout { Spacing = 10f, Align = Align.Left });
+        var rewards = Kit.Group("rewards", UiRect.At(Align.BottomLeft, 168f, 14f, 260f, 102f),
+            new HorizontalLayout { Spacing = 10f, Align = Align.Left });
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.BottomRight, -14f, 20f, 214f, 84f), size: 38f).With(new Bounce());
         var level = new VipLevelUI
         {
@@ -41,7 +43,8 @@ public static class PopupVipLook
                 Kit.Picture("item/crown", UiRect.Center(32f, 32f)), points),
             benefits, rewards, collect);
         // What was reached is lighter.
-        return frame.With(new UpToDate(() => frame.Need<Image>().Sprite = Art.Sprite(VipDI.GetCurrentLevel() >= level.VipLevel ? "ui/panel_light" : "ui/panel")));
+        var image = frame.Need<Image>();
+        return frame.With(new UpToDate(() => image.Sprite = Art.Sprite(VipDI.GetCurrentLevel() >= level.VipLevel ? "ui/panel_light" : "ui/panel")));
     });
 
     [Template("View/popup vip")]
@@ -54,15 +57,14 @@ public static class PopupVipLook
         var levels = Kit.List(UiRect.Fill(10f, 14f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand });
         var popup = Kit.Popup($"VIP", Width, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 158f, inset: 90f, margin: 12f),
-                new SceneObject("light") { UiRect.Fill(9f, 18f, 9f, 9f), new Mask(), Kit.Picture("fx/rays", UiRect.At(Align.Left, -180f, 0f, 540f, 540f), Color.Hex("#ffe9a880")) },
-                badge,
+                OfferParts.CardLight(82f), badge,
                 Kit.Panel("bar_back", UiRect.At(Align.TopRight, -22f, -28f, 430f, 54f), new SceneObject("fill") { UiRect.Fill(6f), fill }, progress),
                 rule),
             levels);
         return popup.With(new PopupVipManager
         {
-            viewAnim = popup.Need<ViewAnim>(), vipLevelUiContainer = levels.Find("content")!, vipLevelUiTemplate = Level, imageCurrentVipIcon = badge.Need<Image>(),
-            textQuyDoi = rule.Speech(), imageProgressFill = fill, textProgress = progress.Label(),
+            viewAnim = popup.Need<ViewAnim>(), vipLevelUiContainer = levels.Find("content")!, vipLevelUiTemplate = Level,
+            imageCurrentVipIcon = badge.Need<Image>(), textQuyDoi = rule.Speech(), imageProgressFill = fill, textProgress = progress.Label(),
         });
     });
 

@@ -8,7 +8,8 @@ public static class ShopView
 {
     private const string TabsId = "shop", Packs = "shop packs";
 
-    private static readonly Vector2 CardSize = new(216f, 196f);
+    /// <summary>As small as the cards may be; they share the width that there is.</summary>
+    private static readonly Vector2 CardSize = new(180f, 163f);
 
     [Template("View/shop")]
     public static readonly Template<ViewAnim> View = new(() => Kit.Page("shop", Kit.PageView(),
@@ -77,7 +78,7 @@ public static class ShopView
 
     /// <summary>What a tab of the shop holds, from the top down. The scroll bar stands beside the goods.</summary>
     internal static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) => Kit.List(UiRect.Fill(0f, 0f, -19f, 0f),
-        new VerticalLayout { Spacing = 10f, Padding = new Padding(0f, 24f, 19f, 0f), ChildWidth = ChildSize.Expand }, parts);
+        new VerticalLayout { Spacing = 10f, Padding = new Padding(0f, 24f, 19f, 8f), ChildWidth = ChildSize.Expand }, parts);
 
     /// <summary>The name of a part of the shop.</summary>
     internal static SceneObject Heading(string icon, Words words) => Kit.Group("heading", UiRect.Center(height: 52f),

@@ -1,5 +1,3 @@
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
-
 namespace Vantoria.Content.Shop;
 
 /// <summary>The test store's dialog: a plain sheet, since it is not the game that asks, with a stamp that nobody can miss.</summary>
@@ -17,38 +15,28 @@ public static class TestStoreLook
         var cancel = Kit.Button("cancel", tone: Tone.Blue, at: UiRect.At(Align.BottomLeft, 32f, 40f, 220f, 122f), size: 42f);
         var buy = Kit.Button("buy", tone: Tone.Green, at: UiRect.At(Align.BottomRight, -32f, 40f, 372f, 122f), size: 64f);
         var fail = Kit.Button($"Fail", tone: Tone.Red, at: UiRect.At(Align.BottomRight, -32f, 176f, 130f, 56f), size: 26f);
-        var view = new ViewAnimTween
+        var popup = Kit.Popup(Kit.PopupView(), Kit.Panel("panel", UiRect.Center(672f, 576f),
+            Kit.Picture("item/cart", UiRect.At(Align.TopLeft, 32f, -32f, 54f, 54f)),
+            Kit.Text("test store", 38f, UiRect.At(Align.TopLeft, 96f, -32f, 280f, 54f), align: Align.Left),
+            Stamp(),
+            Kit.Panel("divider", UiRect.Along(Align.Top, 8f, inset: 108f, margin: 30f)),
+            Kit.Panel("panel_inner", UiRect.At(Align.TopLeft, 32f, -136f, 188f, 188f),
+                Kit.Picture("fx/rays", UiRect.Fill(-10f), Color.Hex("#ffe9a850")), picture),
+            name, price,
+            Kit.Note("no real money", 30f, UiRect.Along(Align.Top, 40f, inset: 344f, margin: 40f), Align.Center),
+            cancel, buy, fail));
+        popup.Need<Canvas>().Order = CanvasOrder.Question;
+        return popup.BackTaps(cancel).With(new PopupTestStore
         {
-            OpenDuration = 0.25f,
-            CloseDuration = 0.12f,
-            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
-        return new SceneObject("test store")
-        {
-            new Canvas { Order = CanvasOrder.Question }, new GroupAlpha { Alpha = 0f }, new FadeAndScaleProvider(), view, new RegisterViewQueue(),
-            new PopupTestStore
-            {
-                viewAnim = view,
-                imageProduct = picture.Need<Image>(),
-                textName = name.Need<Label>(),
-                textPrice = price.Need<Label>(),
-                buttonBuy = buy.Need<Button>(),
-                buttonCancel = cancel.Need<Button>(),
-                buttonFail = fail.Need<Button>(),
-                pictureOf = PictureOf,
-            },
-            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#050820a8") } },
-            Kit.Panel("panel", UiRect.Center(672f, 576f),
-                Kit.Picture("item/cart", UiRect.At(Align.TopLeft, 32f, -32f, 54f, 54f)),
-                Kit.Text("test store", 38f, UiRect.At(Align.TopLeft, 96f, -32f, 280f, 54f), align: Align.Left),
-                Stamp(),
-                Kit.Panel("divider", UiRect.Along(Align.Top, 8f, inset: 108f, margin: 30f)),
-                Kit.Panel("panel_inner", UiRect.At(Align.TopLeft, 32f, -136f, 188f, 188f),
-                    Kit.Picture("fx/rays", UiRect.Fill(-10f), Color.Hex("#ffe9a850")), picture),
-                name, price,
-                Kit.Note("no real money", 30f, UiRect.Along(Align.Top, 40f, inset: 344f, margin: 40f), Align.Center),
-                cancel, buy, fail),
-        }.BackTaps(cancel);
+            viewAnim = popup.Need<ViewAnim>(),
+            imageProduct = picture.Need<Image>(),
+            textName = name.Need<Label>(),
+            textPrice = price.Need<Label>(),
+            buttonBuy = buy.Need<Button>(),
+            buttonCancel = cancel.Need<Button>(),
+            buttonFail = fail.Need<Button>(),
+            pictureOf = PictureOf,
+        });
     });
 
     private static SceneObject Stamp()

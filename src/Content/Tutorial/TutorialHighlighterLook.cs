@@ -15,7 +15,6 @@ public static class TutorialHighlighterLook
         {
             OpenDuration = 0.25f,
             CloseDuration = 0.15f,
-            ViewEvent = { OnOpen = { _ => new SoundData("UI", "Hint").Play() } },
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
         };
         var (overlay, container, words) = (new SceneObject("block") { UiRect.Fill(), new TouchArea() }, UiRect.Fill(), new PointingHand());

@@ -13,7 +13,6 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
     private static readonly SoundData Appears = new("UI", "Hint");
 
     private readonly List<SceneObject> found = [];
-    private UiRect? original;
     private Routine? crUpdateHighlightObjectTransform;
 
     public required Canvas thisCanvas { get; init; }
@@ -73,7 +72,6 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         textHint.Object.Active = hint.Length > 0;
         if (hint.Length > 0) textHint.SetKey(hint, TextGroup.UI);
         IsBusy = true;
-        original = element;
         // The routine needs an object that is switched on.
         thisCanvas.Object.Active = true;
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
@@ -112,7 +110,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         crUpdateHighlightObjectTransform?.Stop();
         crUpdateHighlightObjectTransform = null;
         if (currentHighlightObjectClone is { } copy) copy.Object.Destroy();
-        currentHighlightObjectClone = original = null;
+        currentHighlightObjectClone = null;
         viewAnim.Close();
         IsBusy = false;
     }

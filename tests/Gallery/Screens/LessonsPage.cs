@@ -17,7 +17,7 @@ public static class LessonsPage
         [
             new SceneObject("page")
             {
-                new TrialPlayer(), new LightsOut(),
+                new TrialPlayer(), new LightsOut(), new TestAppTrackingTransparency(),
                 new GalleryPage
                 {
                     About = "Tap a button to light it. The lit one works; Escape, or hiding it, ends the light.",
@@ -70,6 +70,13 @@ public static class LessonsPage
         ViewResources.Instance.Need<PopupGDRPManager>("popup gdrp").buttonAccept.Click();
         yield return null;
         Expect.Equal(GdrpStatus.Authorized, GdrpDI.GdrpStatus, "the answer");
+    }
+
+    /// <summary>Tells the log what the question about tracking came to.</summary>
+    private sealed class TestAppTrackingTransparency : Component
+    {
+        protected override void OnStart() =>
+            AppTrackingTransparencyManager.CheckAndAsk().OnFinish(answer => Log.Info("Track Result: " + answer.Result));
     }
 
     private sealed class LightsOut : Component

@@ -62,6 +62,17 @@ public sealed class OfferPopupTests : IDisposable
         host.Run(1);
         Assert.Equal((700f, true), (MoneyDI.Gem, Rewards.viewAnim.IsOpened));
         Assert.Null(PackGroup.HotSale.OpenAvailable());
+
+        // Leaving takes a popup along, also while the store is asking.
+        var left = PackGroup.Sale.OpenAvailable()!;
+        host.Run(1);
+        left.Object.Need<PopupShopPackIap>().buttonBuy.Click();
+        Scenes.Load("elsewhere", new SceneTemplate(() => []));
+        host.Run(1);
+        cashier.Take(PurchaseStatus.Bought);
+        host.Run(1);
+        Assert.Equal((false, 450_000f), (left.IsAlive(), MoneyDI.Coin));
+        Assert.Empty(host.Errors);
     }
 
     /// <summary>Prices count in whole numbers; halves go to the even one, in each of the three steps.</summary>
@@ -151,21 +162,36 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal("PopupShopPackIap", Greetings());
         Assert.Equal("", Greetings());
 
-        string Greetings()
+        string Greetings() => PopupsOf(MainMenuManager.showers);
+    }
+
+    [Fact]
+    public void The_piggy_bank_follows_first_wins_of_the_campaign_and_the_hot_sale_any_win()
+    {
+        Assert.Equal("PopupShopPackIap", After(GameModeType.BossBattle, isFirstWin: true));
+        Assert.Equal("", After(GameModeType.Campaign, isFirstWin: false));
+        Assert.Equal("PopupPiggyBankPlusProgress", After(GameModeType.Campaign, isFirstWin: true));
+        Assert.Equal(12.5f, PiggyBankDI.ProgressPercent);
+
+        string After(GameModeType mode, bool isFirstWin) =>
+            PopupsOf(BattleExits.afterWin.Select<Func<WinInfo, WaitTokenBase?>, Func<WaitTokenBase?>>(show => () => show(new(mode, 12, isFirstWin, []))));
+    }
+
+    /// <summary>Closes each with the back key.</summary>
+    private string PopupsOf(IEnumerable<Func<WaitTokenBase?>> showers)
+    {
+        var seen = new List<string>();
+        var chain = NimbrelRx.RunRoutine(Shower.OneAfterAnother(showers))!;
+        while (!chain.IsDone && seen.Count < 20)
         {
-            var seen = new List<string>();
-            var chain = NimbrelRx.RunRoutine(Shower.OneAfterAnother(MainMenuManager.showers))!;
-            while (!chain.IsDone && seen.Count < 20)
-            {
-                host.Run(1);
-                if (Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>() is not { IsOpened: true } popup) continue;
-                seen.Add(popup.Object.GetAllInChildren<Component>().First(part => part.GetType().Name.StartsWith("Popup")).GetType().Name);
-                Input.FeedKey(Input.BackKey, down: true);
-                host.Run(0.5);
-                Input.FeedKey(Input.BackKey, down: false);
-            }
-            return string.Join(", ", seen);
+            host.Run(1);
+            if (Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>() is not { IsOpened: true } popup) continue;
+            seen.Add(popup.Object.GetAllInChildren<Component>().First(part => part.GetType().Name.StartsWith("Popup")).GetType().Name);
+            Input.FeedKey(Input.BackKey, down: true);
+            host.Run(0.5);
+            Input.FeedKey(Input.BackKey, down: false);
         }
+        return string.Join(", ", seen);
     }
 
     /// <summary>Keeps the player waiting until the test says how he decided.</summary>

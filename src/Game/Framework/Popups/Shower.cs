@@ -37,11 +37,13 @@ public static class Shower
 
         IEnumerator Watch()
         {
-            var scene = Scenes.Current;
             // In a routine of its own, since an error ends the one in which it happens.
             var steps = NimbrelRx.RunRoutine(body);
-            while (steps is { IsDone: false } && Scenes.Current == scene) yield return null;
-            steps?.Stop();
+            // At once: a popup that went with its scene would count as closed, and let the next step begin.
+            void Leave(Scene next) => steps?.Stop();
+            Scenes.Loaded += Leave;
+            while (steps is { IsDone: false }) yield return null;
+            Scenes.Loaded -= Leave;
             ended.SetResult();
         }
     }

@@ -12,8 +12,7 @@ public static class VipDI
 
     private static SGNode Node => SaveGame.Default[vip_key];
     private static SGNode Point => Node["point"];
-    private static SGNode PointToday => Node["point_increase_in_day"];
-    private static SGNode TimeOfPointToday => Node["time_point_increase_in_day"];
+    private static CountOfToday PointToday => new(Node["point_increase_in_day"], Node["time_point_increase_in_day"]);
     private static SGNode LastDailyReward => Node["last_time_received_daily_reward"];
     private static SGNode LevelsRewarded => Node["list_level_received_reward"];
 
@@ -30,20 +29,15 @@ public static class VipDI
     {
         lock (SaveGame.Default)
         {
-            if (!GameDay.IsToday(TimeOfPointToday.DateTimeValue))
-            {
-                TimeOfPointToday.DateTimeValue = GameDay.Now;
-                PointToday.IntValue = 0;
-            }
             Point.IntValue += point;
-            PointToday.IntValue += point;
+            PointToday.Plus(point);
         }
         onVipPointChanged.Emit(GetCurrentPoint());
     }
 
     /// <summary>Points of today count for the daily reward only tomorrow.</summary>
     public static int GetLevelReceiveDailyRewardToday() =>
-        VipTable.CalculateLevelByPoint(GetCurrentPoint() - (GameDay.IsToday(TimeOfPointToday.DateTimeValue) ? PointToday.IntValue : 0));
+        VipTable.CalculateLevelByPoint(GetCurrentPoint() - PointToday.Value);
 
     public static bool IsReceivedDailyRewardToday() => GameDay.IsToday(LastDailyReward.DateTimeValue);
 

@@ -37,3 +37,16 @@ public static class GameDay
 
     public static bool IsToday(DateTime date) => date.Date == Today;
 }
+
+/// <summary>A number that counts for one day: tomorrow it begins at 0.</summary>
+/// <param name="Number">Where it is stored.</param>
+/// <param name="Moment">Where the moment of its last change is stored.</param>
+public readonly record struct CountOfToday(SGNode Number, SGNode Moment)
+{
+    public int Value => GameDay.IsToday(Moment.DateTimeValue) ? Number.IntValue : 0;
+
+    public void Plus(int amount)
+    {
+        lock (SaveGame.Default) (Number.IntValue, Moment.DateTimeValue) = (Value + amount, GameDay.Now);
+    }
+}

@@ -39,6 +39,8 @@ public static class NewbieGiftDI
 
     private static SGNode Node => SaveGame.Default["newbieGift"];
 
+    private static CountOfToday AutoShowToday => new(Node["autoShowCountInDay"], Node["lastTimeAutoShow"]);
+
     /// <summary>The days to buy it begin, once.</summary>
     public static void StartAppear()
     {
@@ -63,14 +65,7 @@ public static class NewbieGiftDI
     }
 
     /// <summary>How often it was shown by itself today.</summary>
-    public static int GetAutoShowCountToday() => GameDay.IsToday(Node["lastTimeAutoShow"].DateTimeValue) ? Node["autoShowCountInDay"].IntValue : 0;
+    public static int GetAutoShowCountToday() => AutoShowToday.Value;
 
-    public static void IncreaseAutoShowCountToday()
-    {
-        lock (SaveGame.Default)
-        {
-            Node["autoShowCountInDay"].IntValue = GetAutoShowCountToday() + 1;
-            Node["lastTimeAutoShow"].DateTimeValue = GameDay.Now;
-        }
-    }
+    public static void IncreaseAutoShowCountToday() => AutoShowToday.Plus(1);
 }

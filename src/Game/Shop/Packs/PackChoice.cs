@@ -15,7 +15,9 @@ public static class PackChoice
     /// <inheritdoc cref="Starter"/>
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 
-    /// <summary>One after another: the next on the day after a purchase or as soon as the last has run out, and the first again after a pause.</summary>
+    /// <summary>
+    /// One after another: the next on the day after a purchase or as soon as the last has run out, and the first again after a pause.
+    /// </summary>
     /// <param name="records">All that there are, in the order in which they are kept.</param>
     public static string? Sale(IEnumerable<IPackRecord> records)
     {

@@ -18,7 +18,7 @@ public static class PiggyBankDI
     /// <summary>From 0 to 100.</summary>
     public static float ProgressPercent { get => Node["progress"].FloatValue; set => Node["progress"].FloatValue = value; }
 
-    public static DateTime TimeFullProgress { get => Node["time_full_progress"].GetPastDateTime(); set => Node["time_full_progress"].DateTimeValue = value; }
+    public static DateTime TimeFullProgress { get => FullSince.GetPastDateTime(); set => FullSince.DateTimeValue = value; }
 
     /// <summary>The last of all banks was bought.</summary>
     public static bool IsPurchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
@@ -28,6 +28,7 @@ public static class PiggyBankDI
     private static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
 
     private static SGNode Node => SaveGame.Default["piggy_bank"];
+    private static SGNode FullSince => Node["time_full_progress"];
 
     public static void PlusProgress()
     {

@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 
@@ -56,9 +57,11 @@ public static class Store
         if (goods.isOwned) return Refuse("already yours");
         if (SaveGame.IsWritingFailing) return Refuse("tien trinh khong duoc luu");
 
+        WaitToken<PurchaseStatus>? asked = null;
+        if (!Guard.Run(() => asked = Current.Pay(product, goods))) return Refuse("da co loi xay ra, thu lai sau");
         isBuying = true;
         var answer = new WaitToken<PurchaseResult>();
-        Current.Pay(product, goods).OnFinish(payment =>
+        asked!.OnFinish(payment =>
         {
             isBuying = false;
             var result = new PurchaseResult(PurchaseStatus.Failed, []);
@@ -73,7 +76,10 @@ public static class Store
     {
         if (!purchase.Result.IsBought) return;
         ShopSounds.Bought.Play();
-        if (purchase.Result.listPlussed is { Count: > 0 } got) PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
+        if (purchase.Result.listPlussed is not { Count: > 0 } got) return;
+        if (ProcessPurchase.GoodsOf(productId)?.name is { } name)
+            PopupRewardsReceivedManager.Instance.SetTitleOnce(LocalizationManager.GetText(name, TextGroup.Name));
+        PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
     });
 
     private static PurchaseResult Finish(string productId, PurchaseStatus status)

@@ -61,7 +61,8 @@ public sealed class PopupVipManager : Component
     private IEnumerator ShowWhereThePlayerStands()
     {
         yield return WaitEndOfFrame.Instance;
-        var next = listVipLevelUI.Find(level => level.buttonCollectReward.Object.Active) ?? listVipLevelUI.Find(level => level.VipLevel > VipDI.GetCurrentLevel());
+        var next = listVipLevelUI.Find(level => level.buttonCollectReward.Object.Active)
+            ?? listVipLevelUI.Find(level => level.VipLevel > VipDI.GetCurrentLevel());
         if (next is not null) vipLevelUiContainer.GetInParents<ScrollView>()?.ScrollTo(next.Object.Rect!);
     }
 

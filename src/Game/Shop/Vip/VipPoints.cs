@@ -20,7 +20,8 @@ public static class VipPoints
     /// <summary>Prices count as whole numbers, and every half is rounded to the even one.</summary>
     public static int Of(float price, float reference)
     {
-        if (price > 0f && MathF.Round(reference) is > 0f and var whole) return (int)Math.Round((double)(MathF.Round(price) / (whole * PartOfReference)));
+        if (price > 0f && MathF.Round(reference) is > 0f and var whole)
+            return (int)Math.Round((double)(MathF.Round(price) / (whole * PartOfReference)));
         Log.Error($"No VIP points: a price of {price} against {reference} for \"{ReferenceProduct}\".");
         return 0;
     }

@@ -19,9 +19,8 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
 
     private static readonly string[] Views =
     [
-        "Home", "campaign level selector", "Shop", "Upgrade Ship", "Upgrade Drone", "Upgrade", "boss mode selector", ViewIdLibrary.gameModeSelector,
-        "popup vip",
-        "daily mission", "achievement",
+        "Home", "campaign level selector", "Shop", "Daily Mission", "Achievement", "Gacha", "Upgrade Ship", "Upgrade Drone", "Upgrade",
+        "boss mode selector", ViewIdLibrary.gameModeSelector, "popup vip",
     ];
 
     static MainMenuManager() => Statics.OnReset(() =>

@@ -5,9 +5,9 @@ using Nimbrel.ToastSystem;
 namespace Vantoria.Gallery;
 
 /// <summary>The shop as it lies in the menu, for a player of its own who has play money without end.</summary>
-public static class ShopPage
+public static class PurchasesPage
 {
-    [Scene("Gallery/shop"), Tile("item/shop", GalleryPart.Screens)]
+    [Scene("Gallery/purchases"), Tile("item/shop", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");

@@ -1,0 +1,75 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
+using Nimbrel.TutorialSystem;
+
+namespace Game.Tests.Shop;
+
+/// <summary>Whatever shows itself between one battle and the next, the player is through it with the back key alone.</summary>
+public sealed class PopupChainTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public PopupChainTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        TutorialDI.SetAllCompleted();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static void Win(int levels)
+    {
+        for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+    }
+
+    /// <summary>Presses the back key once for each popup, until none comes any more.</summary>
+    private List<string> Dismiss()
+    {
+        var seen = new List<string>();
+        while (host.RunUntil(() => !ViewQueue.IsQueueEmpty("default"), 2))
+        {
+            // A popup may want to be looked at for a moment.
+            host.Run(2.1);
+            var popup = Ui.TopmostAt(Ui.ScreenCenter)!.GetInParents<ViewAnim>()!;
+            seen.Add(popup.Object.Components.Select(x => x.GetType().Name).First(x => x.StartsWith("Popup", StringComparison.Ordinal)));
+            Input.FeedKey(Input.BackKey, down: true);
+            host.Frame();
+            Input.FeedKey(Input.BackKey, down: false);
+            host.Run(0.6);
+            Assert.False(popup.IsAlive() && popup.IsOpen, $"{seen[^1]} does not close.");
+        }
+        return seen;
+    }
+
+    [Theory]
+    [InlineData(0, "PopupDailyRewardManager")]
+    [InlineData(12, "PopupDailyRewardManager PopupNewbieGift PopupShopPackIapWithShip PopupShopPackIap PopupShopPackSubscription")]
+    public void In_the_menu(int levelsWon, string popups)
+    {
+        Win(levelsWon);
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+        host.Run(1);
+        Assert.Equal(popups, string.Join(" ", Dismiss()));
+        Assert.Empty(host.Errors);
+    }
+
+    [Theory]
+    [InlineData(0, false, "PopupRewardsReceivedManager")]
+    [InlineData(5, true, "PopupAdvertiseNewShipCanUnlock PopupRewardsReceivedManager PopupPiggyBankPlusProgress")]
+    [InlineData(12, false, "PopupRewardsReceivedManager PopupPiggyBankPlusProgress PopupShopPackIap")]
+    public void After_a_win(int levelsWon, bool opensShip, string popups)
+    {
+        Win(levelsWon);
+        GlobalVariable.campaignLevelSelected = levelsWon + 1;
+        GlobalVariable.Battle.SetListItemEquipped(["ship_1"]);
+        Scenes.Load(Campaign.SceneName);
+        host.Run(6);
+        Scenes.Find<CampaignModeManager>()!.WinLevel();
+        var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
+        Assert.True(host.RunUntil(() => win.IsOpened));
+        if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));
+        Assert.Equal(popups, string.Join(" ", Dismiss()));
+        Assert.Equal(win.buttonNext.Object, Ui.TopmostAt(win.buttonNext.Object.Rect!.OnScreen));
+        Assert.Empty(host.Errors);
+    }
+}

@@ -1,0 +1,113 @@
+using Game.Tests.UI;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.ToastSystem;
+using Vantoria.Content.Shop;
+
+namespace Game.Tests.Shop;
+
+/// <summary>The shop's money page, in the menu and over a battle.</summary>
+public sealed class ShopScreenTests : IDisposable
+{
+    private readonly Host host = new Host().StartGame();
+
+    public ShopScreenTests()
+    {
+        LocalizationManager.SetLanguage("en");
+        RewardedVideo.Current = new Videos();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static string Toasts => string.Join(", ", Scenes.FindAll<ToastView>().Select(toast => toast.Object.Label().Text));
+
+    private static ShopCurrencyGemItemUI Gems(string packId) => Scenes.FindAll<ShopCurrencyGemItemUI>().Find(x => x.packId == packId)!;
+
+    private void Tap(Button button)
+    {
+        button.Click();
+        host.Run(0.3);
+        PopupRewardsReceivedManager.Instance.viewAnim.CloseInstant();
+    }
+
+    [Fact]
+    public void Five_videos_a_day_bring_gems()
+    {
+        ViewResources.Instance.OpenViewForce("shop");
+        host.Run(0.5);
+        var free = Gems("gem_free");
+        for (var i = 0; i < 5; i++) Tap(free.buttonBuyWithAds);
+        Assert.Equal((25f, "0/5 left today", ""), (MoneyDI.Gem, free.textAdsWatched.textComponent.Text, Toasts));
+        Tap(free.buttonBuyWithAds);
+        Assert.Equal((25f, "That is all for today"), (MoneyDI.Gem, Toasts));
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        DayChange.RunIfNewDay();
+        Assert.Equal("5/5 left today", free.textAdsWatched.textComponent.Text);
+        ((Videos)RewardedVideo.Current).IsWatched = false;
+        Tap(free.buttonBuyWithAds);
+        Assert.Equal((25f, "5/5 left today"), (MoneyDI.Gem, free.textAdsWatched.textComponent.Text));
+    }
+
+    [Fact]
+    public void Coins_cost_gems()
+    {
+        MoneyDI.Gem = 25f;
+        ViewResources.Instance.OpenViewForce("shop");
+        host.Run(0.5);
+        var coins = Scenes.FindAll<ShopCurrencyCoinItemUI>()[0];
+        Tap(coins.buttonBuyWithGem);
+        Assert.Equal((5f, 8000f, ""), (MoneyDI.Gem, MoneyDI.Coin, Toasts));
+        Tap(coins.buttonBuyWithGem);
+        Assert.Equal((5f, 8000f, "Not enough gems"), (MoneyDI.Gem, MoneyDI.Coin, Toasts));
+    }
+
+    [Fact]
+    public void Who_is_short_of_gems_for_his_lost_ship_buys_some_while_the_battle_waits()
+    {
+        Scenes.Load(Campaign.SceneName);
+        host.Run(1);
+        var revive = Scenes.Find<PopupRevive>(includeInactive: true)!;
+        TimeScaleController.Instance.PauseTime();
+        var decision = revive.Open(new BattleStatus(), new MoneyObject { moneyType = MoneyType.Gem, amount = 150f });
+        host.Run(1);
+        revive.buttonReviveWithGem.Click();
+        host.Run(0.5);
+        Scenes.Find<PopupAskGetMore>()!.buttonGetMore.Click();
+        host.Run(7);
+        Gems("gem_2").buttonBuyWithIap.Click();
+        host.Run(0.5);
+        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
+        host.Run(1);
+        var bar = MainTopBarManager.Instance!;
+        Assert.Equal((210f, "0", false), (MoneyDI.Gem, bar.m_textGemAmount.Text, bar.buttonGem.Object.ActiveInHierarchy));
+        PopupRewardsReceivedManager.Instance.viewAnim.Close();
+        host.Run(3);
+        Assert.Equal("210", bar.m_textGemAmount.Text);
+        ViewResources.Instance.CloseView("shop currency bridge");
+        host.Run(0.5);
+        Assert.False(decision.IsFinished);
+        revive.buttonReviveWithGem.Click();
+        Assert.Equal((DecideType.Revive, 60f), (decision.Result, MoneyDI.Gem));
+    }
+    [Fact]
+    public void The_ways_to_the_end_of_the_ads_close_when_it_is_bought()
+    {
+        var (row, corner) = (PopupRemoveAds.Row(), PopupRemoveAds.MiniButton(UiRect.Center(60f, 60f)));
+        host.Add(new SceneObject("shop") { new Canvas(), row, corner });
+        host.Frame();
+        corner.Need<Button>().Click();
+        var popup = Scenes.Find<PopupRemoveAdsManager>()!;
+        host.Run(0.5);
+        Assert.Equal("4.99$", popup.textButtonBuy.Text);
+        popup.buttonBuy.Click();
+        host.Run(0.5);
+        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
+        host.Run(0.5);
+        Assert.Equal(("Ads removed. Thank you!", false, false), (popup.textNotify.textComponent.Text, popup.buttonBuy.Object.Active, corner.Active));
+        Assert.Equal(["Ads removed. Thank you!"], row.GetAllInChildren<Label>().Where(x => x.IsActiveAndEnabled && x.Text.Length > 0).Select(x => x.Text));
+        popup.viewAnim.Close();
+        host.Run(0.5);
+        row.Need<Button>().Click();
+        host.Run(0.5);
+        Assert.True(popup.viewAnim.IsClosed);
+    }
+}
