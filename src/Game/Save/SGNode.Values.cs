@@ -101,9 +101,13 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Of something that happened. A moment ahead was noted while the clock was wrong, and becomes the present one for good.</summary>
+    /// <summary>
+    /// Of something that happened. A moment ahead was noted while the clock was wrong, and becomes the present one for good. A text that
+    /// is no date counts as long ago.
+    /// </summary>
     public DateTime GetPastDateTime()
     {
+        if (GetDateOrNever() == DefaultDate) return DefaultDateTime;
         var moment = GetDateTime();
         if (moment <= Clock.Now) return moment;
         SetDateTime(Clock.Now);
