@@ -11,7 +11,7 @@ public static class Wheel
 
     internal static MenuEntry Entry => new("wheel", "item/wheel", () => ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName))
     {
-        Caption = () => LuckyWheelDI.IsHasSpinFree ? $"<color=#8dff6a>{new Words("free")}</color>" : "spin",
+        Caption = () => LuckyWheelDI.IsHasSpinFree ? (Words)$"<color=#8dff6a>{new Words("free")}</color>" : "spin",
         Dot = new(() => LuckyWheelDI.IsHasSpinFree),
     };
 

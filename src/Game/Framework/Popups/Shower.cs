@@ -37,11 +37,13 @@ public static class Shower
 
         IEnumerator Watch()
         {
-            var scene = Scenes.Current;
             // In a routine of its own, since an error ends the one in which it happens.
             var steps = NimbrelRx.RunRoutine(body);
-            while (steps is { IsDone: false } && Scenes.Current == scene) yield return null;
-            steps?.Stop();
+            // At once: a popup that went with its scene would count as closed, and let the next step begin.
+            void Leave(Scene next) => steps?.Stop();
+            Scenes.Loaded += Leave;
+            while (steps is { IsDone: false }) yield return null;
+            Scenes.Loaded -= Leave;
             ended.SetResult();
         }
     }
@@ -54,6 +56,26 @@ public static class Shower
             WaitTokenBase? shown = null;
             if (Guard.Run(() => shown = shower()) && shown is not null) yield return shown;
             yield return UntilNoPopup();
+        }
+    }
+
+    /// <summary>Asks them in turn until one shows something. The others wait for the next time: nobody likes to close a row of offers.</summary>
+    public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
+    {
+        var wasShown = false;
+        var shown = new WaitToken<bool>();
+        Run(Body()).OnFinish(_ => shown.SetResult(wasShown));
+        return shown;
+
+        IEnumerator Body()
+        {
+            foreach (var shower in showers)
+            {
+                var answer = shower();
+                yield return answer;
+                if (answer is { HasResulted: true, Result: true }) wasShown = true;
+                if (wasShown) yield break;
+            }
         }
     }
 
