@@ -178,12 +178,12 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Between two battles, at home: whatever has a red dot, and now and then the hangar.</summary>
+    /// <summary>Between two battles, at home: whatever has a red dot or is new to him, and now and then the hangar.</summary>
     private Action? Errand()
     {
         if (Scenes.Current.Name != MainMenuManager.SceneName || goal is not null) return null;
         if (!Fingers.IsHome) return () => Fingers.GoHome(() => senses.IsUpset);
-        if (Dot(isInner: false) is { } dot)
+        if ((Dot(isInner: false) ?? Curiosity()) is { } dot)
         {
             return () =>
             {
@@ -220,6 +220,10 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     private Button? Dot(bool isInner) => Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
         && !(isInner && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
         && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
+
+    /// <summary>A place in home's columns that he has never looked at.</summary>
+    private Button? Curiosity() => Scenes.FindAll<Button>().Find(button =>
+        button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.Meets($"the door \"{button.Object.Name}\""));
 
     private Action? NextBattle()
     {

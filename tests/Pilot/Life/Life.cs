@@ -85,6 +85,7 @@ public sealed class Diary
     private const int StepsKept = 40;
 
     private readonly Queue<string> steps = new();
+    private readonly Dictionary<MoneyType, float> earned = [];
     private string line = "";
 
     public List<string> Events { get; } = [];
@@ -123,9 +124,12 @@ public sealed class Diary
         steps.Enqueue(step);
     }
 
+    public void Earn(MoneyType money, float amount) => earned[money] = earned.GetValueOrDefault(money) + amount;
+
     /// <summary>Notes what he owns, while the game still runs.</summary>
     public void Close(int day)
     {
+        Events.Add($"earned {string.Join(" and ", earned.Select(x => $"{x.Value:0} {x.Key}"))}");
         object[] cells =
         [
             day, CampaignLevelDI.MaxLevelCompleted, CampaignLevelDI.GetTotalStarReached(), ShipDI.GetListShipUnlocked().Count,
