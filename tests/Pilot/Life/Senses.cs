@@ -56,7 +56,7 @@ internal sealed class Senses : IDisposable
         MoneyDI.onTransaction.Subscribe(paid =>
         {
             Gains++;
-            if (paid.transactionType == MoneyTransactionType.Increase) Diary.Earn(paid.moneyType, paid.amount);
+            Diary.Book(paid);
         }).AddTo(listeners);
     }
 
