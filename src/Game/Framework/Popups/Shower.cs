@@ -37,19 +37,15 @@ public static class Shower
 
         IEnumerator Watch()
         {
-            var scene = Scenes.Current;
             // In a routine of its own, since an error ends the one in which it happens.
-            var steps = NimbrelRx.RunRoutine(In(scene, body));
-            while (steps is { IsDone: false } && Scenes.Current == scene) yield return null;
-            steps?.Stop();
+            var steps = NimbrelRx.RunRoutine(body);
+            // At once: a popup that went with its scene would count as closed, and let the next step begin.
+            void Leave(Scene next) => steps?.Stop();
+            Scenes.Loaded += Leave;
+            while (steps is { IsDone: false }) yield return null;
+            Scenes.Loaded -= Leave;
             ended.SetResult();
         }
-    }
-
-    /// <summary>No step is taken in another scene, not even in its first frame.</summary>
-    private static IEnumerator In(Scene scene, IEnumerator body)
-    {
-        while (Scenes.Current == scene && body.MoveNext()) yield return body.Current is IEnumerator inner ? In(scene, inner) : body.Current;
     }
 
     /// <summary>Runs a chain. After each shower it waits for all popups that are still open, such as what the player opened himself.</summary>
