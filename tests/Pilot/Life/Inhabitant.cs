@@ -85,7 +85,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             var taps = Diary.Taps;
             tap();
             senses.Wait(0.5f);
-            if (Diary.Taps > taps && senses.Look() == before) LoseTap();
+            // An errand ends where it began.
+            if (Diary.Taps == taps + 1 && senses.Look() == before) LoseTap($"{Diary.Steps.Last()} and nothing happens");
         }
         var after = senses.Look();
         tapsHere = after == screen ? tapsHere + 1 : 0;
@@ -94,11 +95,10 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         if (tapsHere > MostTapsOnAScreen || tapsSinceGain > MostTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
     }
 
-    private void LoseTap()
+    private void LoseTap(string what)
     {
         Diary.LostTaps++;
-        var place = Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name;
-        senses.Note($"{Diary.Steps.LastOrDefault()}, which leads nowhere in {place}");
+        senses.Note($"{what}, in {(Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name)}");
     }
 
     /// <summary>Until the battle is over; he answers what it asks.</summary>
@@ -183,15 +183,16 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     {
         if (Scenes.Current.Name != MainMenuManager.SceneName || goal is not null) return null;
         if (!Fingers.IsHome) return () => Fingers.GoHome(() => senses.IsUpset);
-        if ((Dot(isInner: false) ?? Curiosity()) is { } dot)
+        if (Dot(isInner: false) is { } dot)
         {
             return () =>
             {
-                Fingers.Tap(dot);
-                senses.Wait(1f);
-                ClaimAll();
+                var gifts = Diary.Gifts;
+                LookBehind(dot);
+                if (Diary.Gifts == gifts) LoseTap($"finds nothing behind the red dot of {dot.Object.Parent?.Name}/{dot.Object.Name}");
             };
         }
+        if (Curiosity() is { } door) return () => LookBehind(door);
         return () =>
         {
             if (memory.Battles % BattlesBetweenVisits == 0) shopping.Visit();
@@ -200,9 +201,11 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Behind a dot lie other tabs with dots of their own.</summary>
-    private void ClaimAll()
+    /// <summary>Claims what lies there. Behind a dot lie other tabs with dots of their own.</summary>
+    private void LookBehind(Button door)
     {
+        Fingers.Tap(door);
+        senses.Wait(1f);
         for (var i = 0; i < 30 && !senses.IsUpset; i++)
         {
             senses.Wait(ThinkingSeconds);
