@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Nimbrel.SaveGameSystem;
+using Nimbrel.SaveGameSystem.Examples;
 
 namespace Vantoria.Benchmarks;
 
@@ -57,11 +58,7 @@ public sealed class SaveTree : IBenchmark
     {
         var tree = SaveGame.Default;
         tree.DeleteAllChild();
-        for (var i = 0; i < Groups; i++)
-        {
-            var group = tree["group" + i];
-            for (var k = 0; k < InGroup; k++) group["value" + k].IntValue = k;
-        }
+        TestSaveGame.WriteNodes(tree, "group", Groups, "value", InGroup, (node, value) => node.IntValue = value);
         tree.SaveAllChangesImmediately();
     }
 }

@@ -11,7 +11,7 @@ public static class Residents
 {
     public static void Install()
     {
-        Scenes.Kept.Add(new SceneObject("sound") { new SoundManager() });
+        InstallSound();
         Scenes.Kept.Add(new SceneObject("configuration") { new RemoteConfigManager() });
         Scenes.Kept.Add(GameServices.Create());
         Scenes.Kept.Add(new SceneObject("time online") { new TimeOnlineManager() });
@@ -20,5 +20,11 @@ public static class Residents
         Scenes.Kept.Add(new SceneObject("reward reminder") { new NotificationSchedulerHasRewardCanReceive() });
         Scenes.Kept.Add(SaveNotice.Build());
         Advertising.Need();
+    }
+
+    /// <summary>Ahead of the others for who meets the player before them. How loud he wants it stands in his save.</summary>
+    public static void InstallSound()
+    {
+        if (SoundManager.Instance is null) Scenes.Kept.Add(new SceneObject("sound") { new SoundManager() });
     }
 }

@@ -40,10 +40,11 @@ public static class LoadHooks
             DailyRewardShower.CheckAndShow,
             VipDailyRewardShower.CheckAndShow,
             SubscriptionDailyRewardShower.CheckAndShow,
-            NewbieGiftShower.CheckAndShow,
-            StarterPackPopupShower.CheckAndShow,
-            SalePackPopupShower.CheckAndShow,
-            ShopPackSubscriptionPopupShower.CheckAndShow,
+            () => Shower.FirstOf(
+                NewbieGiftShower.CheckAndShow,
+                StarterPackPopupShower.CheckAndShow,
+                SalePackPopupShower.CheckAndShow,
+                ShopPackSubscriptionPopupShower.CheckAndShow),
         ]);
         BattleExits.afterWin.AddRange(
         [

@@ -93,7 +93,11 @@ public static class PictureTour
         new("before a stage", () => PopupPreEndlessBattleManager.ShowForStage(1)),
         new("missions", () => MainMenuManager.OpenTabByPath("missions/daily")) { Seconds = 2f },
         new("achievements", () => MainMenuManager.OpenTabByPath("missions/achievement")),
-        new("special mission", () => MainMenuManager.OpenTabByPath("missions/special")),
+        new("special mission", () =>
+        {
+            SpecialMissionDI.StartIfDue();
+            MainMenuManager.OpenTabByPath("missions/special");
+        }),
         new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
         new("hangar locked", () => OpenHangar("ship_4")) { Seconds = 1.5f },
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },

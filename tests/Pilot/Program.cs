@@ -60,9 +60,16 @@ command.SetAction(parsed =>
 var days = new Argument<int>("days");
 var minutes = new Option<double>("--minutes") { Description = "That he plays each day.", DefaultValueFactory = _ => 20.0 };
 var folder = new Option<DirectoryInfo?>("--data") { Description = "Goes on with the save in this folder, and keeps it.", HelpName = "DIR" };
-var story = new Option<bool>("--story") { Description = "Tells the last things he did each day, too." };
-var life = new Command("life", "Somebody lives in the game for so many days, by tapping what he sees. One line a day.") { days, minutes, seed, folder, story };
-life.SetAction(parsed => Life.Live(parsed.GetValue(days), parsed.GetValue(minutes), parsed.GetValue(seed), parsed.GetValue(folder)?.FullName, parsed.GetValue(story)));
+var from = new Option<int>("--from") { Description = "The first day, for who goes on with a save.", DefaultValueFactory = _ => 1 };
+var marks = new Option<bool>("--marks") { Description = "Prints a line after each change of the save.", Hidden = true };
+var story = new Option<bool>("--story") { Description = "Prints each day's diary, too." };
+var life = new Command("life", "Somebody lives in the game for so many days, by tapping what he sees. One line a day.")
+{
+    days, minutes, seed, folder, from, story, marks,
+};
+life.SetAction(parsed => Life.Live(
+    parsed.GetValue(days), parsed.GetValue(minutes), parsed.GetValue(seed), parsed.GetValue(folder)?.FullName, parsed.GetValue(from),
+    parsed.GetValue(story), parsed.GetValue(marks)));
 command.Add(life);
 return command.Parse(args).Invoke();
 

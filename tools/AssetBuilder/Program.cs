@@ -18,6 +18,7 @@ Step[] steps =
     new FontStep(),
     new TextStep(),
     new OlderStoreStep(),
+    new GameDataStep(),
 ];
 
 var failed = false;

@@ -25,7 +25,7 @@ public sealed partial class TextStep() : Step("Texts")
         var texts = Read(TextFile(source), groups, languages);
         if (faults.Count > 0) throw new AggregateException(faults);
 
-        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), TextDatabase.KeyOf(password));
+        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), SqliteConnection.KeyOf(password));
         database.Run("BEGIN");
         foreach (var group in groups)
         {

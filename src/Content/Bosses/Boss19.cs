@@ -26,7 +26,10 @@ public static class Boss19
 
     [Template("Enemy/boss_19")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_19", Look, Level: 76) { Ball = BossBalls.Cymbal, Stream = BossBalls.Spark, Loses = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f }, boss =>
+        BossBody.Fighter(new("boss_19", Look, Level: 76)
+        {
+            Ball = BossBalls.Cymbal, Stream = BossBalls.Spark, Loses = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f,
+        }, boss =>
     {
         string[] drums = ["drum1 left", "drum2 left", "drum3 left", "drum3 right", "drum2 right", "drum1 right"];
         boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, "shell", 1.15f, rows: 2)] });

@@ -25,7 +25,8 @@ public static class Boss20
 
     private static readonly BossPlan Plan = new("boss_20", Look, Level: 80)
     {
-        Ball = BossBalls.Spark, Loses = ["cape left", "cape right", "glass"], Scale = 0.48f, Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
+        Ball = BossBalls.Spark,
+        Loses = ["cape left", "cape right", "glass"], Scale = 0.48f, Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
 
     [Template("Enemy/boss_20")]

@@ -27,7 +27,10 @@ public static class Boss23
     // Without its lid one sees the candle.
     [Template("Enemy/boss_23")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_23", Look, Level: 92) { Ball = BossBalls.Pumpkin, Stream = BossBalls.Pip, Brick = BossBalls.PumpkinBrick, Loses = ["lid"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_23", Look, Level: 92)
+        {
+            Ball = BossBalls.Pumpkin, Stream = BossBalls.Pip, Brick = BossBalls.PumpkinBrick, Loses = ["lid"], Radius = 0.8f,
+        }, boss =>
     {
         boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f)] });
         boss.Attack(new Boss23_Attack2 { listGun = [boss.Curls(10, "flame", 15f)] });

@@ -122,7 +122,8 @@ public sealed partial class BossBody
                 damageable = damageable,
                 dropData = new EnemyDropDataBossClassic
                 {
-                    dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini, percentDrop = Level > LastLevelWithShips || Difficult != DifficultType.Easy ? 0f : 10f,
+                    dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini,
+                    percentDrop = Level > LastLevelWithShips || Difficult != DifficultType.Easy ? 0f : 10f,
                 },
             },
             new DamageOnTouch { objAttribute = Stats },

@@ -119,7 +119,8 @@ public static class PlayerBullets
     /// <summary>A small enemy that it touches stands still and holds its fire for a moment.</summary>
     [Template("Bullet/player/snow star")]
     public static readonly Template<Bullet> SnowStar = new(() =>
-        Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, Spin = 300f, Trail = 0.14f }, Flight.Straight).Build().With(new FreezeMonster { freezeDuration = 1.5f }));
+        Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, Spin = 300f, Trail = 0.14f }, Flight.Straight).Build()
+            .With(new FreezeMonster { freezeDuration = 1.5f }));
 
     [Template("Bullet/player/flock")]
     public static readonly Template<Bullet> Flock =

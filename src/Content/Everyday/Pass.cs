@@ -104,7 +104,6 @@ public static class Pass
         return popup.With(new PopupBuyPassPremium
         {
             viewAnim = popup.Need<ViewAnim>(),
-            buttonClose = popup.Find("content/close")!.Need<Button>(),
             buttonBuy = buy.Need<Button>(),
             textButtonBuy = buy.Label(),
             textTotalPremiumRewardAmount = total.Label(),

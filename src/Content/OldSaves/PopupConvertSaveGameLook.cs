@@ -10,6 +10,8 @@ public static class PopupConvertSaveGameLook
     public const string SceneName = "Old save";
     private const float WayOfShip = 480f;
 
+    private static readonly SoundData Arrives = new("UI", "Reward Land");
+
     /// <summary>The first scene for who has an old save. It looks like the start, which follows.</summary>
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() => [Boot.Screen()]);
@@ -41,6 +43,7 @@ public static class PopupConvertSaveGameLook
         {
             viewAnim = popup.Need<ViewAnim>(), buttonStartConvert = start.Need<Button>(), buttonContinue = more.Need<Button>(),
             progressContainer = bar, imageProgressFill = fill, textProgress = percent.Need<Label>(), textDescription = words.Need<TextLabelLocalization>(),
+            loggedIn = Residents.InstallSound,
         };
         convert.ProgressChanged.Add(progress =>
         {
@@ -73,6 +76,7 @@ public static class PopupConvertSaveGameLook
         x.Transform.DoScale(0.1f, 0.35f).SetEase(Ease.InQuad).SetUnscaled().OnComplete(() =>
         {
             x.Active = false;
+            Arrives.PlayIfNotInFrame();
             house.Transform.KillTweens();
             house.Transform.LocalScale = Vector2.One;
             house.Transform.DoPunchScale(new Vector2(0.1f), 0.3f, 4).SetUnscaled();

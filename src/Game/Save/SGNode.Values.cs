@@ -88,26 +88,28 @@ public sealed partial class SGNode
     public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
 
     /// <summary>A text that is no date counts as never: for a day that is compared with today, and then written anew.</summary>
-    public DateTime GetDateOrNever()
-    {
-        try
-        {
-            return GetDate();
-        }
-        catch (Exception error) when (error is FormatException or InvalidOperationException)
-        {
-            Log.Warning(error.Message);
-            return DefaultDate;
-        }
-    }
+    public DateTime GetDateOrNever() => GetDateTimeOrNever().Date;
 
     /// <summary>Of something that happened. A moment ahead was noted while the clock was wrong, and becomes the present one for good.</summary>
     public DateTime GetPastDateTime()
     {
-        var moment = GetDateTime();
+        var moment = GetDateTimeOrNever();
         if (moment <= Clock.Now) return moment;
         SetDateTime(Clock.Now);
         return GetDateTime();
+    }
+
+    private DateTime GetDateTimeOrNever()
+    {
+        try
+        {
+            return GetDateTime();
+        }
+        catch (Exception error) when (error is FormatException or InvalidOperationException)
+        {
+            Log.Warning(error.Message);
+            return DefaultDateTime;
+        }
     }
 
     /// <summary>A stored date with time keeps its date.</summary>

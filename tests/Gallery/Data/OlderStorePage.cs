@@ -2,6 +2,7 @@ using System.Collections;
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameObsSystem.Examples;
 using Nimbrel.UI;
+using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
@@ -28,6 +29,7 @@ public static class OlderStorePage
                         new("save 2,000 times", () => SaveMuch(store)),
                         new("send all and fetch some", () => SendAndFetch(store)),
                         new("count 10,000 events and keep 3 days", () => CountMany(events)),
+                        new("play as an old player", PlayAsOldPlayer),
                     ],
                 },
             },
@@ -38,7 +40,8 @@ public static class OlderStorePage
                 Kit.Tabs("tables", UiRect.Fill(16f, 330f, 16f, GalleryFrame.Height + 16f), "documents",
                     new TabPage("documents", $"Documents", () => Documents(store)),
                     new TabPage("resources", $"Resources", () => Resources(store)),
-                    new TabPage("events", $"Events", () => Events(events))),
+                    new TabPage("events", $"Events", () => Events(events)),
+                    new TabPage("player", $"Old player", Player)),
                 Kit.Panel("panel_dark", UiRect.Along(Align.Bottom, 300f, inset: 16f, margin: 16f), new Mask(),
                     new SceneObject("log")
                     {
@@ -75,6 +78,42 @@ public static class OlderStorePage
         Act("Log in", events.Login), Act("Count 5", events.PlusEvent, Tone.Amber),
         Act("Read e1", events.GetAmount), Act("Read 1,000 times", events.GetMultiAmount),
         Act("Count 10,000", events.PlusMultiEvent), Act("Keep 3 days", events.DeleteAllDayOutCapacity, Tone.Red));
+
+    /// <summary>What an earlier version of the game did with all this.</summary>
+    private static SceneObject Player() => Page(
+        [
+            Card("Ships", "item/ships", () => (CountOf(ShipDI_OBS.GetListShipUnlocked()), null)),
+            Card("Power of the last", "item/power", () => (ShipDI_OBS.GetListShipUnlocked() is [.., var last] ? $"{ShipDI_OBS.GetShipDataUnlocked(last)!.powerLevel}" : null, null)),
+            Card("Drones", "item/drones", () => (CountOf(DroneDI_OBS.GetListDroneUnlocked()), null)),
+            Card("Levels", "item/map", () => (CountOf([.. SaveGameObs.UR!.GetListWithCategory(CampaignLevelDI_OBS.urPath).Select(row => row.resourceID)]), null)),
+            Card("Stars", "item/star", () => (CampaignLevelDI_OBS.GetTotalStarReached() is > 0 and var stars ? $"{stars}" : null, null)),
+            Card("Coins", "item/coin", () => (Coins.Amount is > 0f and var coins ? $"{coins:#,##0}" : null, null)),
+        ],
+        Act("Unlock a ship", () => Next(ShipTable.Rows.Find(row => !ShipDI_OBS.IsShipUnlocked(row.Id))?.Id, id => ShipDI_OBS.UnlockShip(id)), Tone.Amber),
+        Act("More power", () => Next(ShipDI_OBS.GetListShipUnlocked().Find(IsBelowMaximum), id => ShipDI_OBS.UpgradePowerLevel(id))),
+        Act("Unlock a drone", () => Next(DroneTable.Rows.Find(row => !DroneDI_OBS.IsDroneUnlocked(row.Id))?.Id, id => DroneDI_OBS.UnlockDrone(id))),
+        Act("Win a level", () => CampaignLevelDI_OBS.SetLevelCompleted(CampaignLevelDI_OBS.GetTotalStarReached() + 1, DifficultType.Easy)),
+        Act("1,000 coins", EarnCoins), Act("Delete all", () => SaveGameObs.UR!.DeleteAll(), Tone.Red));
+
+    private static OldMoney Coins => new(MoneyType.Coin);
+
+    private static string? CountOf(List<string> owned) => owned.Count > 0 ? $"{owned.Count}" : null;
+
+    private static bool IsBelowMaximum(string ship) => ShipDI_OBS.GetShipDataUnlocked(ship)!.powerLevel < ShipUpgradePowerTable.GetMaxPowerLevel(ship);
+
+    private static void Next(string? id, Action<string> act)
+    {
+        if (id is not null) act(id);
+    }
+
+    /// <summary>Not by way of the money itself, which tells the missions of the real player.</summary>
+    private static void EarnCoins()
+    {
+        Coins.SetDefaultAmount(0f);
+        var row = SaveGameObs.UR!.GetFirst(Coins.urPath, Coins.Id)!;
+        row.amount += 1000f;
+        row.Commit();
+    }
 
     private static SceneObject Page(IEnumerable<SceneObject> cards, params ReadOnlySpan<EngineObject> buttons) =>
         Kit.Group("page", UiRect.Fill(20f, 20f, 20f, 24f),
@@ -158,6 +197,17 @@ public static class OlderStorePage
         events.DeleteAllDayOutCapacity();
         events.PlusEvent();
         Expect.That(SaveGameObs.UE!.GetTotalAmount("xin chao cac ban") >= 5f, "the single event to be counted");
+    }
+
+    private static void PlayAsOldPlayer()
+    {
+        SaveGameObs.UR!.DeleteAll();
+        for (var i = 0; i < 3; i++) ShipDI_OBS.UnlockShip("ship_" + (i + 1));
+        ShipDI_OBS.UpgradePowerLevel("ship_2");
+        for (var i = 1; i <= 4; i++) CampaignLevelDI_OBS.SetLevelCompleted(i, DifficultType.Easy);
+        EarnCoins();
+        Expect.Equal((3, 2, 4, 1000f), (ShipDI_OBS.GetListShipUnlocked().Count, ShipDI_OBS.GetShipDataUnlocked("ship_2")!.powerLevel,
+            CampaignLevelDI_OBS.GetTotalStarReached(), Coins.Amount), "ships, power, stars and coins");
     }
 
     private static bool Shows(string text) => Scenes.FindAll<Label>().Any(label => label.Text == text);

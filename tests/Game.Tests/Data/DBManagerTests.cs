@@ -9,9 +9,9 @@ public sealed class DBManagerTests : IDisposable
     private const string Template = "Test/Template";
 
     // Ready keys open at once; a password takes SQLCipher half a second.
-    private static readonly string Setup = TextDatabase.KeyOf("setup");
-    private static readonly string Own = TextDatabase.KeyOf("own");
-    private static readonly string Older = TextDatabase.KeyOf("older");
+    private static readonly string Setup = SqliteConnection.KeyOf("setup");
+    private static readonly string Own = SqliteConnection.KeyOf("own");
+    private static readonly string Older = SqliteConnection.KeyOf("older");
 
     private readonly Host host = new();
     private readonly TestFiles files = new();

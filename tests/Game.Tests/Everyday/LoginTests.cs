@@ -98,18 +98,21 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void The_last_ad_of_a_price_hands_over_the_goods()
     {
-        DailyRewardAdsTable.InitTable([new() { Id = "bomb", GameItemId = "boom", GameItemAmount = 2, NumberSalePerDay = 2, PriceAds = 3 }]);
+        DailyRewardAdsTable.InitTable([new() { Id = "purse", GameItemId = "coin", GameItemAmount = 2, NumberSalePerDay = 2, PriceAds = 3 }]);
         var claimed = 0;
         host.Listen(GlobalStream.DailyRewardAds.onClaimReward, _ => claimed++);
+        var places = new List<string?>();
+        host.Listen(MoneyDI.onTransaction, money => places.Add(money.parameters?["where"]));
         var cell = PopupDailyRewardAds.OpenStatic().Object.GetInChildren<DailyRewardAdsCellUI>()!;
         var seen = new List<string>();
         for (var i = 0; i < 8; i++)
         {
-            seen.Add($"{cell.textPriceAds.Text} {GameItemDI.GetAmount("boom")}");
+            seen.Add($"{cell.textPriceAds.Text} {MoneyDI.Coin}");
             cell.buttonWatchAds.Click();
         }
         Assert.Equal(["0/3 0", "1/3 0", "2/3 0", "0/3 2", "1/3 2", "2/3 2", "0/3 4", "0/3 4"], seen);
         Assert.Equal((true, 2), (cell.buttonWatchAdsGreyEffect.IsGrey, claimed));
+        Assert.Equal([AdsGoods.Where, AdsGoods.Where], places);
         Sleep();
         Assert.Equal(("Left today: 2/2", false), (cell.textNumberSaleRemaining.textComponent.Text, cell.buttonWatchAdsGreyEffect.IsGrey));
     }

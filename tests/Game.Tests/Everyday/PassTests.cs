@@ -63,6 +63,12 @@ public sealed class PassTests : IDisposable
         host.Run(0.5);
         var offer = Scenes.Find<PopupBuyPassPremium>()!;
         Assert.Equal(("x30", "1.99$"), (offer.textTotalPremiumRewardAmount.Text, offer.textButtonBuy.Text));
+        // As the menu does when it leads elsewhere.
+        offer.viewAnim.Close();
+        host.Run(0.5);
+        popup.buttonBuyPremium.Click();
+        host.Run(0.5);
+        Assert.True(offer.viewAnim.IsOpen);
         offer.buttonBuy.Click();
         host.Run(0.5);
         ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();

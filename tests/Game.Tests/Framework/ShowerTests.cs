@@ -43,6 +43,22 @@ public sealed class ShowerTests : IDisposable
     }
 
     [Fact]
+    public void Of_several_offers_only_the_first_that_has_one_shows_it()
+    {
+        var shown = Shower.FirstOf(
+            () => Shower.Show(() => null),
+            () => WaitToken<bool>.CreateFaulted(new InvalidOperationException()),
+            () => Shower.Show(Open),
+            () => Shower.Show(() => throw new InvalidOperationException("too many")));
+        host.Run(1);
+        Assert.False(shown.IsFinished);
+        Popup.Close();
+        host.Run(1);
+        Assert.Equal((true, true), (shown.HasResulted, shown.Result));
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
     public void A_shower_ends_with_its_scene()
     {
         var shower = Shower.Run(Steps());

@@ -166,7 +166,7 @@ internal sealed class PlayerMonkey
         Seconds += (float)seconds;
         if (Scenes.Current != scene) Enter(Scenes.Current);
         if (isLucky && Seconds > nextStroke) StrikeAll();
-        Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error).Select(x => x.ToString()));
+        Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text")).Select(x => x.ToString()));
         host.ClearLogs();
         Faults.AddRange(ledger.Check());
     }

@@ -154,13 +154,15 @@ public sealed class OfferPopupTests : IDisposable
         }
     }
 
-    /// <summary>Each popup goes with one press of the back key, and there is an end to them.</summary>
+    /// <summary>Each popup goes with one press of the back key, there is one offer at a time, and there is an end to them.</summary>
     [Fact]
-    public void Whoever_comes_to_the_menu_is_greeted_by_a_few_popups_in_their_order()
+    public void Whoever_comes_to_the_menu_is_greeted_by_his_reward_and_one_offer()
     {
-        Assert.Equal("PopupDailyRewardManager, PopupNewbieGift, PopupShopPackIapWithShip, PopupShopPackIap, PopupShopPackSubscription", Greetings());
-        Assert.Equal("PopupShopPackIap", Greetings());
-        Assert.Equal("", Greetings());
+        string[] greetings =
+        [
+            "PopupDailyRewardManager, PopupNewbieGift", "PopupShopPackIapWithShip", "PopupShopPackIap", "PopupShopPackIap", "PopupShopPackSubscription", "",
+        ];
+        foreach (var expected in greetings) Assert.Equal(expected, Greetings());
 
         string Greetings() => PopupsOf(MainMenuManager.showers);
     }

@@ -69,7 +69,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Those who fly on and on need no room.</summary>
     private static Vector2 FreePlace(Wave wave, string difficult, int turn)
     {
-        var taken = wave.Enemies.Where(x => x.Flight is { Loops: false, FallSpeed: 0f }).Select(x => x.Flight.Path[^1])
+        var taken = wave.Enemies.Where(x => x.Flight.Rests).Select(x => x.Flight.Path[^1])
             .Concat(wave.Placed.Where(x => x.Difficult is null || x.Difficult == difficult).SelectMany(x => x.Places)).ToList();
         float RoomAt(Vector2 place) => taken.Select(x => Vector2.Distance(x, place)).Append(Room).Min();
         return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);

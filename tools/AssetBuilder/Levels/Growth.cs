@@ -73,7 +73,7 @@ public sealed class Growth(Bestiary bestiary)
 
     private static List<Vector2> PlacesOf(Wave wave) =>
     [
-        .. wave.Enemies.Where(x => x.Flight is { Loops: false, FallSpeed: 0f }).Select(x => x.Flight.Path[^1]),
+        .. wave.Enemies.Where(x => x.Flight.Rests).Select(x => x.Flight.Path[^1]),
         .. wave.Placed.SelectMany(x => x.Places),
     ];
 
@@ -86,7 +86,7 @@ public sealed class Growth(Bestiary bestiary)
             var place = goal + new Vector2(0f, rows * RankHeight);
             if (place.Y is < Low or > High || MathF.Abs(place.X) > Side || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
             taken.Add(place);
-            return enemy with { Flight = enemy.Flight with { Path = [.. enemy.Flight.Path[..^1], place] } };
+            return enemy with { Flight = enemy.Flight.To(place) };
         }
         return enemy with { Delay = enemy.Delay + LateDelay, Begin = enemy.Begin + LateDelay };
     }
@@ -94,7 +94,7 @@ public sealed class Growth(Bestiary bestiary)
     private static void LeaveCorners(Wave wave)
     {
         Vector2 Seen(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY ? place with { Y = CornerY } : place;
-        Change(wave, x => x.Flight is { Loops: false, FallSpeed: 0f } ? x with { Flight = x.Flight with { Path = [.. x.Flight.Path[..^1], Seen(x.Flight.Path[^1])] } } : x);
+        Change(wave, x => x.Flight.Rests ? x with { Flight = x.Flight.To(Seen(x.Flight.Path[^1])) } : x);
         for (var i = 0; i < wave.Placed.Count; i++)
             if (wave.Placed[i].Enemy?.Flight.FallSpeed is not > 0f) wave.Placed[i] = wave.Placed[i].At(Array.ConvertAll(wave.Placed[i].Places, Seen));
     }

@@ -131,6 +131,12 @@ public sealed record Flight
 
     public IReadOnlyList<Habit> Habits { get; init; } = [];
 
+    /// <summary>It ends at a place of its own.</summary>
+    public bool Rests => !Loops && FallSpeed == 0f;
+
+    /// <summary>The same way to another place.</summary>
+    public Flight To(Vector2 place) => this with { Path = [.. Path[..^1], place] };
+
     /// <summary>Moves what is on the screen; where somebody comes in from stays outside.</summary>
     public Flight Moved(Vector2 by) =>
         this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };

@@ -18,5 +18,5 @@ public static class HitMarks
         return true;
     }
 
-    private static void Forget() => Array.Fill(Latest, (Vector2.Zero, ObjectEngine.Never));
+    private static void Forget() => Array.Fill(Latest, (Vector2.Zero, float.NegativeInfinity));
 }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 using SQLitePCL;
 
@@ -42,6 +43,12 @@ public sealed class SqliteConnection : IDisposable
             throw;
         }
     }
+
+    /// <summary>
+    /// A password as a ready key. SQLCipher would stretch the password itself for half a second at every start,
+    /// which protects nothing where the password comes with the game.
+    /// </summary>
+    public static string KeyOf(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";
 
     public bool IsInTransaction => raw.sqlite3_get_autocommit(database) == 0;
 

@@ -23,7 +23,10 @@ public abstract class SoTable<TTable, TRow>
     public static void InitTable(List<TRow> rows)
     {
         ArgumentNullException.ThrowIfNull(rows);
-        Instance?.SetListRow(rows);
+        // Nothing is loaded for it.
+        var table = m_instance ?? new TTable();
+        table.SetListRow(rows);
+        m_instance = table;
     }
 
     /// <summary>None after a failed load; each later use tries again.</summary>
@@ -55,10 +58,13 @@ public abstract class SoTable<TTable, TRow>
 
     protected virtual void SetListRow(List<TRow> rows) => m_listRow = rows;
 
+    /// <summary>None, after a word in the log, when there is no such table.</summary>
+    protected virtual List<TRow>? LoadListRow() => TableReader.Load<TRow>(InstancePath, fault => Log.Error(fault));
+
     private static TTable? Load()
     {
         var table = new TTable();
-        if (TableReader.Load<TRow>(table.InstancePath, fault => Log.Error(fault)) is not { } rows) return null;
+        if (table.LoadListRow() is not { } rows) return null;
         table.m_listRow = rows;
         return table;
     }

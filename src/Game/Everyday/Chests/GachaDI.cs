@@ -26,15 +26,8 @@ public static class GachaDI
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
     /// <summary>Opened while the clock was ahead, it counts as opened now: nobody waits for that date.</summary>
-    public static DateTime GetLastTimeBuy(string chestId)
-    {
-        lock (SaveGame.Default)
-        {
-            if (!Chests.TryGetChild(out var time, chestId, lastTimeBuy_key)) return DateTime.MinValue;
-            if (time.DateTimeValue > Clock.Now) SetLastTimeBuy(chestId);
-            return time.DateTimeValue;
-        }
-    }
+    public static DateTime GetLastTimeBuy(string chestId) =>
+        Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;
 
     public static DateTime GetLimitBuyTimeExpiration(string chestId) =>
         GetLastTimeBuy(chestId).AddHours(GachaTable.GetRowByIdWithLog(chestId)?.LimitBuyInHours ?? 0);

@@ -5,6 +5,8 @@ namespace Vantoria.Player;
 /// <summary>Hands over the goods that are paid by watching ads.</summary>
 public static class AdsGoods
 {
+    public const string Where = "popup_daily_reward_ads", Reason = "watch_ads";
+
     /// <summary>One more ad was watched for it. Answers what was given, none as long as it takes more ads.</summary>
     public static List<GameItem>? CountAd(string id)
     {
@@ -14,7 +16,7 @@ public static class AdsGoods
             if (DailyRewardAdsTable.GetRowByIdWithLog(id) is not { } row || DailyRewardAdsDI.GetNumberSaleRemaining(id) <= 0) return null;
             DailyRewardAdsDI.IncreaseNumberAdsWatched(id);
             if (DailyRewardAdsDI.GetNumberAdsWatched(id) < row.PriceAds) return null;
-            given = GameItemDI.PlusItem(row.GameItemId, row.GameItemAmount).listPlussed;
+            given = GameItemDI.PlusItem(row.GameItemId, row.GameItemAmount, Where, Reason).listPlussed;
             DailyRewardAdsDI.IncreaseNumberSalePurchased(id);
         }
         GlobalStream.DailyRewardAds.onClaimReward.Emit(id);

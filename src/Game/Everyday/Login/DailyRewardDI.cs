@@ -28,7 +28,7 @@ public static class DailyRewardDI
     public static void CheckAndResetCycle()
     {
         lock (SaveGame.Default)
-            if (IsCanReceiveToday() && ReceivedToDay >= DailyRewardTable.Rows.Count) ReceivedToDay = 0;
+            if (IsCanReceiveToday() && DailyRewardTable.GetRowById(ReceivedToDay + 1) is null) ReceivedToDay = 0;
     }
 
     /// <summary>False for a day that was claimed before.</summary>

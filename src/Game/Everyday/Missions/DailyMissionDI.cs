@@ -31,7 +31,7 @@ public static class DailyMissionDI
     private static SGNode Today => Node["list_mission_id_in_day"];
     private static SGNode FinalReward => Node["received_reward_final"];
 
-    public static List<string> GetListMissionToday() => [.. Today.Select(id => id.StringValue)];
+    public static List<string> GetListMissionToday() => [.. Today.Where(id => id.NodeType == NodeType.String).Select(id => id.StringValue)];
 
     public static bool IsInListMissionIdInDay(string id) => Today.HasChildValue(id);
 

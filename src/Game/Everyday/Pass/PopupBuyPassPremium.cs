@@ -12,7 +12,6 @@ public sealed class PopupBuyPassPremium : Component
     private string productId = "";
 
     public required ViewAnim viewAnim { get; init; }
-    public required Button buttonClose { get; init; }
     public required Button buttonBuy { get; init; }
     public required Label textButtonBuy { get; init; }
     public required Label textTotalPremiumRewardAmount { get; init; }
@@ -23,7 +22,8 @@ public sealed class PopupBuyPassPremium : Component
 
     protected override void OnWake()
     {
-        buttonClose.Clicked.Add(() => End(isBought: false));
+        // Whatever closes it: as long as somebody waits, there is no other offer.
+        viewAnim.ViewEvent.OnClose.Add(_ => Answer(isBought: false));
         buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
     }
 
@@ -45,15 +45,10 @@ public sealed class PopupBuyPassPremium : Component
     {
         var purchase = await Store.BuyAndShow(productId);
         if (!purchase.Result.IsBought) return;
-        End(isBought: true);
+        Answer(isBought: true);
+        viewAnim.Close();
         ToastMultiple.Show_L_UI("unlock premium pass success");
     }
 
-    private void End(bool isBought)
-    {
-        var offer = twPurchase;
-        twPurchase = null;
-        viewAnim.Close();
-        offer?.SetResult(isBought);
-    }
+    private void Answer(bool isBought) => EngineActionExtension.Take(ref twPurchase)?.SetResult(isBought);
 }

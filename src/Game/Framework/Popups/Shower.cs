@@ -59,6 +59,26 @@ public static class Shower
         }
     }
 
+    /// <summary>Asks them in turn until one shows something. The others wait for the next time: nobody likes to close a row of offers.</summary>
+    public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
+    {
+        var wasShown = false;
+        var shown = new WaitToken<bool>();
+        Run(Body()).OnFinish(_ => shown.SetResult(wasShown));
+        return shown;
+
+        IEnumerator Body()
+        {
+            foreach (var shower in showers)
+            {
+                var answer = shower();
+                yield return answer;
+                if (answer is { HasResulted: true, Result: true }) wasShown = true;
+                if (wasShown) yield break;
+            }
+        }
+    }
+
     /// <summary>A view that was never opened counts as closed, as does one that is gone.</summary>
     public static IEnumerator UntilClosed(ViewAnim? view)
     {

@@ -1,3 +1,7 @@
+using Nimbrel.DBManagerSystem;
+using Nimbrel.SaveGameObsSystem;
+using Nimbrel.UserEventHistorySystem;
+
 namespace Vantoria.OldSaves;
 
 public sealed class EnergyDM
@@ -41,6 +45,10 @@ public static class EnergyDI_OBS
     /// <summary>The VIP level that counts here is the present one.</summary>
     public static int EnergyMax => m_defaultEnergy + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
+    /// <summary>Each level of the player's character added something.</summary>
+    public static int CalculateEnergyMax(int characterLevel) => m_defaultEnergy
+        + (int)(GameDataDB.DBManager.GetObject("SELECT sum(energy) FROM character_level WHERE level <= ?", characterLevel) as long? ?? 0);
+
     public static string GetPath() => m_energyID;
 
     public static EnergyDM Load() => Document.Load();
@@ -73,7 +81,7 @@ public static class EnergyDI_OBS
         data.energy -= amount;
         if (before >= max && data.energy < max) SetLastTimeRecovery_NoSave(data);
         Save(data);
-        Nimbrel.SaveGameObsSystem.SaveGameObs.UE?.PlusAmountToday(Nimbrel.UserEventHistorySystem.UEHLibrary.suDungEnergy, amount);
+        SaveGameObs.UE?.PlusAmountToday(UEHLibrary.suDungEnergy, amount);
         onAmountChanged.Emit(new(max, data.energy));
         if (data.energy < max) ScheduleNotificationFullEnergy();
         return true;

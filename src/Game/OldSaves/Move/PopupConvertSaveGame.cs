@@ -35,6 +35,9 @@ public sealed partial class PopupConvertSaveGame : Component
     public required Label textProgress { get; init; }
     public required TextLabelLocalization textDescription { get; init; }
 
+    /// <summary>Called when today's save is open, before the player sees anything.</summary>
+    public Action? loggedIn { get; init; }
+
     /// <summary>In percent.</summary>
     public float currentProgress { get; private set; }
 
@@ -108,6 +111,7 @@ public sealed partial class PopupConvertSaveGame : Component
         LanguageDI.Apply(language ?? "");
         while (!CanSave()) yield return Tell("old save no room", App.DataFolder);
         if (language is null) LanguageDI.ApplyLanguageSelected();
+        loggedIn?.Invoke();
 
         if (problem is not null)
         {

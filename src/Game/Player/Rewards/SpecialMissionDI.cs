@@ -24,7 +24,7 @@ public static class SpecialMissionDI
     /// <summary>What is collected; empty before the first mission.</summary>
     public static string MissionItemId { get => Node["mission_item_id"].StringValue; set => Node["mission_item_id"].StringValue = value; }
 
-    public static DateTime StartTime { get => Node["start_time"].DateTimeValue; set => Node["start_time"].DateTimeValue = value; }
+    public static DateTime StartTime { get => Node["start_time"].GetPastDateTime(); set => Node["start_time"].DateTimeValue = value; }
 
     /// <summary>One past the last when all are done.</summary>
     public static int CurrentLevel { get => Node["current_level"].GetInt(1); set => Node["current_level"].IntValue = value; }
@@ -58,8 +58,6 @@ public static class SpecialMissionDI
     {
         lock (SaveGame.Default)
         {
-            // The clock was ahead when the mission began; without this it would last until then.
-            if (StartTime > Clock.Now) StartTime = Clock.Now;
             if (!IsCanStartMission || IsMissionRunning || (IsMissionStarted && CanReceiveReward)) return;
             ResetMission();
         }

@@ -12,6 +12,8 @@ internal sealed class SaveSettings
     public required string setupPassword;
     public required string passwordHolderKey;
     public required string preferenceKey;
+    public required string gameDataPassword;
+    public required string gameDataKey;
 
     public static SaveSettings Current => Resources.Load<SaveSettings>(Path)
         ?? throw new FileNotFoundException($"\"{Path}\" is missing under {Resources.Root}: build the assets");

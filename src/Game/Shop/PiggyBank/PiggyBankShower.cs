@@ -2,23 +2,24 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>Fills the piggy bank after each first win of a level, and offers its gems while it is full.</summary>
+/// <summary>Fills the piggy bank after each first win of a level, and offers its gems once a run while it is full.</summary>
 public static class PiggyBankShower
 {
     public const int minLevelShow = 4;
 
-    public static WaitToken? CheckAndShowAndPlusProgress()
+    private static readonly LimitedShowing Full = new(1);
+
+    public static WaitTokenBase? CheckAndShowAndPlusProgress()
     {
         if (CampaignLevelDI.MaxLevelCompleted < minLevelShow) return null;
         PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
-        return PiggyBankDI.IsPurchased ? null : Shower.Run(Show());
+        if (PiggyBankDI.IsPurchased) return null;
+        return PiggyBankDI.IsFullProgress ? Full.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
     }
 
-    private static IEnumerator Show()
+    private static IEnumerator Fill()
     {
-        yield return Shower.UntilClosed(PiggyBankDI.IsFullProgress
-            ? PopupPiggyBankMain.OpenStatic().ViewAnim
-            : PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
+        yield return Shower.UntilClosed(PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
         // The one may lead to the other, and that to what was bought.
         yield return Shower.UntilClosed(PopupPiggyBankMain.viewName);
         yield return Shower.UntilClosed("popup rewards received");

@@ -17,10 +17,14 @@ public sealed class EnergyDisplayer : Component
     public required SceneObject infiniteEnergyConainer;
     public required Label m_textTimeRemainingInfiniteEnergy;
 
-    protected override void OnStart()
+    protected override void OnWake()
     {
         EnergyDI.onAmountChanged.Subscribe(OnEnergyChanged).AddTo(disposables);
         EnergyDI.onInfiniteChanged.Subscribe(_ => OnInfiniteEnergyChanged()).AddTo(disposables);
+    }
+
+    protected override void OnEnabled()
+    {
         ShowAmount();
         CheckToUpdateTextTimeEnergy(EnergyDI.MaxAmount, EnergyDI.Amount);
         OnInfiniteEnergyChanged();
@@ -33,6 +37,7 @@ public sealed class EnergyDisplayer : Component
 
     private void OnEnergyChanged(EnergyAmountChangedData data)
     {
+        if (!IsActiveAndEnabled) return;
         StartRoutine(ShowAtEndOfFrame());
         CheckToUpdateTextTimeEnergy(data.maxEnergy, data.currentEnergy);
     }
@@ -62,6 +67,7 @@ public sealed class EnergyDisplayer : Component
 
     private void OnInfiniteEnergyChanged()
     {
+        if (!IsActiveAndEnabled) return;
         crInfinite?.Stop();
         var isInfinite = EnergyDI.IsInfiniteEnergy;
         (energyConainer.Active, infiniteEnergyConainer.Active) = (!isInfinite, isInfinite);

@@ -8,7 +8,7 @@ namespace Game.Tests.Save.Legacy;
 public abstract class OlderStore : IDisposable
 {
     // A ready key opens at once; a password takes SQLCipher half a second.
-    protected static readonly string Password = TextDatabase.KeyOf("player");
+    protected static readonly string Password = SqliteConnection.KeyOf("player");
 
     private static byte[]? fresh;
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-older-").FullName;

@@ -1,0 +1,104 @@
+using Nimbrel.DBManagerSystem;
+using Nimbrel.DataTableSystem.SoTableSystem;
+
+namespace Nimbrel.DataTableSystem.SqliteTableSystem;
+
+/// <summary>A row that fills itself from the answer to a query.</summary>
+public abstract class SqliteRow
+{
+    public abstract void ImportData(ResultRow row);
+
+    internal static List<TRow> Load<TRow>(DBManager database, string query) where TRow : SqliteRow, new() => database.GetData(query).Rows.ConvertAll(row =>
+    {
+        var made = new TRow();
+        made.ImportData(row);
+        return made;
+    });
+}
+
+/// <summary>A table whose rows come from a query, which is run once at its first use.</summary>
+public abstract class SqliteTable<TTable, TRow> : SoTable<TTable, TRow>
+    where TTable : SqliteTable<TTable, TRow>, new()
+    where TRow : SqliteRow, new()
+{
+    protected abstract DBManager DBManager { get; }
+
+    protected abstract string DataQueryString { get; }
+
+    protected internal sealed override string InstancePath => GetType().Name;
+
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+}
+
+/// <summary>The same with rows that are found by one id.</summary>
+public abstract class SqliteTableOneId<TTable, TRow, TId> : SoTableOneId<TTable, TRow, TId>
+    where TTable : SqliteTableOneId<TTable, TRow, TId>, new()
+    where TRow : SqliteRow, new()
+    where TId : notnull
+{
+    protected abstract DBManager DBManager { get; }
+
+    protected abstract string DataQueryString { get; }
+
+    protected internal sealed override string InstancePath => GetType().Name;
+
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+}
+
+/// <summary>By two ids.</summary>
+public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<TTable, TRow, TId1, TId2>
+    where TTable : SqliteTableTwoId<TTable, TRow, TId1, TId2>, new()
+    where TRow : SqliteRow, new()
+    where TId1 : notnull
+    where TId2 : notnull
+{
+    protected abstract DBManager DBManager { get; }
+
+    protected abstract string DataQueryString { get; }
+
+    protected internal sealed override string InstancePath => GetType().Name;
+
+    /// <inheritdoc cref="SoTableTwoId{TTable,TRow,TId1,TId2}.PathTable_ReplaceDictRowById1"/>
+    public static bool PathTable_ReplaceDictRowById(TId1 id1, OrderedDictionary<TId2, TRow> dict) => PathTable_ReplaceDictRowById1(id1, dict);
+
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+}
+
+/// <summary>By three ids.</summary>
+public abstract class SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
+    where TTable : SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()
+    where TRow : SqliteRow, new()
+    where TId1 : notnull
+    where TId2 : notnull
+    where TId3 : notnull
+{
+    protected abstract DBManager DBManager { get; }
+
+    protected abstract string DataQueryString { get; }
+
+    protected internal sealed override string InstancePath => GetType().Name;
+
+    public static List<TRow> GetListRowByIdWithLog(TId1 id1) => [.. GetDictRowByIdWithLog(id1)?.Values.SelectMany(x => x.Values) ?? []];
+
+    public static List<TRow> GetListRowByIdWithLog(TId1 id1, TId2 id2) => [.. GetDictRowByIdWithLog(id1, id2)?.Values ?? Enumerable.Empty<TRow>()];
+
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+}
+
+/// <summary>By four ids.</summary>
+public abstract class SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
+    where TTable : SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>, new()
+    where TRow : SqliteRow, new()
+    where TId1 : notnull
+    where TId2 : notnull
+    where TId3 : notnull
+    where TId4 : notnull
+{
+    protected abstract DBManager DBManager { get; }
+
+    protected abstract string DataQueryString { get; }
+
+    protected internal sealed override string InstancePath => GetType().Name;
+
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+}

@@ -1,0 +1,89 @@
+using Nimbrel.DataTableSystem.SqliteTableSystem;
+using Nimbrel.DBManagerSystem;
+
+namespace Game.Tests.Data;
+
+/// <summary>Tables that come as a database, and the one open handle of it.</summary>
+public sealed class GameDataTests : IDisposable
+{
+    private readonly Host host = new();
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void The_database_opens_once_and_stays_closed_when_it_was_closed()
+    {
+        var token = GameDataDB.InstallAsync();
+        Assert.Same(token, GameDataDB.InstallAsync());
+        Assert.Throws<InvalidOperationException>(() => GameDataDB.DBManager);
+        Assert.True(host.RunUntilDone(() => token.IsFinished));
+        Assert.Same(token.Result, GameDataDB.DBManager);
+        GameDataDB.CloseConnection();
+        Assert.Contains("thất bại", Assert.Throws<InvalidOperationException>(() => GameDataDB.DBManager).Message);
+        Assert.True(GameDataDB.InstallAsync().IsFaulted);
+    }
+
+    [Fact]
+    public void A_table_is_queried_once_and_then_found_by_its_ids()
+    {
+        Assert.Equal(50, LevelTable.Rows.Count);
+        Assert.Equal((2, 1), (LevelTable.GetRowById(3)?.Energy, LevelTable.Queries));
+        Assert.Null(LevelTable.GetRowByIdWithLog(99));
+        Assert.Single(host.Errors);
+        Assert.True(LevelTable.PatchTable_AddRow(new() { Level = 99 }));
+        Assert.Equal(99, LevelTable.Rows[^1].Level);
+
+        // A list that is handed over needs no database.
+        GameDataDB.CloseConnection();
+        List<LevelRow> rows = [new() { Level = 1, Energy = 7 }, new() { Level = 2, Energy = 7 }];
+        PairTable.InitTable(rows);
+        Assert.Same(rows, PairTable.Rows);
+        Assert.Equal([1, 2], PairTable.GetListRowById(7).Select(row => row.Level));
+        Assert.True(PairTable.PathTable_ReplaceDictRowById(7, new() { [5] = new() { Level = 5, Energy = 7 } }));
+        Assert.Equal(5, Assert.Single(PairTable.Rows).Level);
+    }
+
+    [Fact]
+    public void A_load_that_fails_is_tried_again()
+    {
+        GameDataDB.Install();
+        PairTable.Query = "SELECT * FROM nothing";
+        Assert.Throws<SqliteException>(() => PairTable.Rows);
+        PairTable.Query = "SELECT * FROM character_level WHERE level > 48";
+        Assert.Equal(2, PairTable.Rows.Count);
+    }
+
+    private sealed class LevelRow : SqliteRow
+    {
+        public int Level { get; set; }
+        public int Energy { get; set; }
+
+        public override void ImportData(ResultRow row) => (Level, Energy) = (row.GetInt("level"), row.GetInt("energy"));
+    }
+
+    private sealed class LevelTable : SqliteTableOneId<LevelTable, LevelRow, int>
+    {
+        public static int Queries { get; private set; }
+        protected override DBManager DBManager => GameDataDB.DBManager;
+
+        protected override string DataQueryString
+        {
+            get
+            {
+                Queries++;
+                return "SELECT * FROM character_level";
+            }
+        }
+
+        protected override int GetRowId(LevelRow row) => row.Level;
+    }
+
+    private sealed class PairTable : SqliteTableTwoId<PairTable, LevelRow, int, int>
+    {
+        public static string Query { get; set; } = "";
+        protected override DBManager DBManager => GameDataDB.DBManager;
+        protected override string DataQueryString => Query;
+
+        protected override void GetRowId(LevelRow row, out int id1, out int id2) => (id1, id2) = (row.Energy, row.Level);
+    }
+}

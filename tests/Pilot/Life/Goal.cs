@@ -1,0 +1,46 @@
+namespace Vantoria.Pilot;
+
+/// <summary>A battle that he wants.</summary>
+internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficult)
+{
+    private const int DefeatsUntilChange = 2;
+
+    /// <summary>
+    /// Two of three battles are for the next level; the others, and all while it is too hard, are for stars. One in ten is a boss, and one an
+    /// endless flight.
+    /// </summary>
+    /// <param name="lost">Today: he tries none of them again.</param>
+    public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)
+    {
+        var turn = memory.Battles % 10;
+        var level = CampaignLevelDI.MaxLevelCompleted;
+        if (turn == 9 && level >= GameModeSelectorManager.campaignLevelToUnlockBossMode) return new(GameModeType.BossBattle, 0, DifficultType.Easy);
+        var stage = EndlessModeDI.CurrentStage;
+        if (turn == 4 && level >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && stage <= EndlessStageTable.Rows.Count)
+            return new(GameModeType.Endless, stage, DifficultType.Easy);
+        var next = new Goal(GameModeType.Campaign, Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count), DifficultType.Easy);
+        var needsChange = memory.Defeats >= DefeatsUntilChange || turn % 3 == 2 || CampaignLevelDI.GetLevelCompleted(next.Level, next.Difficult);
+        return needsChange && Star(lost) is { } star ? star : next;
+    }
+
+    public override string ToString() => Mode switch
+    {
+        GameModeType.BossBattle => "a boss",
+        GameModeType.Endless => $"endless stage {Level}",
+        _ => Difficult == DifficultType.Easy ? $"level {Level}" : $"level {Level} {Difficult}",
+    };
+
+    /// <summary>The one that opened last: it pays best.</summary>
+    private static Goal? Star(IReadOnlySet<Goal> lost) => CampaignLevelTable.Rows
+        .TakeWhile(row => row.Level <= CampaignLevelDI.MaxLevelCompleted)
+        .SelectMany(row => new[]
+        {
+            (Goal: new Goal(GameModeType.Campaign, row.Level, DifficultType.Medium), Required: row.MediumRequiredStar),
+            (Goal: new Goal(GameModeType.Campaign, row.Level, DifficultType.Hard), Required: row.HardRequiredStar),
+        })
+        .Where(x => x.Required <= CampaignLevelDI.GetTotalStarReached() && !lost.Contains(x.Goal))
+        .Where(x => !CampaignLevelDI.GetLevelCompleted(x.Goal.Level, x.Goal.Difficult))
+        .OrderByDescending(x => x.Required)
+        .Select(x => x.Goal)
+        .FirstOrDefault();
+}

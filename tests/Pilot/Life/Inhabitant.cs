@@ -1,0 +1,285 @@
+using HouseAds;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.TutorialSystem;
+using Nimbrel.UI;
+using Vantoria.Gallery;
+using Vantoria.Tutorial;
+
+namespace Vantoria.Pilot;
+
+/// <summary>
+/// One day of a player: he does what is lit, closes what pops up, claims what has a red dot, spends what he has, and fights what comes next.
+/// He never pays real money and watches no ad.
+/// </summary>
+internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
+{
+    private const float Average = 0.5f;
+
+    /// <summary>Before each tap.</summary>
+    private const float ThinkingSeconds = 0.8f;
+
+    private const float StartSeconds = 60f, LongestBattle = 600f;
+
+    /// <summary>On one screen, without getting anywhere.</summary>
+    private const int MostTapsOnAScreen = 10;
+
+    /// <summary>Between two battles.</summary>
+    private const int MostTapsWithoutGain = 60;
+
+    private const int BattlesBetweenVisits = 2;
+
+    /// <summary>What stands on a button that gives something for nothing.</summary>
+    private static readonly string[] Gifts = ["collect", "free", "spin free", "open", "receive", "claim"];
+
+    private readonly Autopilot pilot = new(new Skill(Average), new Random(seed));
+    private readonly Shopping shopping = new(senses);
+    private readonly HashSet<string> visited = [];
+    private readonly HashSet<Goal> lost = [];
+
+    /// <summary>Since he came home. None while he has errands.</summary>
+    private Goal? goal;
+
+    private bool isPacked, isTired;
+    private int screen, tapsHere, tapsSinceGain, gains;
+
+    private Fingers Fingers => senses.Fingers;
+    private Diary Diary => senses.Diary;
+
+    private static BattleModeManager? Battle => Scenes.Find<BattleModeManager>();
+
+    /// <summary>It is still being told.</summary>
+    private static bool IsResult =>
+        Senses.TopView?.Object is { } top && (top.Get<PopupWinManager>() ?? (Component?)top.Get<PopupLoseManager>()) is not null;
+
+    private static bool IsOnTheWayToBattle => Ui.TopmostAt(Ui.ScreenCenter) is { } top
+        && (top.GetInParents<GameModeSelectorManager>() ?? (Component?)top.GetInParents<PopupPreBattle>()) is not null;
+
+    public void PlayDay(double minutes)
+    {
+        while (Scenes.Current.Name is Boot.SceneName or "empty" || !SceneTransitioner.Default.viewAnimAttached.IsClosed)
+        {
+            if (Fingers.FirstSeen(Scenes.Find<HouseAdView>()?.buttonClose) is { } close) Fingers.Tap(close);
+            senses.Wait(0.1f);
+            if (senses.Seconds < StartSeconds) continue;
+            Diary.Faults.Add($"The game never began; it stands in {Fingers.Whereabouts()}.");
+            return;
+        }
+        senses.KeepBooks();
+        while (senses.Seconds < minutes * 60 && !isTired && !senses.IsUpset) LiveOn();
+        if (!senses.IsUpset && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.News == 0)
+            Diary.Faults.Add("The day brought no win, no claim and no purchase.");
+    }
+
+    private void LiveOn()
+    {
+        if (Battle is { battleState: BattleState.Null } battle && !TimeScaleController.Instance.timePausing)
+        {
+            Fly(battle);
+            return;
+        }
+        senses.Wait(ThinkingSeconds);
+        var before = senses.Look();
+        // Nothing to tap is as bad as a tap that leads nowhere, when it lasts.
+        if ((Senses.IsInMotion ? null : NextTap()) is { } tap)
+        {
+            var taps = Diary.Taps;
+            tap();
+            senses.Wait(0.5f);
+            if (Diary.Taps > taps && senses.Look() == before) LoseTap();
+        }
+        var after = senses.Look();
+        tapsHere = after == screen ? tapsHere + 1 : 0;
+        tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
+        (screen, gains) = (after, senses.Gains);
+        if (tapsHere > MostTapsOnAScreen || tapsSinceGain > MostTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
+    }
+
+    private void LoseTap()
+    {
+        Diary.LostTaps++;
+        var place = Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name;
+        senses.Note($"{Diary.Steps.LastOrDefault()}, which leads nowhere in {place}");
+    }
+
+    /// <summary>Until the battle is over; he answers what it asks.</summary>
+    private void Fly(BattleModeManager battle)
+    {
+        var begin = senses.Seconds;
+        Diary.Battles++;
+        memory.Battles++;
+        Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
+        while (battle.IsAlive() && battle.battleState is BattleState.Null or BattleState.WaitingRevive && !senses.IsUpset)
+        {
+            if (TimeScaleController.Instance.timePausing)
+            {
+                senses.Wait(ThinkingSeconds);
+                NextTap()?.Invoke();
+                continue;
+            }
+            // The first battle waits for a finger.
+            if (Input.TouchCount == 0 && Scenes.Current.Name == TutorialModeManager.SceneName)
+                Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
+            senses.Frame();
+            pilot.Steer();
+            if (senses.Seconds - begin > LongestBattle) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
+        }
+        Fingers.Release();
+        Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin);
+        (goal, isPacked, tapsSinceGain) = (null, false, 0);
+    }
+
+    private void Remember(bool hasWon, double seconds)
+    {
+        var ship = GlobalVariable.Battle.GetShipIdEquipped() ?? ShipDI.defaultShipId;
+        var battle = goal?.ToString() ?? "the first battle";
+        senses.Note($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {ship}, firepower {Firepower.OfOwnedShip(ship):0}");
+        if (hasWon) Diary.Wins++;
+        if (goal is not { Mode: GameModeType.Campaign }) return;
+        if (!hasWon) lost.Add(goal);
+        if (goal.Difficult == DifficultType.Easy) memory.Defeats = hasWon ? 0 : memory.Defeats + 1;
+    }
+
+    private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
+
+    /// <summary>A lesson shows him where to tap.</summary>
+    private Action? LitButton() =>
+        Scenes.Find<TutorialHighlighter>() is { IsBusy: true, currentHighlightObjectClone: { } lit } ? () => Fingers.Tap(lit.OnScreen) : null;
+
+    /// <summary>What a battle asks at its end.</summary>
+    private Action? Question() => Fingers.FirstSeen(
+        Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
+        Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)
+        is { } answer ? () => Fingers.Tap(answer) : null;
+
+    private Action? Gift()
+    {
+        var gift = Scenes.FindAll<Button>().Find(button => button.Interactable && Says(button, Gifts) && Fingers.IsSeen(button))
+            ?? Scenes.FindAll<PassLevelUI>().FindAll(x => x.normalReceiveStatus == ReceiveStatus.CanReceive)
+                .Select(x => x.ButtonNormal).FirstOrDefault(Fingers.IsSeen);
+        if (gift is null) return null;
+        return () =>
+        {
+            Diary.Gifts++;
+            Fingers.Tap(gift);
+        };
+    }
+
+    private Action? Popup()
+    {
+        if (Fingers.IsHome || IsOnTheWayToBattle || IsResult || BackManager.Topmost is not Component top) return null;
+        if (Senses.TopView is not { IsOpened: true } view || top.Object.GetInParents<Canvas>() is not { Order: >= CanvasOrder.Popup }) return null;
+        return () =>
+        {
+            Diary.Popups++;
+            senses.Note($"closes {Senses.NameOf(view)}");
+            // Without energy the day is over.
+            if (view.Object.Get<PopupBuyEnergyManager>() is not null) isTired = true;
+            Fingers.Press(Input.BackKey);
+        };
+    }
+
+    /// <summary>Between two battles, at home: whatever has a red dot, and now and then the hangar.</summary>
+    private Action? Errand()
+    {
+        if (Scenes.Current.Name != MainMenuManager.SceneName || goal is not null) return null;
+        if (!Fingers.IsHome) return () => Fingers.GoHome(() => senses.IsUpset);
+        if (Dot(isInner: false) is { } dot)
+        {
+            return () =>
+            {
+                Fingers.Tap(dot);
+                senses.Wait(1f);
+                ClaimAll();
+            };
+        }
+        return () =>
+        {
+            if (memory.Battles % BattlesBetweenVisits == 0) shopping.Visit();
+            visited.Clear();
+            goal = Goal.Choose(memory, lost);
+        };
+    }
+
+    /// <summary>Behind a dot lie other tabs with dots of their own.</summary>
+    private void ClaimAll()
+    {
+        for (var i = 0; i < 30 && !senses.IsUpset; i++)
+        {
+            senses.Wait(ThinkingSeconds);
+            if ((Gift() ?? (Dot(isInner: true) is { } dot ? () => Fingers.Tap(dot) : null)) is not { } claim) break;
+            claim();
+            senses.Wait(1.5f);
+            // The rewards want to be seen and closed.
+            senses.CloseAll(() => Scenes.Find<PopupRewardsReceivedManager>() is not { viewAnim.IsOpen: true });
+        }
+        Fingers.GoHome(() => senses.IsUpset);
+    }
+
+    /// <summary>A button with a red dot where he has not been since the last battle.</summary>
+    /// <param name="isInner">Not in the menu's own bar.</param>
+    private Button? Dot(bool isInner) => Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
+        && !(isInner && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
+        && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
+
+    private Action? NextBattle()
+    {
+        if (goal is null) return null;
+        if (Scenes.FindAll<PopupPreBattle>().Find(x => x.viewAnim.IsOpened) is { } before) return Prepare(before);
+        if (Scenes.Find<GameModeSelectorManager>() is { viewAnim.IsOpened: true } modes) return Select(modes);
+        return Fingers.FirstSeen(Scenes.Find<HomeViewManager>()?.buttonPlay) is { } play ? () => Fingers.Tap(play) : null;
+    }
+
+    private Action? Prepare(PopupPreBattle before)
+    {
+        if (before is PopupPreCampaignBattleManager campaign)
+        {
+            var wanted = goal!.Difficult switch
+            {
+                DifficultType.Medium => campaign.buttonMedium,
+                DifficultType.Hard => campaign.buttonHard,
+                _ => campaign.buttonEasy,
+            };
+            if (wanted.unlocked && !wanted.imageSelected.Active && Fingers.IsSeen(wanted.button)) return () => Fingers.Tap(wanted.button);
+        }
+        if (isPacked) return Fingers.IsSeen(before.buttonFight) ? () => Fingers.Tap(before.buttonFight) : null;
+        return () =>
+        {
+            shopping.Pack(before);
+            isPacked = true;
+        };
+    }
+
+    private Action? Select(GameModeSelectorManager modes)
+    {
+        var (tab, button) = goal!.Mode switch
+        {
+            GameModeType.BossBattle => (GameModeSelectorManager.bossModeTabId, modes.buttonBossMode.button),
+            GameModeType.Endless => (GameModeSelectorManager.endlessModeTabId, modes.buttonEndlessMode.button),
+            _ => (GameModeSelectorManager.campaignTabId, modes.buttonCampaign.button),
+        };
+        if (modes.viewTab.GetCurrentTabId() != tab) return () => Fingers.Tap(button);
+        switch (goal.Mode)
+        {
+            case GameModeType.BossBattle when Scenes.Find<BossModeSelectorManager>() is { viewAnim.IsOpened: true } bosses:
+                ButtonDifficultBossMode[] hardestFirst = [bosses.buttonHard, bosses.buttonMedium, bosses.buttonEasy];
+                // The next boss may be closed yet.
+                var boss = Fingers.FirstSeen(Array.Find(hardestFirst, x => x.button.Interactable)?.button, bosses.buttonPrev);
+                return boss is null ? null : () => Fingers.Tap(boss);
+            case GameModeType.Endless when Scenes.Find<EndlessModeSelector>() is { viewAnim.IsOpened: true } endless:
+                return Fingers.FirstSeen(endless.buttonFight) is { } fight ? () => Fingers.Tap(fight) : null;
+            case GameModeType.Campaign when Scenes.FindAll<ButtonLevelUI>().Find(x => x.Level == goal.Level) is { } level:
+                return () =>
+                {
+                    // He strokes the map until the level is there.
+                    level.Object.GetInParents<ScrollView>()?.ScrollTo(level.Object.Rect!, 0.1f).SetUnscaled();
+                    senses.Wait(0.4f);
+                    if (Fingers.IsSeen(level.button)) Fingers.Tap(level.button);
+                };
+            default:
+                return null;
+        }
+    }
+
+    private static bool Says(Button button, string[] keys) =>
+        button.Object.GetInChildren<Label>()?.Text is { Length: > 0 } text && Array.Exists(keys, key => text == LocalizationManager.GetText(key));
+}

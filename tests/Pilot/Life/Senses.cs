@@ -1,0 +1,103 @@
+using Nimbrel.UI;
+using Vantoria.Gallery;
+using Vantoria.Missions;
+
+namespace Vantoria.Pilot;
+
+/// <summary>How he sees, taps and waits. Whatever happens meanwhile goes into his diary: what he meets, gets and pays, and every fault.</summary>
+internal sealed class Senses : IDisposable
+{
+    private readonly Host host;
+    private readonly Memory memory;
+    private readonly Action? eachFrame;
+    private readonly Disposables listeners = new();
+    private Ledger? ledger;
+
+    public Senses(Host host, Memory memory, Action? eachFrame)
+    {
+        (this.host, this.memory, this.eachFrame) = (host, memory, eachFrame);
+        Fingers = new Fingers(Frame, step => Diary.Did($"{Seconds:0}: {step}"));
+        Start.Install();
+        Picture.Backend = new CountingBackend();
+        App.RefreshRate = 60;
+        Residents.Install();
+        Scenes.Load(Boot.SceneName);
+    }
+
+    public Diary Diary { get; } = new();
+    public Fingers Fingers { get; }
+    public double Seconds { get; private set; }
+
+    /// <summary>Something went wrong, and the day is over.</summary>
+    public bool IsUpset => Diary.Faults.Count > 0;
+
+    /// <summary>Things bought and payments made.</summary>
+    public int Gains { get; private set; }
+
+    /// <summary>What lies on top in the middle of the screen.</summary>
+    public static ViewAnim? TopView => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>();
+
+    /// <summary>A view opens, closes or gives way to another scene.</summary>
+    public static bool IsInMotion => TopView is { IsOpened: false } || !SceneTransitioner.Default.viewAnimAttached.IsClosed;
+
+    /// <summary>As soon as the save is open.</summary>
+    public void KeepBooks()
+    {
+        ledger = new Ledger();
+        GlobalStream.Hangar.onReport.Subscribe(report =>
+        {
+            Gains++;
+            Diary.News++;
+            (memory.Wait, memory.Defeats) = (0, 0);
+            Note($"{report.change} {report.id} {report.level}");
+        }).AddTo(listeners);
+        DailyMissionDI.onReceivedMissionReward.Subscribe(_ => Diary.Missions++).AddTo(listeners);
+        AchievementDI.onReceivedReward.Subscribe(_ => Diary.Missions++).AddTo(listeners);
+        MoneyDI.onTransaction.Subscribe(_ => Gains++).AddTo(listeners);
+    }
+
+    public void Dispose()
+    {
+        listeners.Dispose();
+        ledger?.Dispose();
+    }
+
+    /// <summary>Popups look alike, and are named by what they do.</summary>
+    public static string NameOf(ViewAnim view) =>
+        view.Object.Components.Select(x => x.GetType().Name).FirstOrDefault(name => name.StartsWith("Popup")) ?? view.Object.Name;
+
+    public void Note(string what) => Diary.Events.Add($"{Seconds,6:0}  {what}");
+
+    public void Wait(float time)
+    {
+        for (var left = time; left > 0f; left -= 1f / Autopilot.FramesPerSecond) Frame();
+    }
+
+    public void Frame() => Frame(1.0 / Autopilot.FramesPerSecond);
+
+    /// <summary>The back key, until what lies over the menu is gone.</summary>
+    public void CloseAll(Func<bool> isDone)
+    {
+        for (var i = 0; i < 8 && !isDone() && !IsUpset; i++)
+        {
+            Fingers.Press(Input.BackKey);
+            Wait(1f);
+        }
+    }
+
+    /// <summary>Another one after a tap that led anywhere.</summary>
+    public int Look() => HashCode.Combine(
+        Fingers.Whereabouts(), Gains, Diary.Battles, string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);
+
+    private void Frame(double length)
+    {
+        host.Frame(length);
+        eachFrame?.Invoke();
+        Seconds += length;
+        Diary.Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error).Select(x => x.ToString()));
+        host.ClearLogs();
+        if (ledger is null) return;
+        Diary.Faults.AddRange(ledger.Check());
+        if (TopView is { } view && memory.Meets(NameOf(view))) Note($"sees {NameOf(view)} for the first time");
+    }
+}

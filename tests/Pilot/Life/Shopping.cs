@@ -1,0 +1,146 @@
+using System.Globalization;
+using Nimbrel.UI;
+using Vantoria.Gallery;
+
+namespace Vantoria.Pilot;
+
+/// <summary>
+/// What he buys and how: the next ship first, then for his main ship, then for the others, and a chest with the gems that are left. Nobody spends
+/// on a trifle what alone is missing for something better.
+/// </summary>
+internal sealed class Shopping(Senses senses)
+{
+    /// <summary>He pays for comfort when he has so many times the price.</summary>
+    private const float RichFor = 15f;
+
+    /// <summary>The next ship or the main one asks for more of these than he has.</summary>
+    private readonly HashSet<MoneyType> saved = [];
+
+    private Fingers Fingers => senses.Fingers;
+
+    public void Visit()
+    {
+        saved.Clear();
+        GoTo("upgrade/ship");
+        if (Scenes.Find<UpgradeShipViewManager>() is { } ships) BuyForShips(ships);
+        GoTo("upgrade/drone");
+        if (Scenes.Find<UpgradeDroneViewManager>() is { } drones) BuyForDrones(drones);
+        GoTo("chests");
+        foreach (var chest in Scenes.FindAll<GachaChestItemUI>())
+            if (!saved.Contains(MoneyType.Gem) && MoneyDI.Gem >= GachaTable.GetRowById(chest.Id)!.PriceGem) Buy(chest.ButtonBuy);
+        Fingers.GoHome(() => senses.IsUpset);
+    }
+
+    /// <summary>The strongest ship that may fly, and what makes the battle easier, as long as he does not feel the price.</summary>
+    public void Pack(PopupPreBattle before)
+    {
+        var best = ShipDI.GetListShipUnlocked()
+            .Where(id => ShipDI.IsUseFree(id) || ShipDI.GetTicketUseShipAmount(id) > 0 || IsRichFor(ShipTable.GetTicketUsePrice(id)))
+            .MaxBy(Firepower.OfOwnedShip);
+        if (best is not null && before.shipSelector.GetShipIdSelected() != best)
+            Take(Scenes.FindAll<ShipItemUiForPreBattle>().Find(x => x.Id == best)!.button, before.shipSelector.scrollRect, before);
+        foreach (var cell in Scenes.FindAll<ItemBoosterUI>())
+        {
+            if (before.itemBoosterSelector.GetListSelected().Contains(cell.id)) continue;
+            if (CampaignLevelDI.MaxLevelCompleted < BoosterTable.GetCampaignLevelRequired(cell.id)) continue;
+            if (GameItemDI.GetAmountInt(cell.id) > 0 || IsRichFor(BoosterTable.GetPriceCoin(cell.id))) Take(cell.ButtonAttached!, null, before);
+        }
+    }
+
+    private static bool IsRichFor(float coins) => MoneyDI.Coin >= coins * RichFor;
+
+    /// <summary>Whoever has none of it is asked to buy one.</summary>
+    private void Take(Button cell, ScrollView? strip, PopupPreBattle before)
+    {
+        Choose(cell, strip);
+        var (ticket, booster) = (Scenes.Find<PopupBuyTicketUseShipManager>(), Scenes.Find<PopupBuyBoosterManager>());
+        if (Fingers.FirstSeen(ticket?.buttonBuy, booster?.buttonBuyWithCoin) is { } buy)
+        {
+            Fingers.Tap(buy);
+            senses.Wait(1.5f);
+        }
+        senses.CloseAll(() => Senses.TopView == before.viewAnim);
+    }
+
+    private void BuyForShips(UpgradeShipViewManager ships)
+    {
+        var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
+        var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
+        // The first ship's evolution shows what all are worth; then the newest comes first.
+        var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
+        foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
+        {
+            Choose(ships.listShipBottomUI.GetShipItemUiById(id)!.button, ships.listShipBottomUI.listShipScrollRect);
+            var isTrifle = id != next && id != main;
+            BuyAll(isTrifle, ships.unlockShipUI.buttonBuyWithFragment, ships.unlockShipUI.buttonBuyWithCoin);
+            if (ShipDI.IsShipUnlocked(id) && Fingers.FirstSeen(ships.shipEvolutionUI.buttonEvolve) is { Interactable: true } evolve) Buy(evolve);
+            BuyAll(isTrifle, ships.shipUpgradePowerUI.buttonUpgradeWithFragment, ships.shipUpgradePowerUI.buttonUpgradeWithCoin,
+                ships.shipUpgradeBulletUI.buttonUpgradeWithFragment, ships.shipUpgradeBulletUI.buttonUpgradeWithGem);
+            if (senses.IsUpset) return;
+        }
+    }
+
+    private void BuyForDrones(UpgradeDroneViewManager drones)
+    {
+        var next = DroneTable.Rows.Find(row => !DroneDI.IsDroneUnlocked(row.Id))?.Id;
+        foreach (var id in DroneDI.GetListDroneUnlocked().Prepend(next).OfType<string>())
+        {
+            if (Scenes.FindAll<DroneItemUI>().Find(x => x.Id == id) is not { } cell) continue;
+            Choose(cell.button, drones.listDroneBottomUI.listDroneScrollRect);
+            foreach (var price in Scenes.FindAll<DronePriceUI>().FindAll(x => x.currentDroneId == id))
+            {
+                var (fragments, coins) = (price.buttonWithFragmentGreyEffect, price.buttonWithCoinGreyEffect);
+                while (!fragments.IsGrey && Buy(fragments.ButtonAttached!)) { }
+                if (id != next && saved.Contains(MoneyType.Coin)) continue;
+                while (!coins.IsGrey && MoneyDI.Coin >= price.priceCoin && Buy(coins.ButtonAttached!)) { }
+            }
+            if (senses.IsUpset) return;
+        }
+    }
+
+    private void GoTo(string tab)
+    {
+        MainMenuManager.OpenTabByPath(tab);
+        senses.Wait(1.5f);
+    }
+
+    /// <summary>Strokes the strip until he sees it, and taps it.</summary>
+    private void Choose(Button cell, ScrollView? strip)
+    {
+        strip?.ScrollHorizontalTo(cell.Object.Rect!, 0.1f).SetUnscaled();
+        senses.Wait(0.3f);
+        if (!Fingers.IsSeen(cell)) return;
+        Fingers.Tap(cell);
+        senses.Wait(0.6f);
+    }
+
+    private void BuyAll(bool isTrifle, params ReadOnlySpan<ButtonBuyRequireLevel> offers)
+    {
+        foreach (var offer in offers)
+            while (!offer.greyEffect.IsGrey && Fingers.IsSeen(offer.button) && CanPay(offer, isTrifle) && Buy(offer.button)) { }
+    }
+
+    private bool CanPay(ButtonBuyRequireLevel offer, bool isTrifle)
+    {
+        // A price in fragments reads "12/10", and its button is grey while there are too few.
+        if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
+        var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
+        var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;
+        if (saved.Contains(money)) return false;
+        if (MoneyDI.IsEnoughMoney(money, price)) return true;
+        if (!isTrifle) saved.Add(money);
+        return false;
+    }
+
+    /// <summary>False when the tap bought nothing.</summary>
+    private bool Buy(Button button)
+    {
+        if (!Fingers.IsSeen(button)) return false;
+        var before = senses.Gains;
+        Fingers.Tap(button);
+        senses.Wait(0.8f);
+        // A ceremony or a question may lie over the menu now.
+        senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager);
+        return senses.Gains > before && !senses.IsUpset;
+    }
+}
