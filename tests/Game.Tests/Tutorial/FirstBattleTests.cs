@@ -51,8 +51,8 @@ public sealed class FirstBattleTests
     {
         using var fight = CampaignFight.OfOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
-        Touch(fight, TouchPhase.Began);
         fight.Until(() => Scenes.FindAll<EnemyDead>().Count == 10, "the first wave is there");
+        Touch(fight, TouchPhase.Began);
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Take(4)) enemy.Dead(fight.Ship);
         // Far from the gift, which stays.
         fight.Ship.Need<PlayerShipInput>().Enabled = false;
