@@ -25,36 +25,41 @@ public sealed class LifeKillTests
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-life-").FullName;
         var moments = new Random(Seed);
-        var (known, oldest, faults) = (new List<(long Time, string Mark)>(), 0L, new List<string>());
+        var (lost, faults, before) = (0L, new List<string>(), "");
         for (var kill = 0; kill < Kills; kill++)
         {
-            using var life = Programs.Start(typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{1 + kill / KillsADay}",
-                "--seed", $"{Seed * 1000 + kill}", "--marks");
-            var reading = life.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
-            await Task.Delay(moments.Next(ShortestLife, LongestLife), TestContext.Current.CancellationToken);
-            Assert.False(life.HasExited, $"He ended by himself on kill {kill}; his save lies in {folder}.");
-            life.Kill();
+            var states = await LiveAndDie(folder, kill, moments.Next(ShortestLife, LongestLife));
             var end = Environment.TickCount64;
-            var said = await reading;
-            // The last line may be cut, the first one holds the names of columns.
-            foreach (var line in said[..(said.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1))
-                if (line.Split(' ', 2) is [var time, var state]) known.Add((long.Parse(time), state));
-
             using var host = new Host(dataFolder: folder);
-            var mark = SaveMarks.Of(SaveGame.Login());
+            var saved = SaveMarks.Of(SaveGame.Login());
             Assert.Empty(host.Errors);
-            var found = known.FindLastIndex(x => x.Mark == mark);
-            if (found >= 0) oldest = Math.Max(oldest, found == known.Count - 1 ? 0 : end - known[found + 1].Time);
-            else if (known.Count > 0)
+            var last = states.FindLastIndex(x => x.Mark == saved);
+            if (last >= 0) lost = Math.Max(lost, last < states.Count - 1 ? end - states[last + 1].Time : 0);
+            else if (states.Count > 0 && saved != before)
             {
-                var near = known.MinBy(x => SaveMarks.Compare(mark, x.Mark).Length);
-                faults.Add($"Kill {kill}: {string.Join(", ", SaveMarks.Compare(mark, near.Mark))}, {end - near.Time} ms before the end");
+                var near = states.MinBy(x => SaveMarks.Compare(saved, x.Mark).Length);
+                faults.Add($"Kill {kill}: {string.Join(", ", SaveMarks.Compare(saved, near.Mark))}, {end - near.Time} ms before the end");
             }
-            known.RemoveRange(0, Math.Max(0, known.Count - 1));
-            known.Add((end, mark));
+            before = saved;
         }
-        TestContext.Current.TestOutputHelper?.WriteLine($"{Kills} kills; at most the last {oldest} ms were lost.");
+        TestContext.Current.TestOutputHelper?.WriteLine($"{Kills} kills; at most the last {lost} ms were lost.");
         Assert.True(faults.Count == 0, string.Join("\n", faults));
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>All states of the save that he told of, and when each was new.</summary>
+    private static async Task<List<(long Time, string Mark)>> LiveAndDie(string folder, int kill, int milliseconds)
+    {
+        var (day, seed) = (1 + kill / KillsADay, Seed * 1000 + kill);
+        using var life = Programs.Start(
+            typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{day}", "--seed", $"{seed}", "--marks");
+        var reading = life.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await Task.Delay(milliseconds, TestContext.Current.CancellationToken);
+        Assert.False(life.HasExited, $"He ended by himself on kill {kill}; his save lies in {folder}.");
+        life.Kill();
+        var said = await reading;
+        // The first line holds the names of columns, the last one may be cut.
+        var lines = said[..(said.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries).Skip(1);
+        return [.. lines.Select(line => line.Split(' ', 2)).Select(line => (long.Parse(line[0]), line[1]))];
     }
 }

@@ -85,7 +85,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             var taps = Diary.Taps;
             tap();
             senses.Wait(0.5f);
-            if (Diary.Taps > taps && senses.Look() == before) LoseTap();
+            // An errand ends where it began.
+            if (Diary.Taps == taps + 1 && senses.Look() == before) LoseTap($"{Diary.Steps.Last()} and nothing happens");
         }
         var after = senses.Look();
         tapsHere = after == screen ? tapsHere + 1 : 0;
@@ -94,11 +95,10 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         if (tapsHere > MostTapsOnAScreen || tapsSinceGain > MostTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
     }
 
-    private void LoseTap()
+    private void LoseTap(string what)
     {
         Diary.LostTaps++;
-        var place = Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name;
-        senses.Note($"{Diary.Steps.LastOrDefault()}, which leads nowhere in {place}");
+        senses.Note($"{what}, in {(Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name)}");
     }
 
     /// <summary>Until the battle is over; he answers what it asks.</summary>
@@ -178,7 +178,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Between two battles, at home: whatever has a red dot, and now and then the hangar.</summary>
+    /// <summary>Between two battles, at home: whatever has a red dot or is new to him, and now and then the hangar.</summary>
     private Action? Errand()
     {
         if (Scenes.Current.Name != MainMenuManager.SceneName || goal is not null) return null;
@@ -187,11 +187,12 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         {
             return () =>
             {
-                Fingers.Tap(dot);
-                senses.Wait(1f);
-                ClaimAll();
+                var gifts = Diary.Gifts;
+                LookBehind(dot);
+                if (Diary.Gifts == gifts) LoseTap($"finds nothing behind the red dot of {dot.Object.Parent?.Name}/{dot.Object.Name}");
             };
         }
+        if (Curiosity() is { } door) return () => LookBehind(door);
         return () =>
         {
             if (memory.Battles % BattlesBetweenVisits == 0) shopping.Visit();
@@ -200,9 +201,11 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Behind a dot lie other tabs with dots of their own.</summary>
-    private void ClaimAll()
+    /// <summary>Claims what lies there. Behind a dot lie other tabs with dots of their own.</summary>
+    private void LookBehind(Button door)
     {
+        Fingers.Tap(door);
+        senses.Wait(1f);
         for (var i = 0; i < 30 && !senses.IsUpset; i++)
         {
             senses.Wait(ThinkingSeconds);
@@ -220,6 +223,10 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     private Button? Dot(bool isInner) => Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
         && !(isInner && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
         && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
+
+    /// <summary>A place in home's columns that he has never looked at.</summary>
+    private Button? Curiosity() => Scenes.FindAll<Button>().Find(button =>
+        button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.Meets($"the door \"{button.Object.Name}\""));
 
     private Action? NextBattle()
     {

@@ -85,6 +85,7 @@ public sealed class Diary
     private const int StepsKept = 40;
 
     private readonly Queue<string> steps = new();
+    private readonly Dictionary<string, float> payments = [];
     private string line = "";
 
     public List<string> Events { get; } = [];
@@ -123,9 +124,16 @@ public sealed class Diary
         steps.Enqueue(step);
     }
 
+    public void Book(MoneyTransactionInfo paid)
+    {
+        var cause = $"{(paid.transactionType == MoneyTransactionType.Increase ? "gets" : "pays")} {paid.moneyType}, {paid.where}: {paid.reason}";
+        payments[cause] = payments.GetValueOrDefault(cause) + paid.amount;
+    }
+
     /// <summary>Notes what he owns, while the game still runs.</summary>
     public void Close(int day)
     {
+        Events.AddRange(payments.OrderByDescending(x => x.Value).Select(x => $"{x.Value,8:0} {x.Key}"));
         object[] cells =
         [
             day, CampaignLevelDI.MaxLevelCompleted, CampaignLevelDI.GetTotalStarReached(), ShipDI.GetListShipUnlocked().Count,

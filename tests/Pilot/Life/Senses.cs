@@ -53,7 +53,11 @@ internal sealed class Senses : IDisposable
         }).AddTo(listeners);
         DailyMissionDI.onReceivedMissionReward.Subscribe(_ => Diary.Missions++).AddTo(listeners);
         AchievementDI.onReceivedReward.Subscribe(_ => Diary.Missions++).AddTo(listeners);
-        MoneyDI.onTransaction.Subscribe(_ => Gains++).AddTo(listeners);
+        MoneyDI.onTransaction.Subscribe(paid =>
+        {
+            Gains++;
+            Diary.Book(paid);
+        }).AddTo(listeners);
     }
 
     public void Dispose()
