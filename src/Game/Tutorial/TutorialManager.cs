@@ -28,18 +28,17 @@ public sealed class TutorialManager : Component
         && ShipUpgradePowerTable.GetRowById(FirstShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
-    private static bool CanClaim => DailyMissionDI.HasAnyMissionRewardCanReceive() || AchievementDI.HasAnyRewardCanReceive();
-
-    private static bool CanUnlockRaven => ShipTable.GetRowById(Raven)?.ListPriceData is { } prices && prices.Exists(x =>
-        x.priceData is PriceData_GameItem price && CampaignLevelDI.MaxLevelCompleted >= x.requiredLevel
-        && GameItemDI.IsEnough(price.gameItemId, price.amount));
+    /// <summary>From the level on that opens it for coins, even if he could pay otherwise before.</summary>
+    private static bool CanUnlockRaven => CampaignLevelDI.MaxLevelCompleted >= ShipTable.GetRequiredCampaignLevelToUnlock(Raven)
+        && ShipTable.GetRowById(Raven)?.ListPriceData.Exists(x =>
+            x.priceData is PriceData_GameItem price && GameItemDI.IsEnough(price.gameItemId, price.amount)) == true;
 
     protected override void OnStart()
     {
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
-    private static IEnumerable<TutorialMotor_HighlightButtonSimple> Lessons()
+    internal static IEnumerable<TutorialMotor_HighlightButtonSimple> Lessons()
     {
         yield return new()
         {
@@ -67,7 +66,8 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CanClaim,
+            // The tab opens with the missions of the day: a trophy that waits is not to be seen there.
+            isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0
                 || AchievementTable.Rows.Exists(row => AchievementDI.GetReceivedRewardLevel(row.Id) > 0),
         };

@@ -39,6 +39,9 @@ public sealed class TutorialMotor_First : TutorialMotor
         base.OnDestroyed();
     }
 
+    /// <summary>Nobody can catch anything before he is back.</summary>
+    private static bool IsShipThere => PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true };
+
     private static void Drops(bool canDrop)
     {
         if (DropItemManager.Instance is { } drops) drops.canDrop = canDrop;
@@ -102,13 +105,13 @@ public sealed class TutorialMotor_First : TutorialMotor
     private IEnumerator FocusItemInDuration(SceneObject item, string whatItDoes)
     {
         yield return new WaitSeconds(FirstLook);
-        while (item.IsAlive() && item.Transform.Position.Y >= ScreenInWorld.Instance.Center.Y) yield return null;
+        while (item.IsAlive() && (!IsShipThere || item.Transform.Position.Y >= ScreenInWorld.Instance.Center.Y)) yield return null;
         if (!item.IsAlive()) yield break;
         var time = TimeScaleController.Instance;
         time.ChangeTimeSmooth(SlowScale, SlowSeconds);
         textWhatItDoes.SetKey(whatItDoes, TextGroup.UI);
         textCollectItem.Active = true;
-        for (var seen = 0f; item.IsAlive() && seen < HintSeconds;)
+        for (var seen = 0f; item.IsAlive() && IsShipThere && seen < HintSeconds;)
         {
             textCollectItem.Transform.Position = item.Transform.Position;
             yield return WaitEndOfFrame.Instance;

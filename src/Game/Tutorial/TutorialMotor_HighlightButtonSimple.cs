@@ -31,8 +31,10 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 
     public bool blockOtherUserActionWhileDelay { get; init; } = true;
 
-    private bool IsInSight => watched is { IsActiveAndEnabled: true, Interactable: true } && isDue()
-        && TutorialHighlighter.Instance.IsInSight(watched.Object.Rect!);
+    /// <summary>The player is where it helps, whatever lies above the button.</summary>
+    private bool IsThere => watched is { IsActiveAndEnabled: true, Interactable: true } && isDue();
+
+    private bool IsInSight => IsThere && TutorialHighlighter.Instance.IsInSight(watched!.Object.Rect!);
 
     protected override void ExecuteStartMotor() => StartRoutine(Timeline());
 
@@ -70,10 +72,12 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         if (!isRefused && IsInSight) light.HighlightButton(watched!, endHighlightOnClick: true, hint);
         while (light.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         light.Back();
-        light.Owner = null;
         isShowing = false;
-        // Whoever turned it away goes elsewhere first.
+        // Whoever turned it away is not shown the next one instead, and goes elsewhere first. A popup that he closes is no new visit.
+        var isTurnedAway = !isTapped && IsInSight;
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenLooks);
+        light.Owner = null;
+        while (isTurnedAway && !isTapped && IsThere) yield return new WaitRealSeconds(SecondsBetweenLooks);
     }
 
     private void Watch(Button? now)

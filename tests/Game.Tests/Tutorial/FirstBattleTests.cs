@@ -47,6 +47,24 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
+    public void Time_slows_around_the_first_pickup_for_who_can_catch_it()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        fight.Enter(TutorialModeManager.SceneName);
+        fight.Until(() => Scenes.FindAll<EnemyDead>().Count == 10, "the first wave is there");
+        Touch(fight, TouchPhase.Began);
+        foreach (var enemy in Scenes.FindAll<EnemyDead>().Take(4)) enemy.Dead(fight.Ship);
+        // Far from the gift, which stays.
+        fight.Ship.Need<PlayerShipInput>().Enabled = false;
+        fight.Ship.Transform.Position = new Vector2(3f, -5f);
+        fight.Until(() => Time.Scale == 0.2f, "time is slow");
+        fight.Strike();
+        fight.Host.Run(0.1);
+        Assert.Equal((false, 1f), (fight.Ship.Active, Time.Scale));
+        Assert.NotEmpty(Scenes.FindAll<BulletLevelUpTrigger>());
+    }
+
+    [Fact]
     public void It_is_won_paid_and_stored_at_once_and_leads_to_the_first_level()
     {
         using var fight = CampaignFight.OfOtherMode();

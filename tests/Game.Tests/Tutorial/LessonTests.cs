@@ -31,6 +31,7 @@ public sealed class LessonTests : IDisposable
             new() { Category = "a", Id = "3", Index = 3, JumpToIfBreak = "2" },
             new() { Category = "a", Id = "4", Index = 4, JumpToIfBreak = "nowhere" },
             new() { Category = "a", Id = "5", Index = 5 },
+            new() { Category = "other", Id = "0", Index = 0 },
         ]);
         return begun;
     }
@@ -118,9 +119,29 @@ public sealed class LessonTests : IDisposable
         host.Run(1.5);
         Assert.True(Light.IsBusy);
 
-        // Whoever turns it away has his peace until he has been elsewhere.
+        // A popup above it is no refusal.
+        var popup = host.Add(new SceneObject("popup") { new Canvas { Order = CanvasOrder.Popup }, new SceneObject("shade") { UiRect.Fill(), new TouchArea() } });
+        host.Run(0.5);
+        Assert.False(Light.IsBusy);
+        popup.Active = false;
+        host.Run(1.5);
+        Assert.True(Light.IsBusy);
+
+        // Whoever turns it away has his peace, from other lessons, too, until he has been elsewhere. A popup is nowhere else.
+        var another = Kit.Button($"Another", at: UiRect.At(Align.Bottom, 0f, 40f, 200f, 90f));
+        screen.Add(another);
+        host.Add(new SceneObject("another lesson")
+        {
+            new TutorialMotor_HighlightButtonSimple { category = "other", tutorialId = "0", button = () => another.Need<Button>() },
+        });
         Light.Back();
         host.Run(3);
+        Assert.False(Light.IsBusy);
+        another.Active = false;
+        popup.Active = true;
+        host.Run(0.5);
+        popup.Active = false;
+        host.Run(1.5);
         Assert.False(Light.IsBusy);
         screen.Active = false;
         host.Run(0.5);
