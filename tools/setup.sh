@@ -54,12 +54,22 @@ need_system() {
         return 0
     fi
     local install="apt-get update && apt-get install -y --no-install-recommends ${missing[*]}"
+    local root="sudo sh"
+    command -v sudo >/dev/null || root="su"
     [ "$(id -u)" = 0 ] || fail "Vantoria needs some system packages. Run this once, then start again:
-  sudo sh -c '$install'"
+  $root -c '$install'"
     say "Installing system packages: ${missing[*]}"
     DEBIAN_FRONTEND=noninteractive sh -c "$install" >build/install.log 2>&1 </dev/null ||
         fail "$(tail -5 build/install.log)
 Installing them failed; the whole story is in $PWD/build/install.log"
+}
+
+# The megabytes that are free; a container may have fewer than its machine.
+free_memory() {
+    {
+        awk '/^MemAvailable/ { printf "%d\n", $2 / 1024 }' /proc/meminfo
+        cat /sys/fs/cgroup/memory.max /sys/fs/cgroup/memory/memory.limit_in_bytes | awk '/^[0-9]/ { printf "%d\n", $1 / 1048576 }'
+    } 2>/dev/null | sort -n | head -1
 }
 
 # build PROJECT: builds it and keeps a list of what it came from and what it made.
@@ -68,9 +78,13 @@ build() {
     (
         # One build at a time. The build's servers live on, so they must not inherit the lock.
         flock -n 9 || { say "Waiting for another build ..."; flock 9; }
-        say "Building (the first time this also fetches NuGet packages) ..."
+        if [ -f build/.built ]; then say "Building ..."
+        else say "Building. The first time this takes some minutes: it fetches 250 MB of NuGet packages, draws all pictures and plays all music ..."; fi
+        # One thing after another where all at once would not fit into the memory.
+        thrifty=()
+        [ "$(free_memory)" -gt 4500 ] 2>/dev/null || thrifty=(-m:1 -nodeReuse:false -p:UseSharedCompilation=false)
         sources >build/.sources
-        dotnet build "$1" -c Release -v q >&2 9>&- &&
+        dotnet build "$1" -c Release -v q "${thrifty[@]}" >&2 9>&- &&
             { cat build/.sources; results; } >build/.built
     ) 9>build/.lock
 }

@@ -93,7 +93,8 @@ public sealed partial class TypicalPlayer
         "drone" => drones.Count,
         "upgrade_ship" => Gains.Count(x => x.Name.Contains(" power ") && x.Name.StartsWith("ship") || x.Name.Contains(" bullets ")),
         "booster" => ever.GetValueOrDefault("use_booster"),
-        "other_modes" => ever.GetValueOrDefault("enter_boss"),
+        "other_modes" => ever.GetValueOrDefault("enter_boss") + ever.GetValueOrDefault("enter_endless"),
+        "endless" => endlessStage - 1,
         _ => ever.GetValueOrDefault(achievement),
     };
 

@@ -2,12 +2,24 @@ using System.Globalization;
 using Vantoria.Economy;
 
 // What the tables in assets/Database mean for a player: what he owns after days and at levels, and how long he waits for something new.
-// Usage: Economy [ASSETS-FOLDER] [gains]; without a folder, the built assets. "gains" lists everything that he gets.
+// Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]; without a folder, the built assets. He plays that many minutes a day, else 30.
+// "gains" lists everything that he gets.
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 string[] stock = ["coin", "gem", "fragment", "drone_ticket"];
 
-var player = new TypicalPlayer();
+double? wanted = null;
+if (Array.IndexOf(args, "--minutes") is >= 0 and var option)
+{
+    if (!double.TryParse(args.ElementAtOrDefault(option + 1), out var minutes) || minutes is not (> 0 and <= 24 * 60))
+    {
+        Console.Error.WriteLine("How many minutes does he play a day? For example: --minutes 20");
+        return 1;
+    }
+    wanted = minutes;
+}
+
+var player = new TypicalPlayer(wanted ?? 30);
 Write(["day", "battles", "level", "stars", "gains", "coins earned", "ship", "ships", "drones", .. stock]);
 foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 {
@@ -23,7 +35,7 @@ Write(["level", "day", "first win", "replay", "next power", "ship", "drones", ..
 var lastLevel = CampaignLevelTable.Rows.Count;
 foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4 == 0))
 {
-    var (owned, pay) = (TypicalPlayer.At(level), new LevelPay(level));
+    var (owned, pay) = (player.WhenMeeting(level), new LevelPay(level));
     // The way here from four levels before.
     var waits = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).Select(x => x.Battles).ToList();
     var gains = player.Gains.Count(x => x.Level >= level - 4 && x.Level < level);
@@ -44,7 +56,7 @@ foreach (var wait in player.Waits.GroupBy(x => x.Battles).OrderBy(x => x.Key))
 Console.WriteLine();
 Write("minutes a day", "day", "level", "coins", "gems", "coins a day", "gems a day",
     "longest wait for a ship, drone or evolution", "days with none near", "days with nothing lasting to buy");
-foreach (var minutes in new[] { 5, 15, 40 })
+foreach (var minutes in wanted is { } one ? [one] : new double[] { 5, 15, 40 })
 {
     var days = TypicalPlayer.Play(days: 90, minutes, collects: true).Days;
     foreach (var part in days.Chunk(10))
@@ -57,6 +69,7 @@ foreach (var minutes in new[] { 5, 15, 40 })
 
 if (args.Contains("gains"))
     foreach (var gain in player.Gains) Write(gain.Day, gain.Battle, gain.Level, gain.Name);
+return 0;
 
 static void Write(params IEnumerable<object> cells) => Console.WriteLine(string.Join('\t', cells.Select(x => x is string ? x : $"{x:#,##0}")));
 

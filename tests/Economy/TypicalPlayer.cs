@@ -12,6 +12,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
 {
     private const double MinutesBetweenBattles = 1.2;
     private const double BossMinutes = 1.3, BossChance = 0.6;
+    private const double EndlessMinutes = 4, EnoughForEndless = 15;
 
     /// <summary>A lost battle lasts so much of a won one.</summary>
     private const double LostPart = 0.6;
@@ -25,7 +26,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static TypicalPlayer? played;
 
-    private readonly Dictionary<string, double> items = [];
+    private readonly Dictionary<string, double> items = new() { [GameItemIdCommon.coin] = BootGame.CoinsOfNewPlayer };
     private readonly Dictionary<string, OwnedShip> ships = ShipTable.Rows.Take(3).ToDictionary(row => row.Id, row => new OwnedShip(row.Id));
     private readonly Dictionary<string, OwnedDrone> drones = [];
     private readonly HashSet<(int Level, DifficultType Difficult)> won = [];
@@ -40,6 +41,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private int missionDay;
     private int turn;
     private int battlesSinceGain;
+    private int endlessStage = 1;
 
     public int Day { get; private set; }
     public int Battles { get; private set; }
@@ -62,16 +64,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
 
     private static string First => ShipTable.Rows[0].Id;
 
-    /// <summary>
-    /// What he owns when he first tries the level, or, on the higher difficulties, when that star opens; for one that he does not reach within
-    /// ninety days, what he owns then.
-    /// </summary>
-    public static Owned At(int level, DifficultType difficult = DifficultType.Easy)
-    {
-        played ??= Play(days: 90);
-        return (difficult == DifficultType.Easy ? played.met.GetValueOrDefault(level) : played.opened.GetValueOrDefault((level, difficult)))
-            ?? played.Now;
-    }
+    /// <summary><see cref="WhenMeeting"/> within ninety days.</summary>
+    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => (played ??= Play(days: 90)).WhenMeeting(level, difficult);
 
     /// <summary>What he owns when he first hunts that boss.</summary>
     public static Owned AtBoss(int level, DifficultType difficult)
@@ -90,19 +84,28 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         return player;
     }
 
+    /// <summary>What he owned when he first tried the level, or, on the higher difficulties, when that star opened; what he owns now, if not yet.</summary>
+    public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
+        (difficult == DifficultType.Easy ? met.GetValueOrDefault(level) : opened.GetValueOrDefault((level, difficult))) ?? Now;
+
     public void PlayDay()
     {
         Day++;
         Get(DailyRewardTable.Rows[(Day - 1) % DailyRewardTable.Rows.Count].Item);
-        if (!collects) Spin();
         today.Clear();
-        var energy = FullEnergy + minutesPerDay;
-        for (var minutes = 0.0; minutes < minutesPerDay;)
+        var stage = minutesPerDay >= EnoughForEndless ? NextStage() : null;
+        var energy = FullEnergy + minutesPerDay - (stage?.Energy ?? 0);
+        for (var minutes = stage is null ? 0 : EndlessMinutes; minutes < minutesPerDay;)
         {
             var cost = CampaignLevelDI.GetEnergyOfLevel(MaxLevel + 1);
             if (energy < cost) break;
             energy -= cost;
             minutes += MinutesBetweenBattles + Battle();
+            Buy();
+        }
+        if (stage is not null)
+        {
+            FlyEndless(stage);
             Buy();
         }
         if (!collects) return;
@@ -182,6 +185,32 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         return BossMinutes;
     }
 
+    /// <summary>He waits until he has met all its enemies in the campaign.</summary>
+    private EndlessStageRow? NextStage() => EndlessStageTable.Rows.Find(row =>
+        row.Stage == endlessStage && Math.Max(row.MaxCampaignLevel, GameModeSelectorManager.campaignLevelToUnlockEndlessMode) <= MaxLevel);
+
+    /// <summary>Bosses, and between them the waves of a stretch of the campaign. A lost flight pays for what fell until then.</summary>
+    private void FlyEndless(EndlessStageRow stage)
+    {
+        Battles++;
+        Count("enter_endless");
+        UseBoosters();
+        // Two of three days end well.
+        var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Day % 3 != 0);
+        var levels = Enumerable.Range(stage.MinCampaignLevel, stage.MaxCampaignLevel - stage.MinCampaignLevel + 1)
+            .Select(level => new LevelPay(level)).ToList();
+        var kills = (stage.TotalWave - bosses) * levels.Sum(x => x.Kills) / levels.Sum(x => x.Waves);
+        var part = isWon ? 1.0 : 0.5;
+        CountKills(kills * part, DifficultType.Easy);
+        Count("kill_endless", kills * part);
+        Count("kill_boss", (int)(bosses * part));
+        Count("wave", stage.TotalWave * part);
+        Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
+        if (!isWon) return;
+        Get(stage.Reward);
+        endlessStage++;
+    }
+
     private static double Chance(LevelPay pay, DifficultType difficult) => difficult switch
     {
         DifficultType.Easy when pay.Level <= 3 => 0.95,
@@ -249,13 +278,6 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         mission.ListReward.ForEach(Get);
         Gain($"special mission {missionLevel}");
         (missionLevel, missionProgress) = (missionLevel + 1, 0);
-    }
-
-    private void Spin()
-    {
-        var slots = LuckyWheelTable.GetListRowByCategory(MaxLevel > 32 ? "vuot qua level 33" : "default");
-        var total = slots.Sum(slot => slot.Probability);
-        foreach (var slot in slots) Get(slot.Item.id, slot.Item.amount * slot.Probability / total);
     }
 
     private void Get(GameItem item) => Get(item.id, item.amount);

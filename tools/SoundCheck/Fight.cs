@@ -56,7 +56,7 @@ internal static class Fight
         calls.Add(new Call(14.2, "Big Explosion", 0.3f));
         foreach (var at in new[] { 20.0, 20.8, 21.6 }) calls.Add(new Call(at, "Boss Warning", 0f));
         calls.Add(new Call(22.6, "Boss Arrives", 0f));
-        calls.Add(new Call(26, "Super Power", 0f));
+        calls.Add(new Call(26, "Super Power 1", 0f));
         return [.. calls.OrderBy(c => c.At)];
     }
 

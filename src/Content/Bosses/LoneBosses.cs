@@ -12,13 +12,13 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        50, 45, 50, 21, 70, 50, 40, 36, 38, 42,
-        32, 60, 36, 31, 46, 45, 72, 50, 42, 66,
-        62, 22, 26, 72, 62, 72, 62, 70, 22, 70,
+        50, 45, 50, 21, 48, 50, 40, 36, 38, 42,
+        32, 60, 36, 31, 46, 45, 60, 50, 42, 62,
+        60, 22, 26, 60, 58, 54, 60, 58, 22, 62,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
-    private static readonly float[] HuntDamage = [150f, 185f, 235f, 450f];
+    private static readonly float[] HuntDamage = [290f, 325f, 425f, 700f];
 
     /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =

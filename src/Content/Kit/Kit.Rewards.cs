@@ -123,6 +123,7 @@ public static partial class Kit
         void Choose(int star)
         {
             lit.SetStar(star);
+            new SoundData("UI", $"Star {(3 * star + count - 1) / count}").Play();
             chosen(star);
         }
     }

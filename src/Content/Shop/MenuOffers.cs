@@ -35,7 +35,12 @@ internal static class MenuOffers
 
     public static MenuEntry PiggyBank => new("piggy bank", "item/piggy_bank", () => PopupPiggyBankMain.OpenStatic())
     {
-        IsShown = () => CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased,
+        IsShown = () =>
+        {
+            // A full bank whose time is over must not be promised any longer.
+            if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
+            return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
+        },
         Caption = () => $"{MathF.Floor(PiggyBankDI.ProgressPercent)}%",
     };
 

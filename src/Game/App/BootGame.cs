@@ -16,7 +16,7 @@ namespace Vantoria.Services;
 /// </summary>
 public sealed class BootGame : Component
 {
-    private const float CoinsOfNewPlayer = 10000f;
+    public const float CoinsOfNewPlayer = 10000f;
 
     /// <summary>Whoever has no network plays with the settings that the game brought along.</summary>
     private const float ConfigurationTimeOut = 3f;

@@ -90,7 +90,10 @@ public sealed partial class SGNode
     /// <summary>A text that is no date counts as never: for a day that is compared with today, and then written anew.</summary>
     public DateTime GetDateOrNever() => GetDateTimeOrNever().Date;
 
-    /// <summary>Of something that happened. A moment ahead was noted while the clock was wrong, and becomes the present one for good.</summary>
+    /// <summary>
+    /// Of something that happened. A moment ahead was noted while the clock was wrong, and becomes the present one for good. A text that
+    /// is no date counts as long ago.
+    /// </summary>
     public DateTime GetPastDateTime()
     {
         var moment = GetDateTimeOrNever();

@@ -14,7 +14,13 @@ public sealed class OddSaveTests
         DayChange.RunIfNewDay();
         SpecialMissionDI.StartIfDue();
 
-        foreach (var mission in SaveGame.Default["daily_mission"]["list_mission_id_in_day"]) mission.IntValue = 7;
+        // As if an update had taken these missions out.
+        var missions = SaveGame.Default["daily_mission"]["list_mission_id_in_day"];
+        foreach (var mission in missions) mission.StringValue = "gone";
+        DailyMissionDI.StartDailyMissionMotorToday();
+        Assert.Equal(DailyMissionDI.totalMissionPerDay, DailyMissionDI.GetListMissionToday().Count);
+
+        foreach (var mission in missions) mission.IntValue = 7;
         SaveGame.Default["special_mission"]["start_time"].StringValue = "odd";
         SaveGame.Default["gacha"]["listChestData"]["chest_1"]["lastTimeBuy"].StringValue = "odd";
         DailyRewardDI.ReceivedToDay = -5;

@@ -42,6 +42,10 @@ public sealed class DayTests : IDisposable
         Assert.Empty(DailyMissionDI.GetListMissionToday().Intersect(missions));
         host.Run(5.2);
         Assert.Equal((2, 5), (days, TimeOnlineManager.GetSecondsOnline));
+        // The computer slept.
+        host.Frame(3 * 3600);
+        host.Run(2);
+        Assert.InRange(TimeOnlineManager.GetSecondsOnline, 6, 9);
     }
 
     /// <summary>The numbers are where the clock is put, in days, and whether a new day begins there.</summary>

@@ -102,6 +102,8 @@ public sealed class OfferPopupTests : IDisposable
     public void A_full_piggy_bank_is_offered_at_once()
     {
         PiggyBankDI.ProgressPercent = 95f;
+        // Whoever has looked at it before sees it all the same.
+        PopupPiggyBankMain.OpenStatic().ViewAnim.CloseInstant();
         var shower = PiggyBankShower.CheckAndShowAndPlusProgress()!;
         Assert.Equal(100f, PiggyBankDI.ProgressPercent);
         Assert.True(host.RunUntil(() => ViewResources.Instance.GetView(PopupPiggyBankMain.viewName) is { IsOpened: true }));

@@ -1,3 +1,4 @@
+using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Shop;
@@ -76,6 +77,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // a look while the clock is wrong
     [InlineData(365, "365 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
     [InlineData(1, "1 6, 0 7, 1 6, 2 5+, 7 0+, 8 -")] // bought on the other side of the world
+    [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // a clock that now and then starts far behind
     public void A_subscription_runs_for_its_days(int boughtOn, string plan)
     {
         const string Pack = "subscription_gem";
@@ -138,6 +140,27 @@ public sealed class OfferTests : IDisposable
             PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return $"{PiggyBankDI.CurrentLevel} {PiggyBankDI.ProgressPercent}";
         }
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(99)]
+    public void Odd_values_in_the_save_end_no_offer_for_good(int bankLevel)
+    {
+        SaveGame.Default["piggy_bank"]["current_level"].IntValue = bankLevel;
+        PiggyBankDI.PlusProgress();
+        Assert.InRange(PiggyBankDI.ProgressPercent, 1f, 99f);
+        PiggyBankDI.ProgressPercent = 100f;
+        SaveGame.Default["piggy_bank"]["time_full_progress"].StringValue = "odd";
+        PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
+
+        SaveGame.Default["vip"]["time_point_increase_in_day"].StringValue = "odd";
+        VipDI.PlusPoint(2);
+        Assert.Equal(0, VipDI.GetLevelReceiveDailyRewardToday());
+
+        ShopPackIapTable.InitTable([Row("a"), Row("b")]);
+        SaveGame.Default["shop_pack_iap"]["list_pack_data"]["a"]["start_time"].StringValue = "odd";
+        Assert.Equal("b", ShopPackIapDI.GetSalePackPackIdAvailable());
     }
 
     private static ShopPackIapRow Row(string id, UserTarget target = UserTarget.All, string group = PackChoice.SalePack, string items = "[]") =>

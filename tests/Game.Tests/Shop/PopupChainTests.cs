@@ -53,6 +53,24 @@ public sealed class PopupChainTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    [Fact]
+    public void Home_promises_no_piggy_bank_whose_time_is_over()
+    {
+        Win(12);
+        MainMenuManager.showers.Clear();
+        (PiggyBankDI.ProgressPercent, PiggyBankDI.TimeFullProgress) = (100f, Clock.Now.AddDays(-2));
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+        Assert.Equal("100%", Caption());
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("0%", Caption());
+
+        string Caption()
+        {
+            host.Run(3);
+            return Scenes.FindAll<Button>().Find(button => button.Object.Name == "piggy bank")!.Object.Label().Text;
+        }
+    }
+
     [Theory]
     [InlineData(0, false, "PopupRewardsReceivedManager")]
     [InlineData(5, true, "PopupAdvertiseNewShipCanUnlock PopupRewardsReceivedManager PopupPiggyBankPlusProgress")]

@@ -85,6 +85,26 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((0, ""), (Purchases, heard.TakeAll()));
     }
 
+    /// <summary>In the words of each language, and once where it is for good.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("vi")]
+    public void All_that_is_for_sale_has_a_name_and_gives_something(string language)
+    {
+        LocalizationManager.SetLanguage(language);
+        foreach (var product in ProductTable.Rows)
+        {
+            var goods = ProcessPurchase.GoodsOf(product.ProductId)!;
+            if (goods.name is { } name) Assert.NotNull(LocalizationManager.GetText(name, TextGroup.Name));
+            Assert.True(goods.items.Count > 0 || goods.mark is not null, product.ProductId);
+            var isForGood = product.ProductType == ProductType.NonConsumable;
+            Assert.NotNull(PaidPurchases.GrantNew(product.ProductId));
+            Assert.True(!isForGood || ProcessPurchase.GoodsOf(product.ProductId)!.isOwned, product.ProductId);
+        }
+        Assert.Equal(ProductTable.Rows.Count, Purchases);
+        Assert.Empty(host.Errors);
+    }
+
     [Fact]
     public void What_stood_between_payment_and_goods_comes_at_the_next_start()
     {

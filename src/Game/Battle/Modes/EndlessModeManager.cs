@@ -30,6 +30,9 @@ public sealed class EndlessModeManager : ProgressModeManager
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => OnShipLostLife(), this);
     }
 
+    /// <param name="waves">Of a stage that was cleared, else 0.</param>
+    public static int CalculateCoinReward(int kills, int bosses, int waves) => kills * CoinPerKill + bosses * CoinPerBoss + waves * CoinPerWave;
+
     protected override IEnumerable<Template?> ChooseWaves()
     {
         listCampaignWaveRow = [];
@@ -92,7 +95,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     }
 
     private int CalculateCoinReward() =>
-        battleStatus.totalEnemyKilled * CoinPerKill + battleStatus.totalBossKilled * CoinPerBoss + (IsClearStage ? GetTotalWave() * CoinPerWave : 0);
+        CalculateCoinReward(battleStatus.totalEnemyKilled, battleStatus.totalBossKilled, IsClearStage ? GetTotalWave() : 0);
 
     private void OnShipLostLife()
     {

@@ -28,8 +28,8 @@ public sealed class TimeOnlineManager : OnlyOne<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Each wait ends up to a frame late, which would make half an hour half a minute longer.
-        for (var next = Time.ExactUnscaledNow + 1; ; next++)
+        // Each wait ends up to a frame late, which would make half an hour half a minute longer. Hours that the computer slept do not count.
+        for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));
             // The gallery's pages log in and out.

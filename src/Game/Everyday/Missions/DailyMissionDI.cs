@@ -31,7 +31,9 @@ public static class DailyMissionDI
     private static SGNode Today => Node["list_mission_id_in_day"];
     private static SGNode FinalReward => Node["received_reward_final"];
 
-    public static List<string> GetListMissionToday() => [.. Today.Where(id => id.NodeType == NodeType.String).Select(id => id.StringValue)];
+    /// <summary>Without what the table does not know any more.</summary>
+    public static List<string> GetListMissionToday() =>
+        [.. Today.Where(id => id.NodeType == NodeType.String).Select(id => id.StringValue).Where(DailyMissionTable.DictRow.ContainsKey)];
 
     public static bool IsInListMissionIdInDay(string id) => Today.HasChildValue(id);
 
@@ -127,7 +129,7 @@ public static class DailyMissionDI
     public static void StartDailyMissionMotorToday()
     {
         Log.Info("Start daily mission motor today");
-        if (Today.ChildCount == 0) ResetNewDay();
+        if (GetListMissionToday().Count == 0) ResetNewDay();
         else StartMotors();
     }
 

@@ -8,7 +8,7 @@ public static class PassProducts
     public static ProductGoods? GoodsOf(string productId) => CampaignPassChapterTable.GetRowByPremiumIapId(productId) is { } row
         ? new([.. row.ListBonus.Select(item => item.Clone())], "popup campaign pass", "bonus reward")
         {
-            name = "campaign pass", icon = row.Icon, isOwned = CampaignPassDI.GetPassUrDM(row.Chapter).premiumUnlocked,
+            name = "campaign_pass", icon = row.Icon, isOwned = CampaignPassDI.GetPassUrDM(row.Chapter).premiumUnlocked,
             mark = () => CampaignPassDI.UnlockPremium(row.Chapter),
         }
         : null;

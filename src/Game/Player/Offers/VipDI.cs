@@ -39,7 +39,7 @@ public static class VipDI
     public static int GetLevelReceiveDailyRewardToday() =>
         VipTable.CalculateLevelByPoint(GetCurrentPoint() - PointToday.Value);
 
-    public static bool IsReceivedDailyRewardToday() => GameDay.IsToday(LastDailyReward.DateTimeValue);
+    public static bool IsReceivedDailyRewardToday() => GameDay.IsToday(LastDailyReward.GetDateOrNever());
 
     public static void SetReceivedDailyRewardToday() => LastDailyReward.DateTimeValue = GameDay.Now;
 

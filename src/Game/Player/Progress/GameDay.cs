@@ -43,7 +43,7 @@ public static class GameDay
 /// <param name="Moment">Where the moment of its last change is stored.</param>
 public readonly record struct CountOfToday(SGNode Number, SGNode Moment)
 {
-    public int Value => GameDay.IsToday(Moment.DateTimeValue) ? Number.IntValue : 0;
+    public int Value => GameDay.IsToday(Moment.GetDateOrNever()) ? Number.IntValue : 0;
 
     public void Plus(int amount)
     {

@@ -27,7 +27,7 @@ public static class NewbieGiftDI
 
     public static DateTime EndTimeAppear => StartTimeAppear.AddDays(totalDayAppear);
     public static bool IsExpiredToPurchased => IsAppear && !Purchased && Clock.Now > EndTimeAppear;
-    public static bool IsReceivedToday => GameDay.IsToday(LastTimeReceived);
+    public static bool IsReceivedToday => GameDay.IsToday(Node["lastTimeReceived"].GetDateOrNever());
     public static bool IsReceivedAllReward => MaxDayReceived >= NewbieGiftTable.Rows.Count;
 
     /// <summary>A day that was paid waits.</summary>

@@ -40,7 +40,7 @@ public static class ShopPackSubscriptionDI
     public static bool IsReceivedRewardToday(string subscriptionId)
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
-        var last = pack["last_time_received_reward"].DateValue;
+        var last = pack["last_time_received_reward"].GetDateOrNever();
         // The day of the game may still be ahead of the calendar's, and that brings no second reward.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
@@ -51,11 +51,20 @@ public static class ShopPackSubscriptionDI
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return -1;
         lock (SaveGame.Default)
         {
-            var (start, end, active) = (pack["time_start"], pack["time_end"], pack["is_active"]);
-            // Bought while the clock was ahead: its days are those from now on. One day may be a journey.
-            var ahead = start.DateValue - Clock.Today;
-            if (ahead.Days > 1) (start.DateTimeValue, end.DateTimeValue) = (start.DateTimeValue - ahead, end.DateTimeValue - ahead);
-            var left = (end.DateValue - Clock.Today).Days;
+            var (start, end, active, behind) = (pack["time_start"], pack["time_end"], pack["is_active"], pack["clock_set_back_to"]);
+            var (first, last, today) = (start.GetDateOrNever(), end.GetDateOrNever(), Clock.Today);
+            var left = (last - today).Days;
+            // One day may be a journey.
+            if ((first - today).Days > 1)
+            {
+                // It was bought while the clock was ahead, or the clock is behind for a while: nobody knows. So its days are those from
+                // now on, and the old ones stay noted until these are over.
+                var since = behind.GetDateOrNever();
+                if (since == default || today < since) behind.DateValue = since = today;
+                left = (last - first - (today - since)).Days;
+                if (left < 0) (start.DateTimeValue, end.DateTimeValue) = (since, since + (last - first));
+            }
+            else if (behind.GetDateOrNever() != default) behind.DateValue = default;
             if (active.BoolValue != left >= 0) active.BoolValue = left >= 0;
             return left;
         }

@@ -13,7 +13,12 @@ public static class PiggyBankDI
     /// <summary>With the level that was bought.</summary>
     public static readonly Subject<int> onPurchased = new();
 
-    public static int CurrentLevel { get => Node["current_level"].GetInt(1); set => Node["current_level"].IntValue = value; }
+    /// <summary>Always one that there is.</summary>
+    public static int CurrentLevel
+    {
+        get => Math.Clamp(Node["current_level"].GetInt(1), 1, Math.Max(1, PiggyBankTable.MaxLevel));
+        set => Node["current_level"].IntValue = value;
+    }
 
     /// <summary>From 0 to 100.</summary>
     public static float ProgressPercent { get => Node["progress"].FloatValue; set => Node["progress"].FloatValue = value; }
@@ -25,7 +30,8 @@ public static class PiggyBankDI
 
     public static bool IsFullProgress => ProgressPercent >= Full;
 
-    private static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
+    /// <summary>There is no other after this one.</summary>
+    public static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
 
     private static SGNode Node => SaveGame.Default["piggy_bank"];
     private static SGNode FullSince => Node["time_full_progress"];

@@ -48,8 +48,9 @@ public sealed class PopupPiggyBankMain : Component
             textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
         }
         buttonBuy.Object.Active = textFullProgress.Active = PiggyBankDI.IsFullProgress;
-        textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && PiggyBankDI.CurrentLevel < PiggyBankTable.MaxLevel;
+        // The time first: the display closes this popup when it wakes and finds the old one over.
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
+        textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
     }
 

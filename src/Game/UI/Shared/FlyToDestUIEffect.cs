@@ -36,6 +36,9 @@ public sealed record FlyData
 
     public Template? objectTemplate { get; init; }
 
+    /// <summary>Heard for each icon that lands, instead of the sound of any gift.</summary>
+    public SoundData? landSfx { get; init; }
+
     /// <summary>Told for each icon that lands how much it carried.</summary>
     public Action<int>? onObjectReachDest { get; init; }
 
@@ -86,7 +89,7 @@ public sealed class FlyToDestUIEffect : Component
             icon.Transform.DoScale(config.endScale, config.moveDuration).SetEase(config.curveEndScale.At).SetUnscaled();
             icon.Transform.DoMove(data.destPosition, config.moveDuration).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
             {
-                Lands.PlayIfNotInFrame();
+                (data.landSfx ?? Lands).PlayIfNotInFrame();
                 data.onObjectReachDest?.Invoke(value);
                 if (isLast) data.onComplete?.Invoke();
                 icon.Destroy();

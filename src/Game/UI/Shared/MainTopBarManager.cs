@@ -24,6 +24,8 @@ public static class MainMenuDoors
 /// <summary>The player's coins and gems at the upper edge. What was just earned flies there and is counted as it lands.</summary>
 public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 {
+    private static readonly SoundData CoinLands = new("UI", "Coin");
+
     /// <summary>Owned already, but not shown before it lands: by item id.</summary>
     private readonly Dictionary<string, float> heldBack = [];
 
@@ -74,7 +76,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
 
     /// <summary>To be called in the frame in which the coins were granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
-        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position);
+        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
     /// <inheritdoc cref="PlusCoinEffect"/>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
@@ -84,7 +86,8 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     public void PlusItemEffect(Sprite icon, int count, Vector2 from, Vector2 to) =>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
-    public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand) =>
+    public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand,
+        SoundData? landSfx = null) =>
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,
@@ -93,6 +96,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
             objectTemplate = template,
             fromCanvas = sourceCanvas,
             onObjectReachDest = onLand,
+            landSfx = landSfx,
         });
 
     protected override bool OutlivesScenes => false;
@@ -120,14 +124,14 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
         if (MainMenuDoors.IsMainMenu) MainMenuDoors.openTabByPath?.Invoke("shop/currency");
     }
 
-    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to)
+    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null)
     {
         Hold(itemId, amount);
         PlusEffect(amount, template, m_canvas, from, to, landed =>
         {
             heldBack[itemId] -= landed;
             ShowBalances();
-        });
+        }, landSfx);
     }
 
     private void Hold(string itemId, float amount)
