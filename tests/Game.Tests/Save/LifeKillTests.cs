@@ -9,8 +9,6 @@ namespace Game.Tests.Save;
 /// </summary>
 public sealed class LifeKillTests
 {
-    private const int KillsADay = 4;
-
     /// <summary>The program's start included.</summary>
     private const int ShortestLife = 1500, LongestLife = 12000;
 
@@ -50,7 +48,8 @@ public sealed class LifeKillTests
     /// <summary>All states of the save that he told of, and when each was new.</summary>
     private static async Task<List<(long Time, string Mark)>> LiveAndDie(string folder, int kill, int milliseconds)
     {
-        var (day, seed) = (1 + kill / KillsADay, Seed * 1000 + kill);
+        // Each life begins on another day: were the clock set back, the first look at each date would mend it, one after the other.
+        var (day, seed) = (1 + kill, Seed * 1000 + kill);
         using var life = Programs.Start(
             typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{day}", "--seed", $"{seed}", "--marks");
         var reading = life.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
