@@ -46,12 +46,14 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         try
         {
             HushAlsa();
-            Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+            // What goes wrong is told below, in the player's words.
+            Raylib.SetTraceLogLevel(TraceLogLevel.Error);
             Raylib.InitAudioDevice();
+            Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
             if (!Raylib.IsAudioDeviceReady())
             {
                 isSilent = true;
-                Log.Info("No sound device: the game runs in silence.");
+                Log.Warning("No sound device: the game runs in silence.");
                 return;
             }
             isOpen = true;

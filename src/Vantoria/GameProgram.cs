@@ -115,7 +115,7 @@ internal static class GameProgram
         var battle = BattleNamed(options.Gallery);
         if (options.Film is not null && battle is null) throw new StartException("A film needs a battle, such as --gallery \"level 12\".");
         if (battle is not null) App.LoadHooks.Add(battle);
-        else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen));
+        else if (options.Gallery is { } name && ScreensPage.Find(name) is { } screen) App.LoadHooks.Add(() => ScreensPage.Show(screen, hasWayBack: options.Shot is null));
     }
 
     /// <summary>The script that starts the game becomes it; its own work before that does not count.</summary>

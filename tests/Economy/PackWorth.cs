@@ -26,13 +26,13 @@ public static class PackWorth
     /// <summary>The gems for which the game sells the same goods. What it does not sell for gems is a gift.</summary>
     public static double InGems(IEnumerable<GameItem> goods) => goods.Sum(item => item.amount * InGems(item.id));
 
-    /// <summary>The most gems that this money buys in the shop.</summary>
+    /// <summary>The most gems that this money buys in the shop; none for less than the smallest pile costs.</summary>
     public static double GemsFor(float price) => (
         from row in ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.gem)
         where row.Price is PriceData_IAP
         let cost = ProductTable.GetPriceByProductId(((PriceData_IAP)row.Price!).productId)
         where cost <= price
-        select row.Item.amount / cost * price).Max();
+        select row.Item.amount / cost * price).DefaultIfEmpty().Max();
 
     private static double InGems(string itemId) => itemId switch
     {

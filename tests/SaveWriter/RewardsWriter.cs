@@ -74,7 +74,7 @@ public static class RewardsWriter
         GachaSlotTable.InitTable([new() { Id = "chest_1", Slot = 1, Probability = 100, ListItemDataJson = """[{"id": "slow_time", "amount": 1, "probability": 1}]""" }]);
         CampaignPassLevelTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new CampaignPassLevelRow { Chapter = 1, Level = level, Required = 1, NormalRewardGemAmount = 2 })]);
         DailyMissionTable.InitTable([.. DailyMissionTable.Rows.Where(row => row.Id is "daily_win_1" or "daily_win_2")
-            .Select(row => new DailyMissionRow { Id = row.Id, MotorName = row.Id, Request = 1, RewardCoinAmount = 2 })]);
+            .Select(row => new DailyMissionRow { Id = row.Id, Request = 1, RewardCoinAmount = 2 })]);
         AchievementLevelTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new AchievementLevelRow { Id = Achievement, Level = level, Request = 1, RewardGemAmount = 2 })]);
         SpecialMissionTable.InitTable([.. Enumerable.Range(1, Days).Select(level => new SpecialMissionRow { Level = level, Required = 1, RewardDroneTicket = 1 })]);
     }

@@ -60,12 +60,17 @@ public sealed partial class ArtStep() : Step("Art")
     private static byte[] Index(List<AtlasPage> pages)
     {
         var entries = new SortedDictionary<string, object>(StringComparer.Ordinal);
+        var bearers = new Dictionary<string, Sprite>();
         for (var i = 0; i < pages.Count; i++)
             foreach (var (sprite, x, y) in pages[i].Places)
             {
                 var entry = new { page = i, x, y, w = sprite.Width, h = sprite.Height, scale = sprite.Scale, pivot = sprite.Pivot, border = sprite.Border };
                 foreach (var name in sprite.Names)
-                    if (!entries.TryAdd(name, entry)) throw new AssetException(sprite.File, $"another picture is already named \"{name}\"");
+                {
+                    if (!bearers.TryAdd(name, sprite))
+                        throw new AssetException(sprite.File, $"\"{name}\" is also the name of {bearers[name].Name}.svg; data-also gives a picture its further names");
+                    entries.Add(name, entry);
+                }
             }
         return JsonSerializer.SerializeToUtf8Bytes(new
         {

@@ -23,7 +23,7 @@ public sealed class HealthBar : Renderer
 
     protected override void Draw(DrawList list)
     {
-        if (onlyWhenHurt && shown >= 0.995f) return;
+        if (onlyWhenHurt && shown >= 0.995f && shield is null) return;
         ref readonly var place = ref Transform.World;
         const float Edge = 0.025f;
         var half = size / 2f;

@@ -85,7 +85,6 @@ internal sealed record Monster(string Id)
     {
         var stats = new ObjectAttribute { id = Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };
         body = new EnemyBody(stats, $"enemy/{Id}", Scale, tag);
-        body.Bar.onlyWhenHurt = true;
         return body.Object.With(
             new EnemyInfo { enemyAttribute = stats },
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },

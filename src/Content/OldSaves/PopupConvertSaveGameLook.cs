@@ -43,6 +43,7 @@ public static class PopupConvertSaveGameLook
         {
             viewAnim = popup.Need<ViewAnim>(), buttonStartConvert = start.Need<Button>(), buttonContinue = more.Need<Button>(),
             progressContainer = bar, imageProgressFill = fill, textProgress = percent.Need<Label>(), textDescription = words.Need<TextLabelLocalization>(),
+            textTitle = popup.Find("content/title")!.Need<TextLabelLocalization>(),
             loggedIn = Residents.InstallSound,
         };
         convert.ProgressChanged.Add(progress =>

@@ -42,7 +42,6 @@ internal static class MenuOffers
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },
         Caption = () => $"{MathF.Floor(PiggyBankDI.ProgressPercent)}%",
-        Dot = new Sign(() => PiggyBankDI.IsFullProgress, changed => PiggyBankDI.onPurchased.Subscribe(_ => changed())),
     };
 
     private static Words Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";

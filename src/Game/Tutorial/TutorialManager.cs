@@ -38,7 +38,7 @@ public sealed class TutorialManager : Component
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
-    private static IEnumerable<TutorialMotor_HighlightButtonSimple> Lessons()
+    internal static IEnumerable<TutorialMotor_HighlightButtonSimple> Lessons()
     {
         yield return new()
         {

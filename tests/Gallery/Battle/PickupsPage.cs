@@ -10,9 +10,9 @@ public static class PickupsPage
     private const int InARow = 6;
     private static readonly Vector2 First = new(-2.9f, 4.3f), Apart = new(1.16f, -1.25f);
 
-    private static readonly IReadOnlyList<Template> All =
+    private static IReadOnlyList<Template> All => field ??=
     [
-        Pickups.BulletLevelUp, Pickups.SuperPower, Pickups.Shield, Pickups.SlowTime, Pickups.Bomb, Pickups.Life,
+        .. Templates.Paths.Where(path => path.StartsWith("Pickup/")).Select(Templates.Need).Where(x => x.PrototypeObject.Get<PickupMovement>() is not null),
         .. Pickups.Ships.Select(x => x.template), .. Pickups.Drones.Select(x => x.template),
     ];
 

@@ -78,6 +78,8 @@ public static class OldPlayer
         new("items", "stones", 6f, () => GameItemDI.GetAmount("evolution_stone_3")),
         new("items", "tickets", 2f, () => GameItemDI.GetAmount("ticket_use_ship_6")),
         new("items", "chests", 3f, () => GameItemDI.GetAmount("chest_2")),
+        new("items", "collected", 8f, () => GameItemDI.GetAmount("special_mission_1")),
+        new("items", "chests of stones", 1f, () => GameItemDI.GetAmount("chest_evolution_stone_1_3")),
     ];
 
     /// <summary>Plays the earlier version until it has all of them. Its password is made up, as it was then.</summary>
@@ -144,6 +146,8 @@ public static class OldPlayer
         Insert("game_item/evolution_stone", "evolution_stone_3", 6f, null);
         Insert("game_item/ticket_use_ship", "ticket_use_ship_6", 2f, null);
         Insert("game_item/chest", "chest_2", 3f, null);
+        Insert("game_item/special_mission", "special_mission_1", 8f, null);
+        Insert("game_item/chest_evolution_stone", "chest_evolution_stone_1_3", 1f, null);
         SaveGameObs.Logout();
     }
 

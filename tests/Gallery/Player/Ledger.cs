@@ -1,3 +1,5 @@
+using Nimbrel.SaveGameSystem;
+
 namespace Vantoria.Gallery;
 
 /// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
@@ -52,7 +54,13 @@ public sealed class Ledger : IDisposable
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
         if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) complaints.Add($"A payment without a cause: {Last}");
-        if (info.transactionType == MoneyTransactionType.Decrease) ExpectOnce(Last);
+        if (info.transactionType == MoneyTransactionType.Decrease)
+        {
+            ExpectOnce(Last);
+            // What a battle sells is used at once, and ends with it.
+            if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
+                complaints.Add($"An end of the game could part the price from its goods: {Last}");
+        }
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
     }
 

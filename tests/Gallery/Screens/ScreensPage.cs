@@ -22,7 +22,9 @@ public static class ScreensPage
     public static PictureStop? Find(string name) =>
         Array.Find(PictureTour.Stops, stop => stop.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public static void Show(PictureStop stop) => Scenes.Kept.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop } });
+    /// <param name="hasWayBack">A picture wants to be without the button that leads back to the gallery.</param>
+    public static void Show(PictureStop stop, bool hasWayBack = true) =>
+        Scenes.Kept.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
 
     private static SceneObject StopButton(PictureStop stop) =>
         Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene == Campaign.SceneName ? Tone.Red : Tone.Blue, UiRect.Center(200f, 92f), size: 28f);
@@ -39,6 +41,7 @@ public static class ScreensPage
         };
 
         public required PictureStop Stop { get; init; }
+        public required bool HasWayBack { get; init; }
 
         protected override void OnWake()
         {
@@ -64,7 +67,7 @@ public static class ScreensPage
         private IEnumerator Open()
         {
             yield return PictureTour.Visit(Stop);
-            Scenes.Kept.Add(back);
+            if (HasWayBack) Scenes.Kept.Add(back);
         }
 
         private void EndInGallery(Scene scene)

@@ -5,9 +5,9 @@ namespace Game.Tests.Ads;
 public class AdsManagerTests
 {
     [Fact]
-    public void Networks_that_do_not_start_are_left_out_after_five_seconds_together()
+    public void Networks_that_do_not_start_are_left_out_after_five_seconds_together_until_they_do()
     {
-        var started = 0;
+        var (started, late) = (0, new WaitToken<bool>());
         ScriptedAds Network(string id, Func<WaitToken<bool>> start) => new()
         {
             serviceId = id, Start = () =>
@@ -19,7 +19,7 @@ public class AdsManagerTests
         using var host = new Host().StartGame();
         ScriptedAds[] networks =
         [
-            Network("never", () => new()), Network("never too", () => new()), Network("no", () => WaitToken<bool>.CreateHasResulted(false)),
+            Network("never", () => new()), Network("late", () => late), Network("no", () => WaitToken<bool>.CreateHasResulted(false)),
             Network("canceled", WaitToken<bool>.CreateCanceled), Network("faulted", () => WaitToken<bool>.CreateFaulted("broken")),
             Network("throws", () => throw new InvalidOperationException("broken")), Network("good", () => WaitToken<bool>.CreateHasResulted(true)),
         ];
@@ -47,6 +47,11 @@ public class AdsManagerTests
         Assert.Equal(["good", null], AdsManager.ListAdsService.Select(service => service?.ServiceId));
         host.Run(1.1);
         Assert.True(AdsManager.Rewarded.IsAnyReady());
+
+        late.SetResult(true);
+        host.Run(0.1);
+        Assert.Equal(["late", "good", null], AdsManager.ListAdsService.Select(service => service?.ServiceId));
+        Assert.Contains("load", networks[1].Told);
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.TutorialSystem;
 using Vantoria.Economy;
 using Vantoria.Missions;
+using Vantoria.Tutorial;
 
 namespace Game.Tests.Data;
 
@@ -30,9 +32,12 @@ public sealed class ContentRulesTests : ContentCheck
     [Fact]
     public void Missions_and_achievements_keep_to_the_rules() => Run(Goals);
 
+    [Fact]
+    public void Every_lesson_is_taught() => Run(Lessons);
+
     private void Ships()
     {
-        var ids = Ids("ship_", 10);
+        var ids = Ids("ship_", ShipTable.Rows.Count);
         Same("ShipTable", "ids", ids, ShipTable.Rows.Select(x => x.Id));
         foreach (var ship in ShipTable.Rows)
         {
@@ -55,7 +60,7 @@ public sealed class ContentRulesTests : ContentCheck
 
     private void Drones()
     {
-        var ids = Ids("drone_", 10);
+        var ids = Ids("drone_", DroneTable.Rows.Count);
         Same("DroneTable", "ids", ids, DroneTable.Rows.Select(x => x.Id));
         Same("DroneUpgradeTable", "ids", ids, DroneUpgradeTable.Rows.Select(x => x.Id));
         foreach (var drone in DroneTable.Rows)
@@ -86,6 +91,12 @@ public sealed class ContentRulesTests : ContentCheck
                 Rule(PackWorth.FirepowerOf(bought) > PackWorth.FirepowerOf(flown),
                     $"ShopPackIapTable, {pack.PackId}: after level {level} its buyer flies {flown}, which is stronger than {bought}.");
             }
+        foreach (var pack in ShopPackIapTable.Rows.Where(pack => pack.PackGroup is PackChoice.StarterPack or PackChoice.HotSale))
+        {
+            var offered = ShopPackIapTable.GetPackWithLevel(pack.PackGroup, pack.LevelTargetMin)!;
+            Rule(offered == pack, $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, up to level {offered.LevelTargetMax}; "
+                + $"{pack.PackGroup} has one pack for each level.");
+        }
         // When all sale packs were offered, the first one comes again for whoever is there.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
             Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
@@ -191,13 +202,29 @@ public sealed class ContentRulesTests : ContentCheck
 
     private void CheckGoal(string table, string id, string text, MissionMotor? motor)
     {
-        Rule(motor is not null, $"{table}, {id}, motor: there is none of this name; the lists in Game/Everyday say which there are.");
-        Rule(motor?.missionId == id, $"{table}, {id}, motor: counts for \"{motor?.missionId}\".");
+        Rule(motor is not null, $"{table}, {id}: nothing counts for it; add a line to {table.Replace("Table", "Motors")}.");
         foreach (var language in LocalizationManager.GetListLanguageId())
         {
             LocalizationManager.SetLanguage(language);
             Rule(LocalizationManager.GetText(text, TextGroup.Description)?.Contains("{0}") == true, $"{table}, {id}, keyDescription: the text in \"{language}\" has no {{0}} for the number.");
         }
+    }
+
+    private void Lessons()
+    {
+        var taught = TutorialManager.Lessons().ToList();
+        foreach (var row in TutorialTable.Rows.Where(x => x.Category != TutorialDI.DefaultCategory))
+            Rule(taught.Exists(x => x.category == row.Category && x.tutorialId == row.Id),
+                $"TutorialTable, {row.Category}, {row.Id}: nobody teaches it; add an entry to TutorialManager.Lessons.");
+        foreach (var lesson in taught)
+        {
+            Rule(TutorialTable.Rows.Exists(x => x.Category == lesson.category && x.Id == lesson.tutorialId),
+                $"TutorialManager.Lessons, {lesson.category}, {lesson.tutorialId}: would never begin; add a row to the TutorialTable.");
+            Rule(LocalizationManager.GetText(lesson.hint, TextGroup.UI) is { Length: > 0 },
+                $"TutorialManager.Lessons, {lesson.tutorialId}, hint: there is no text \"{lesson.hint}\" in the group UI.");
+        }
+        foreach (var steps in TutorialTable.Rows.GroupBy(x => x.Category))
+            Same("TutorialTable", $"indexes of {steps.Key}", Enumerable.Range(0, steps.Count()), steps.Select(x => x.Index).Order());
     }
 
     /// <summary>Who ends the level.</summary>

@@ -126,7 +126,7 @@ public sealed class ContentTests : ContentCheck
     {
         foreach (var path in Templates.Paths)
         foreach (var missing in PicturesOf(Templates.Need(path).Build()).Where(x => x.IsPlaceholder))
-            Faults.Add($"The template \"{path}\": there is no picture \"{missing.Name}\".");
+            Faults.Add($"The template \"{path}\": there is no assets/Art/{missing.Name}.svg.");
     });
 
     private static IEnumerable<Sprite> PicturesOf(SceneObject built) =>
@@ -145,12 +145,12 @@ public sealed class ContentTests : ContentCheck
         AllExist(typeof(Template), "; src/Content/README.md says how to add one");
     });
 
-    /// <summary>Opens every view and popup of the game, with all their tabs, in every language.</summary>
+    /// <summary>Opens every page and popup of the game, with all their tabs, in every language.</summary>
     [Fact]
     public void Every_screen_says_texts_that_exist() => Run(() =>
     {
         Host.StartGame();
-        var screens = Templates.In(typeof(Start).Assembly).Where(template => template.Build().Get<Canvas>() is not null).ToList();
+        var screens = Templates.In(typeof(Start).Assembly).Where(template => template.Build() is var built && (built.Get<Canvas>() is not null || built.Get<ViewAnim>() is not null)).ToList();
         foreach (var language in LocalizationManager.GetListLanguageId())
         {
             LocalizationManager.SetLanguage(language);
@@ -162,7 +162,7 @@ public sealed class ContentTests : ContentCheck
                 foreach (var tabs in shown.GetAllInChildren<ViewTab>()) OpenAll(tabs);
                 Host.Frame();
                 shown.DestroyNow();
-                Faults.AddRange(Host.Logs.Where(IsMissingText).Select(x => $"{screen}, {language}: {x.PlainText}").Distinct());
+                Faults.AddRange(Host.Logs.Where(IsMissingText).Select(x => $"{screen}, {language}: {Said(x)}").Distinct());
             }
         }
     });
@@ -178,6 +178,8 @@ public sealed class ContentTests : ContentCheck
 
     // A missing text is no error to the game, but it is one to its authors.
     private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
+
+    private static string Said(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json." : "");
 
     private void AllExist(Type kind, string wayOut)
     {
@@ -201,7 +203,7 @@ public sealed class ContentTests : ContentCheck
             case GameItemProbability item: CheckItem(item.id, item.amount); break;
             case PriceData_GameItem price: CheckItem(price.gameItemId, price.amount); break;
             case PriceData_IAP { productId: "" }: throw new InvalidDataException("the store product has no id.");
-            case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no picture \"{missing.Name}\".");
+            case Sprite { IsPlaceholder: true } missing: throw new InvalidDataException($"there is no assets/Art/{missing.Name}.svg.");
             case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
             case EnemyBattleData { statData.hp: <= 0f } enemy: throw new InvalidDataException($"the enemy \"{enemy.statData.id}\" has no hit points.");
             case int and < 0:
@@ -245,6 +247,6 @@ public sealed class ContentTests : ContentCheck
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
-            .Select(x => $"{where}: {x.PlainText}"));
+            .Select(x => $"{where}: {Said(x)}"));
     }
 }

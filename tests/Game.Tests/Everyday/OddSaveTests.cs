@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Vantoria.Missions;
 
@@ -9,6 +10,7 @@ public sealed class OddSaveTests
     public void What_cannot_be_read_of_yesterday_keeps_no_reward_of_today_back()
     {
         using var host = new Host().StartGame();
+        LocalizationManager.SetLanguage("en");
         for (var level = 1; level <= SpecialMissionDI.campaignLevelRequired; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         MoneyDI.PlusGem(100f);
         DayChange.RunIfNewDay();

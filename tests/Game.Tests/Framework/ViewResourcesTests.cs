@@ -63,7 +63,7 @@ public class ViewResourcesTests : IDisposable
         Assert.True(registry.GetView("plain page")!.IsOpened && !registry.IsHasViewInstance("eager page"));
         LoadScene(host);
         host.Run(1);
-        Assert.False(registry.IsHasViewInstance("plain page"));
+        Assert.Equal((false, 0), (registry.IsHasViewInstance("plain page"), registry.CountViewOpen()));
     }
 
     [Fact]

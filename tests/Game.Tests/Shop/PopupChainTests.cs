@@ -43,7 +43,7 @@ public sealed class PopupChainTests : IDisposable
 
     [Theory]
     [InlineData(0, "PopupDailyRewardManager")]
-    [InlineData(12, "PopupDailyRewardManager PopupNewbieGift PopupShopPackIapWithShip PopupShopPackIap PopupShopPackSubscription")]
+    [InlineData(12, "PopupDailyRewardManager PopupNewbieGift")]
     public void In_the_menu(int levelsWon, string popups)
     {
         Win(levelsWon);

@@ -155,7 +155,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     {
         var gift = Scenes.FindAll<Button>().Find(button => button.Interactable && Says(button, Gifts) && Fingers.IsSeen(button))
             ?? Scenes.FindAll<PassLevelUI>().FindAll(x => x.normalReceiveStatus == ReceiveStatus.CanReceive)
-                .Select(x => x.ButtonNormal).FirstOrDefault(Fingers.IsSeen);
+                .Select(x => x.ButtonNormal).FirstOrDefault(Fingers.IsSeen)
+            ?? Scenes.FindAll<GachaChestItemUI>().Select(x => x.ButtonOpen).FirstOrDefault(Fingers.IsSeen);
         if (gift is null) return null;
         return () =>
         {

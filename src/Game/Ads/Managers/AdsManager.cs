@@ -149,8 +149,10 @@ public sealed class AdsManager : OnlyOne<AdsManager>
         {
             while (!ready.IsFinished && Time.UnscaledNow - begin < InitSeconds) yield return null;
             if (ready.HasResulted && ready.Result) continue;
+            var place = listAdsService.IndexOf(service);
             listAdsService.Remove(service);
             Log.Error($"AdsService {service.ServiceId} init failed -> remove");
+            ready.OnFinish(_ => TakeBack(service, ready, place));
         }
         isInitialized = true;
         WaitInitialized();
@@ -164,6 +166,14 @@ public sealed class AdsManager : OnlyOne<AdsManager>
     {
         if (!ready.HasResulted || !ready.Result || !listAdsService.Contains(service)) return;
         foreach (var format in service.GetAllSubAdsService()) Guard.Run(format.LoadAllPlacementNotReady);
+    }
+
+    /// <summary>A slow machine has its ads late, which is better than none until the next start.</summary>
+    private void TakeBack(AdsService service, WaitToken<bool> ready, int place)
+    {
+        if (!ready.HasResulted || !ready.Result || !this.IsAlive()) return;
+        listAdsService.Insert(Math.Min(place, listAdsService.Count), service);
+        LoadFirstAds(service, ready);
     }
 
     /// <summary>All at once, so that none waits for another.</summary>

@@ -226,7 +226,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         Log.Info("Win Level");
         AnnounceWin();
-        DestroyAllEnemyBullet();
+        Bullet.DestroyAll(LayerLibrary.EnemyBulletMask);
         var winner = ship!;
         // Nothing takes the win away any more.
         winner.Need<ObjectDamageable>().invulnerable = true;
@@ -238,12 +238,5 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;
         yield return StartRoutine(AfterWin());
-    }
-
-    private static void DestroyAllEnemyBullet()
-    {
-        var shots = new List<Collider>();
-        Contacts.InCircle(ScreenInWorld.Instance.Center, 100f, LayerLibrary.EnemyBulletMask, shots);
-        foreach (var shot in shots) shot.Object.GetInParents<Bullet>()?.DestroyBullet();
     }
 }

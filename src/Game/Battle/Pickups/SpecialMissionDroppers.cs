@@ -100,7 +100,8 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        var children = wave.WaveTemplate?.PrototypeObject.Children ?? [];
+        // Not its prototype, which would stay: nobody looks at a wave twice.
+        var children = wave.WaveTemplate?.Build().Children ?? [];
         // The first one that is no enemy itself holds others.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);
         return wave.ListEnemy.Count + children.Count(x => x.Get<EnemyInfo>() is not null)

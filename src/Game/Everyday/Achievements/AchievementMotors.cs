@@ -7,7 +7,7 @@ public static class AchievementMotors
 
     static AchievementMotors() => Statics.OnReset(() => all = Create());
 
-    public static AchievementMotor? Find(string name) => all.Find(motor => motor.missionId == name);
+    public static AchievementMotor? Find(string id) => all.Find(motor => motor.missionId == id);
 
     private static List<AchievementMotor> Create() =>
     [

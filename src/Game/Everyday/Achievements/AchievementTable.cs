@@ -13,10 +13,7 @@ public sealed class AchievementRow
     /// <summary>Of a text that takes the request of the level as {0}.</summary>
     public string KeyDescription { get; init; } = "";
 
-    [Column("motor")]
-    internal string MotorName { get; init; } = "";
-
-    public AchievementMotor? Motor => field ??= AchievementMotors.Find(MotorName);
+    public AchievementMotor? Motor => field ??= AchievementMotors.Find(Id);
 }
 
 public sealed class AchievementTable : SoTableOneId<AchievementTable, AchievementRow, string>

@@ -10,7 +10,7 @@ public static class DailyMissionMotors
 
     static DailyMissionMotors() => Statics.OnReset(() => all = Create());
 
-    public static DailyMissionMotor? Find(string name) => all.Find(motor => motor.missionId == name);
+    public static DailyMissionMotor? Find(string id) => all.Find(motor => motor.missionId == id);
 
     private static List<DailyMissionMotor> Create() =>
     [

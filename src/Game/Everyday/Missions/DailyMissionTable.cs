@@ -17,10 +17,7 @@ public sealed class DailyMissionRow
     public int Request { get; init; }
     public int RewardCoinAmount { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    [Column("motor")]
-    internal string MotorName { get; init; } = "";
-
-    public DailyMissionMotor? Motor => field ??= DailyMissionMotors.Find(MotorName);
+    public DailyMissionMotor? Motor => field ??= DailyMissionMotors.Find(Id);
 }
 
 public sealed class DailyMissionTable : SoTableOneId<DailyMissionTable, DailyMissionRow, string>

@@ -8,6 +8,7 @@ public static class DateTimeExtension
 {
     extension(DateTime date)
     {
+        /// <summary>As the clock says, which may be set back. What can be done once a day asks the GameDay.</summary>
         public bool IsToday() => date.Date == Clock.Today;
 
         public int GetWeekOfYear()

@@ -70,7 +70,13 @@ public sealed class ViewResources : OnlyOne<ViewResources>
         Scenes.Loaded -= OnSceneLoaded;
     }
 
-    private void OnSceneLoaded(Scene scene) => EngineActionExtension.Take(ref actionOnSceneLoaded)?.Invoke();
+    private void OnSceneLoaded(Scene scene)
+    {
+        // What went with its scene would keep all of it in memory, and count as open.
+        foreach (var (name, view) in dictViewInstance)
+            if (!view.IsAlive()) dictViewInstance.Remove(name);
+        EngineActionExtension.Take(ref actionOnSceneLoaded)?.Invoke();
+    }
 
     private IEnumerator OpenAfter(string name, float delay, bool instantiateIfNotExist)
     {

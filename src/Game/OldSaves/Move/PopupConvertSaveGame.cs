@@ -33,6 +33,7 @@ public sealed partial class PopupConvertSaveGame : Component
     public required SceneObject progressContainer { get; init; }
     public required Image imageProgressFill { get; init; }
     public required Label textProgress { get; init; }
+    public required TextLabelLocalization textTitle { get; init; }
     public required TextLabelLocalization textDescription { get; init; }
 
     /// <summary>Called when today's save is open, before the player sees anything.</summary>
@@ -226,6 +227,7 @@ public sealed partial class PopupConvertSaveGame : Component
     {
         progressContainer.Active = buttonStartConvert.Object.Active = false;
         buttonContinue.Object.Active = true;
+        textTitle.SetKey("old save told", TextGroup.UI);
         textDescription.SetKey(key, TextGroup.UI, values);
         if (!viewAnim.IsOpen) viewAnim.Open();
         isTapped = false;

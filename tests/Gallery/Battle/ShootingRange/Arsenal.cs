@@ -52,8 +52,8 @@ internal static class Arsenal
         new("Barrels", ship => GunKinds.Player.Barrels(ship.stats)),
         new("Reflectors", ship => GunKinds.Player.DescribedBarrels(ship.stats)),
         .. ShipTable.Rows.Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
-        // The last drone is its own bullet.
-        .. DroneTable.Rows.SkipLast(1).Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
+        // A drone without a gun is its own bullet.
+        .. DroneTable.Rows.Where(row => CraftGuns.All.Any(gun => gun.Craft == row.Id)).Select(row => new GunChoice(row.NameEn, ship => GunsOf(row.Id, ship.stats)) { Craft = row.Id, Rows = null }),
     ];
 
     public static readonly List<BulletChoice> Bullets =

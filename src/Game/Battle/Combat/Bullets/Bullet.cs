@@ -10,6 +10,8 @@ public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable
 /// </summary>
 public abstract class Bullet : Component
 {
+    private const float Everywhere = 100f;
+
     public float bulletSpeed;
 
     /// <summary>A factor of the template, for the kinds that heed it.</summary>
@@ -33,6 +35,15 @@ public abstract class Bullet : Component
 
     /// <summary>Told once when the bullet is back in its pool: for a shooter that moves it or counts on it after the shot.</summary>
     public Action<Bullet>? onBackInPoolOnce;
+
+    /// <summary>Ends all bullets in the air, or only those of one shooter.</summary>
+    public static void DestroyAll(int layerMask, SceneObject? shooter = null)
+    {
+        var found = new List<Collider>();
+        Contacts.InCircle(Vector2.Zero, Everywhere, layerMask, found);
+        foreach (var collider in found)
+            if (collider.Object.GetInParents<Bullet>() is { } bullet && (shooter is null || bullet.damageMessage?.owner == shooter)) bullet.DestroyBullet();
+    }
 
     public abstract void Fire(Vector2 direction);
 
