@@ -22,7 +22,8 @@ public static class FirstBattle
         // Nobody is asked for a video before he knows the game.
         var screen = new BattleScreen { Win = { offersVideo = false } };
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
-        var (asks, shows) = (TouchPromptLook.Words(prompt), TouchPromptLook.Hand(prompt));
+        var flying = new FlyingLesson { prompt = prompt };
+        var (asks, shows) = (TouchPromptLook.Words(flying), TouchPromptLook.Hand(flying));
         var battle = new TutorialModeManager
         {
             parts = screen.Parts,
@@ -38,6 +39,7 @@ public static class FirstBattle
             prompt,
             new SceneObject("opening")
             {
+                flying,
                 new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle, onFullPower = hint.ShowFullPower },
             },
             new SceneObject("lesson")

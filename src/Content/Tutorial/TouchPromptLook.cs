@@ -1,3 +1,5 @@
+using Vantoria.Tutorial;
+
 namespace Vantoria.Content.Tutorial;
 
 /// <summary>"Touch and slide to fly", and a hand that shows how.</summary>
@@ -5,12 +7,12 @@ internal static class TouchPromptLook
 {
     private const float Beat = 1f, Slide = 74f;
 
-    /// <param name="prompt">Goes with the first touch, and the look with it.</param>
-    public static SceneObject Words(SceneObject prompt) => Fading("words", prompt,
+    /// <param name="lesson">The look comes and goes with the need for it.</param>
+    public static SceneObject Words(FlyingLesson lesson) => Fading("words", lesson,
         Kit.Text("touch and slide", 58f, UiRect.Center(680f, 90f, y: -96f)).With(new Breathing(0.03f)));
 
     /// <inheritdoc cref="Words"/>
-    public static SceneObject Hand(SceneObject prompt)
+    public static SceneObject Hand(FlyingLesson lesson)
     {
         var hand = Kit.Picture("ui/hand", UiRect.At(Align.Bottom, 8f, 8f, 112f, 131f));
         var arrows = new List<(Image Image, int Step)>();
@@ -22,7 +24,7 @@ internal static class TouchPromptLook
                 arrows.Add((arrow.Need<Image>(), step));
                 row.Add(arrow);
             }
-        var shown = Fading("hand", prompt,
+        var shown = Fading("hand", lesson,
             new SceneObject("light")
             {
                 UiRect.At(Align.Bottom, 0f, 22f, 240f, 240f),
@@ -35,19 +37,19 @@ internal static class TouchPromptLook
         return shown;
     }
 
-    private static SceneObject Fading(string name, SceneObject prompt, params ReadOnlySpan<EngineObject?> parts)
+    private static SceneObject Fading(string name, FlyingLesson lesson, params ReadOnlySpan<EngineObject?> parts)
     {
         var alpha = new GroupAlpha { Alpha = 0f, BlocksTouches = false };
-        return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(prompt, alpha) }.With(parts);
+        return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
-    /// <summary>Comes and goes softly with another object's own flag.</summary>
-    private sealed class FadesWith(SceneObject other, GroupAlpha alpha) : Component
+    /// <summary>Comes and goes softly.</summary>
+    private sealed class FadesWith(FlyingLesson lesson, GroupAlpha alpha) : Component
     {
         private const float Speed = 5f;
 
         protected override void OnUpdate() =>
-            alpha.Alpha = Math.Clamp(alpha.Alpha + (other.Active ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
+            alpha.Alpha = Math.Clamp(alpha.Alpha + (lesson.IsNeeded ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
     }
 
     private sealed class Breathing(float amount) : Component

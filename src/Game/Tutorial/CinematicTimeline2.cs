@@ -82,3 +82,25 @@ public sealed class TouchPrompt : Component
             Object.Active = false;
     }
 }
+
+/// <summary>Whether the player has to be shown how to fly: before the first touch, and again when he has touched but not slid.</summary>
+public sealed class FlyingLesson : Component
+{
+    private const float Patience = 4f, Slide = 30f;
+
+    private Vector2 touched;
+    private float waited;
+
+    /// <summary>The one that the first touch hides.</summary>
+    public required SceneObject prompt { get; init; }
+
+    public bool IsNeeded => Enabled && (prompt.Active || waited > Patience);
+
+    protected override void OnUpdate()
+    {
+        if (FirstTouch.IsDown) touched = Input.Touches[0].Position;
+        if (prompt.Active) return;
+        waited += Time.Delta;
+        if (FirstTouch.IsHeld && Vector2.Distance(touched, Input.Touches[0].Position) > Slide) Enabled = false;
+    }
+}

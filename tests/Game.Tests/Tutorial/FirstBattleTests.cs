@@ -65,6 +65,22 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
+    public void Whoever_taps_without_sliding_is_shown_once_more()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        fight.Enter(TutorialModeManager.SceneName);
+        var lesson = Scenes.Find<FlyingLesson>()!;
+        Touch(fight, TouchPhase.Began);
+        Assert.False(lesson.IsNeeded);
+        fight.Host.Run(5);
+        Assert.True(lesson.IsNeeded);
+
+        Input.FeedTouch(0, TouchPhase.Moved, new Vector2(420f, 300f));
+        fight.Host.Run(5);
+        Assert.False(lesson.IsNeeded);
+    }
+
+    [Fact]
     public void It_is_won_paid_and_stored_at_once_and_leads_to_the_first_level()
     {
         using var fight = CampaignFight.OfOtherMode();
