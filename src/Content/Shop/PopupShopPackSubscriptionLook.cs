@@ -88,6 +88,6 @@ public static class PopupShopPackSubscriptionLook
     private static Disposable? WhenBought(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
 
     private static Words Says(string packId) =>
-        ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days", ShopPackSubscriptionDI.GetRemainingDay(packId) + 1)
+        ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days", ShopPackSubscriptionDI.GetRemainingDay(packId))
         : ShopPackSubscriptionTable.GetRowById(packId)?.ListItem.FirstOrDefault()?.amount ?? 0f;
 }
