@@ -12,6 +12,8 @@ public sealed class GameDataStep() : Step("Nimbrel/Database")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
+        // As for every other kind of asset: where there is none, there is nothing to make.
+        if (!Directory.Exists(folder)) return;
         var setting = Read(Path.Combine(folder, Setting));
         File.Copy(Path.Combine(folder, Setting), Path.Combine(into, Setting));
         using var database = new SqliteConnection(
