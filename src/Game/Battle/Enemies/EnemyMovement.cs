@@ -16,6 +16,9 @@ public abstract class EnemyMovement : ObjectMovement
 
     protected const float ReturnSeconds = 0.9f;
 
+    /// <summary>So far to each side every ship hits what is above it.</summary>
+    protected const float ShipReach = 3.1f;
+
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
     /// <summary>False when the record is not of this movement's kind; then the old one stays.</summary>

@@ -214,11 +214,15 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         currentTween = Owner.DoLocalMove(ShipPlace(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
     }
 
+    /// <summary>
+    /// Back to where the ship can hit him: beside its reach he could rest for ever, and his wave would never end.
+    /// </summary>
     private void ReturnUp(Action then)
     {
-        if (returnHeight is { } height && Owner.LocalPosition.Y < height)
-            currentTween = Owner.DoLocalMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
-        else then();
+        var here = Owner.LocalPosition;
+        var place = returnHeight is { } height ? new Vector2(Math.Clamp(here.X, -ShipReach, ShipReach), MathF.Max(here.Y, height)) : here;
+        if (place == here) then();
+        else currentTween = Owner.DoLocalMove(place, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(then);
     }
 
     /// <summary>Turns to a place near the ship, then shoots off there.</summary>

@@ -83,6 +83,20 @@ public sealed class EnemyMovementTests : IDisposable
         }
     }
 
+    /// <summary>Or a ship that waits below him would shoot past him for ever.</summary>
+    [Fact]
+    public void Whoever_darts_to_the_edge_comes_back_to_where_the_ship_can_hit_him()
+    {
+        arena.Ship.Transform.Position = new Vector2(-3f, -5f);
+        var data = Arriving(-3f, 5f);
+        (data.isSquidMove, data.durationSquidMove, data.durationBetweenSquidMove) = (true, 0.5f, 1f);
+        var movement = arena.Add(new EnemyMovementClassic { returnHeight = 2f }, data);
+        var hittable = 0;
+        for (var i = 0; i < 400; i++)
+            if (PlaceAfter(movement, 0.1f) is { X: >= -3.2f, Y: >= 2f }) hittable++;
+        Assert.True(hittable > 150, $"Only {hittable} of 400 moments.");
+    }
+
     [Fact]
     public void Two_trade_places_and_one_alone_is_not_stuck()
     {
