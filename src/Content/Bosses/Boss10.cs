@@ -47,10 +47,10 @@ public static class Boss10
             // Strings of balls that swing like his arms: the gaps move, and one drifts along.
             GunOneForAll Waving()
             {
-                var gun = boss.Comb(3, "bell", 2.4f, BossBody.Slow, rows: 9);
+                var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);
                 gun.barrelConfig.rotateConfig = new GunRotateConfig
                 {
-                    rotateMode = GunRotateMode.InverseSequence, fromAngle = -7f, toAngle = 7f, rotateEase = Curve.EaseInOut,
+                    rotateMode = GunRotateMode.InverseSequence, fromAngle = -5f, toAngle = 5f, rotateEase = Curve.EaseInOut,
                 };
                 gun.waveConfig = new WaveConfig { numberWave = 2 };
                 return gun;

@@ -23,8 +23,8 @@ public static class LoneBosses
     /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
     [
-        200f, 380f, 500f, 680f, 680f, 820f, 1050f, 1360f, 1190f, 1100f,
-        1440f, 1220f, 1050f, 1280f, 2130f, 2970f, 4050f, 4320f, 2980f, 5510f,
+        200f, 380f, 500f, 520f, 600f, 820f, 820f, 1360f, 1190f, 830f,
+        1440f, 1220f, 1050f, 1280f, 1500f, 2970f, 4050f, 3300f, 2980f, 3900f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>
