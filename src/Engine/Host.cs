@@ -66,8 +66,8 @@ public sealed class Host : IDisposable
         return condition();
     }
 
-    /// <summary>As <see cref="RunUntil"/>, giving other threads a moment between the frames.</summary>
-    public bool RunUntilDone(Func<bool> condition, double atMostRealSeconds = 10)
+    /// <summary>As <see cref="RunUntil"/>, giving other threads a moment between the frames. A slow disk needs some patience.</summary>
+    public bool RunUntilDone(Func<bool> condition, double atMostRealSeconds = 30)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
         while (watch.Elapsed.TotalSeconds < atMostRealSeconds)
