@@ -13,8 +13,8 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Of the second rank, in the first and the last wave.</summary>
     private const float AtFirst = 0.6f, AtLast = 1.4f;
 
-    /// <summary>Whoever is tougher comes once.</summary>
-    private const float RankAndFile = 4f;
+    /// <summary>Whoever is tougher comes once. The tougher half of them needs a gun, or he would only fill the sky.</summary>
+    private const float RankAndFile = 4f, RankAndFileWithGun = 6f;
 
     private const float SecondDelay = 1f, LateDelay = 6f, RankHeight = 0.9f, Room = 0.7f;
 
@@ -59,7 +59,7 @@ public sealed class Growth(Bestiary bestiary)
     private static void AddSecondRank(Wave wave, float share)
     {
         var (taken, due) = (PlacesOf(wave), 0f);
-        foreach (var first in wave.Enemies.Where(x => x is { Toughness: <= RankAndFile, IsLeader: false, Flight.FallSpeed: 0f }).ToList())
+        foreach (var first in wave.Enemies.Where(IsRankAndFile).ToList())
         {
             due += share;
             for (var delay = SecondDelay; due >= 1f; due--, delay += SecondDelay)
@@ -70,6 +70,9 @@ public sealed class Growth(Bestiary bestiary)
             }
         }
     }
+
+    private static bool IsRankAndFile(Enemy enemy) =>
+        enemy is { IsLeader: false, Flight.FallSpeed: 0f } && enemy.Toughness <= (enemy.Fire is null ? RankAndFile : RankAndFileWithGun);
 
     private static List<Vector2> PlacesOf(Wave wave) =>
     [
