@@ -24,7 +24,7 @@ public class PlayerMonkeyTests
         TutorialDI.SetAllCompleted();
         Residents.Install();
         Scenes.Load(Boot.SceneName);
-        var isMenuThere = host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f);
+        var isMenuThere = host.RunUntil(() => GameStart.HasLedTo(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
         Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
         // Some have seen much of the game already.
@@ -137,7 +137,18 @@ internal sealed class PlayerMonkey
             case 94:
                 GrantSomething();
                 break;
+            case 95:
+                LetTimePass();
+                break;
         }
+    }
+
+    /// <summary>Offers end and days begin while a screen about them is open.</summary>
+    private void LetTimePass()
+    {
+        var hours = chance.Next(1, 4) * chance.Next(1, 30);
+        Did($"waits for {hours} hours");
+        host.Calendar.Advance(TimeSpan.FromHours(hours));
     }
 
     /// <summary>Nobody gives up before the fun begins, and whoever is rich can press everything that costs.</summary>
