@@ -18,8 +18,8 @@ public sealed class Growth(Bestiary bestiary)
 
     private const float SecondDelay = 1f, LateDelay = 6f, RankHeight = 0.9f, Room = 0.7f;
 
-    /// <summary>Where the ship's third begins, and the highest and outermost place.</summary>
-    private const float Low = -1.5f, High = 5.8f, Side = 3.1f;
+    /// <summary>The lowest place to which anybody gives way: a row further down would lock the ship out of its own part. The highest and the outermost.</summary>
+    private const float Low = 0.6f, High = 5.8f, Side = 3.1f;
 
     /// <summary>The heart and the pause button hide whoever rests there.</summary>
     private const float CornerX = 2.4f, CornerY = 5f;
@@ -87,7 +87,7 @@ public sealed class Growth(Bestiary bestiary)
         foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
         {
             var place = goal + new Vector2(0f, rows * RankHeight);
-            if (place.Y is < Low or > High || MathF.Abs(place.X) > Side || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
+            if (rows < 0 && place.Y < Low || place.Y > High || MathF.Abs(place.X) > Side || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
             taken.Add(place);
             return enemy with { Flight = enemy.Flight.To(place) };
         }
