@@ -18,8 +18,11 @@ public sealed class Growth(Bestiary bestiary)
 
     private const float SecondDelay = 1f, LateDelay = 6f, RankHeight = 0.9f, Room = 0.7f;
 
-    /// <summary>The lowest place to which anybody gives way: a row further down would lock the ship out of its own part. The highest and the outermost.</summary>
-    private const float Low = 0.6f, High = 5.8f, Side = 3.1f;
+    /// <summary>Nobody gives way further down, where he would lock the ship into its own part.</summary>
+    private const float Low = 0.6f;
+
+    /// <summary>The highest and outermost place.</summary>
+    private const float High = 5.8f, Side = 3.1f;
 
     /// <summary>The heart and the pause button hide whoever rests there.</summary>
     private const float CornerX = 2.4f, CornerY = 5f;
@@ -87,7 +90,8 @@ public sealed class Growth(Bestiary bestiary)
         foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
         {
             var place = goal + new Vector2(0f, rows * RankHeight);
-            if (rows < 0 && place.Y < Low || place.Y > High || MathF.Abs(place.X) > Side || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
+            var isOutside = place.Y > High || MathF.Abs(place.X) > Side || rows < 0 && place.Y < Low;
+            if (isOutside || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
             taken.Add(place);
             return enemy with { Flight = enemy.Flight.To(place) };
         }
