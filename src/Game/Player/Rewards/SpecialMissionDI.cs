@@ -74,7 +74,7 @@ public static class SpecialMissionDI
             Log.Error("No mission can start: no item in the item table is of the type SpecialMission.");
             return;
         }
-        lock (SaveGame.Default) (MissionItemId, Progress, StartTime, CurrentLevel) = (items[Rng.Range(0, items.Count)].Id, 0, Clock.Now, 1);
+        lock (SaveGame.Default) (MissionItemId, Progress, StartTime, CurrentLevel) = (items[Rng.Range(0, items.Count)].Id, 0, GameDay.Now, 1);
         onResetMission.Emit();
     }
 

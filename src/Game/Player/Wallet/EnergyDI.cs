@@ -175,7 +175,8 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = Clock.Now;
+            // By the day of the game: a clock that is years behind for a while would end it when it is right again.
+            if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
             InfiniteEnergyExpirationTime += time;
         }
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
