@@ -51,7 +51,7 @@ internal static class GameProgram
             return 0;
         }
         catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException
-            or InvalidOperationException)
+            or InvalidOperationException or InvalidDataException)
         {
             Log.Error(error.Message);
             return 1;
@@ -64,6 +64,7 @@ internal static class GameProgram
 
     private static void Run(GameOptions options)
     {
+        DemandAssets();
         Start.Install(typeof(GalleryPage).Assembly);
         // What an earlier version left moves in before anything else, which needs a window. The gallery leaves it alone.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
@@ -88,6 +89,17 @@ internal static class GameProgram
             window.Shown -= SayWhenFirstShown;
             Log.Info($"First picture after {(DateTime.Now - Started).TotalMilliseconds:0} ms");
         }
+    }
+
+    /// <summary>Without some of its tables the game would take what the player owns for something unknown.</summary>
+    private static void DemandAssets()
+    {
+        const int Named = 3;
+        var damaged = Directory.Exists(Resources.Root) ? BuiltFiles.FindDamaged(Resources.Root) : ["all"];
+        if (damaged.Count == 0) return;
+        var others = damaged.Count > Named ? $" and {damaged.Count - Named} more" : "";
+        throw new StartException($"Files of the game in {Resources.Root} are missing or damaged: {string.Join(", ", damaged.Take(Named))}{others}. "
+            + "Copy or unpack the game again, or build it with ./play.");
     }
 
     private static void BeginWithOldSave(GameOptions options)
@@ -131,7 +143,7 @@ internal static class GameProgram
             SaveGame.Login();
             SaveGame.Shared.InitializeIfNot();
         }
-        catch (Exception error) when (error is (IOException and not UnreadableFileException) or UnauthorizedAccessException)
+        catch (Exception error) when (error is (IOException and not (UnreadableFileException or FileNotFoundException)) or UnauthorizedAccessException)
         {
             throw StartException.CannotSave(App.DataFolder, error);
         }
