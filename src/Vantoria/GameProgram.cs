@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 using DataSystem.Language;
 using Nimbrel.Engine.Window;
 using Nimbrel.SaveGameSystem;
@@ -64,6 +65,7 @@ internal static class GameProgram
 
     private static void Run(GameOptions options)
     {
+        DemandOpenSsl();
         DemandAssets();
         Start.Install(typeof(GalleryPage).Assembly);
         // What an earlier version left moves in before anything else, which needs a window. The gallery leaves it alone.
@@ -89,6 +91,13 @@ internal static class GameProgram
             window.Shown -= SayWhenFirstShown;
             Log.Info($"First picture after {(DateTime.Now - Started).TotalMilliseconds:0} ms");
         }
+    }
+
+    /// <summary>The save is encrypted with it; without it the runtime would end the game in the middle of a word.</summary>
+    private static void DemandOpenSsl()
+    {
+        if (!OperatingSystem.IsLinux() || Array.Exists(["libssl.so.3", "libssl.so.1.1"], name => NativeLibrary.TryLoad(name, out _))) return;
+        throw new StartException("This system lacks libssl.so.3, which Debian has in the package libssl3.");
     }
 
     /// <summary>Without some of its tables the game would take what the player owns for something unknown.</summary>
