@@ -46,11 +46,15 @@ public static class LoadHooks
                 SalePackPopupShower.CheckAndShow,
                 ShopPackSubscriptionPopupShower.CheckAndShow),
         ]);
+        BattleExits.withWin.Add(win =>
+        {
+            if (win.IsNewInCampaign) PiggyBankShower.PlusProgressWithWin();
+        });
         BattleExits.afterWin.AddRange(
         [
             FirstWinRewards.CheckAndShow,
             win => win.mode == GameModeType.Campaign ? PopupRateShower.CheckAndShow(win.level) : null,
-            win => win is { mode: GameModeType.Campaign, isFirstWin: true } ? PiggyBankShower.CheckAndShowAndPlusProgress() : null,
+            win => win.IsNewInCampaign ? PiggyBankShower.CheckAndShowAndPlusProgress() : null,
             _ => HotSalePopupShower.CheckAndShow(),
         ]);
         App.LoadHooks.Add(NimbrelRx.AutoInitialize);

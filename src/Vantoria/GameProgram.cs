@@ -215,13 +215,15 @@ internal static class DataFolderLock
 
     public static FileStream Take(string folder)
     {
+        var path = Path.Combine(folder, "running");
         var begin = Stopwatch.GetTimestamp();
         while (true)
         {
             try
             {
                 Directory.CreateDirectory(folder);
-                return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                SafeFile.SetFolderAside(path);
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
             catch (IOException error) when (IsHeld(error))
             {

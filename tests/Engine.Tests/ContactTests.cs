@@ -124,6 +124,18 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
+    public void All_components_hear_of_a_contact_whatever_the_first_of_them_does()
+    {
+        var shot = Add("shot", Shots, Vector2.Zero);
+        shot.Need<Ear>().Then = _ => shot.Active = false;
+        shot.Add(new Ear(heard));
+        shot.Add(new Ear(heard) { Enabled = false });
+        Add("foe", Foes, Vector2.Zero);
+        host.Frame();
+        Assert.Equal(["shot<foe", "shot<foe", "foe<shot"], heard);
+    }
+
+    [Fact]
     public void A_collider_on_a_child_flies_with_the_body_above_and_its_own_object_hears()
     {
         Add("foe", Foes, new Vector2(50f, 1f), new BoxCollider { Size = new Vector2(0.1f) });

@@ -215,7 +215,8 @@ public static partial class Contacts
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];
-            if ((component.Has & what) == 0 || !component.Running) continue;
+            // Whoever was on when the contact began hears of it, also when a component before it switched the object off.
+            if ((component.Has & what) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
             try
             {
                 if (what == Callbacks.TriggerEnter) component.OnTriggerEnter(about);

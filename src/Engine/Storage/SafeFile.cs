@@ -37,7 +37,7 @@ public static partial class SafeFile
             {
                 if (canSetAside && !IsShortage(error) && SetAside(path) is var aside && aside != path)
                 {
-                    Log.Error($"{path} is damaged and is kept as {aside}; what it held starts from its defaults. {error.Message}");
+                    Log.Error($"{path} is damaged and is kept as {aside}. {error.Message}");
                     return null;
                 }
                 if (Stopwatch.GetElapsedTime(begin) > Patience) throw new UnreadableFileException(path, error);
@@ -59,6 +59,7 @@ public static partial class SafeFile
                 file.Write(content);
                 file.Flush(flushToDisk: true);
             }
+            SetFolderAside(path);
             File.Move(beside, path, overwrite: true);
         }
         catch
@@ -86,6 +87,12 @@ public static partial class SafeFile
         {
             return path;
         }
+    }
+
+    /// <summary>A folder under the name of a file would stop every write for good.</summary>
+    public static void SetFolderAside(string path)
+    {
+        if (Directory.Exists(path)) Log.Error($"{path} is damaged: a folder lies where a file belongs. It is kept as {SetAside(path)}");
     }
 
     /// <summary>The path itself, or with the first number behind it under which there is nothing yet.</summary>

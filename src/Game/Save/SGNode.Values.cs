@@ -91,15 +91,24 @@ public sealed partial class SGNode
     public DateTime GetDateOrNever() => GetDateTimeOrNever().Date;
 
     /// <summary>
-    /// Of something that happened. A moment ahead was noted while the clock was wrong, and becomes the present one for good. A text that
-    /// is no date counts as long ago.
+    /// Of something that happened. A moment ahead was noted while the clock was ahead, or the clock is behind for a while: nobody knows.
+    /// Until the clock has reached it, it counts as the moment in which that was first seen. A text that is no date counts as long ago.
     /// </summary>
     public DateTime GetPastDateTime()
     {
-        var moment = GetDateTimeOrNever();
-        if (moment <= Clock.Now) return moment;
-        SetDateTime(Clock.Now);
-        return GetDateTime();
+        lock (Database)
+        {
+            var (moment, now, noteKey) = (GetDateTimeOrNever(), Clock.Now, Key + "_seen_ahead");
+            var seen = Holder.TryGetChild(noteKey, out var note) ? note.GetDateTimeOrNever() : now;
+            // A day may be a journey, which is as good as over.
+            var isNear = moment - now <= TimeSpan.FromDays(1);
+            if (isNear && note is not null) note.Delete();
+            if (moment <= now) return moment;
+            if (seen > now) seen = now;
+            if (isNear) SetDateTime(seen);
+            else if (note is null || seen == now) Holder[noteKey].SetDateTime(seen);
+            return seen;
+        }
     }
 
     private DateTime GetDateTimeOrNever()

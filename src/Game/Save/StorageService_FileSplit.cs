@@ -28,7 +28,10 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
 
     public override JsonElement? LoadDatabaseDataJson(Database database)
     {
-        return TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
+        var found = TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
+        if (found is null && NodeRecords() is [_, ..])
+            Log.Error($"{FilePath_Database} and its copy are lost: everything starts from its defaults. The records beside it are kept");
+        return found;
 
         JsonElement? RestoreFrom(string copy)
         {
@@ -154,7 +157,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         }
         catch (Exception error) when (error is CryptographicException or ArgumentException or JsonException or InvalidDataException)
         {
-            Log.Error($"{path} is damaged and is kept as {SafeFile.SetAside(path)}; what it held starts from its defaults. {error.Message}");
+            Log.Error($"{path} is damaged and is kept as {SafeFile.SetAside(path)}. {error.Message}");
             return null;
         }
     }

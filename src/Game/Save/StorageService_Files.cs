@@ -60,7 +60,9 @@ public abstract class StorageService_Files(
         this.database = database;
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
-        SetFoldersAside();
+        // Also those that the writing itself would stumble over.
+        foreach (var folder in Directory.GetDirectories(rootFolderPath))
+            if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.SetFolderAside(folder);
         dbPassBytes = GetKey();
         isUnwritten = Open();
 
@@ -148,14 +150,6 @@ public abstract class StorageService_Files(
     protected abstract Exception? Write(List<Change> changes, List<Change> failed);
 
     protected byte[] Encrypt(byte[] record) => SGAesEncrypt.EncryptBytes(record, dbPassBytes);
-
-    /// <summary>A folder under the name of a file would stop every write for good.</summary>
-    private void SetFoldersAside()
-    {
-        foreach (var folder in Directory.GetDirectories(rootFolderPath))
-            if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new")
-                Log.Error($"{folder} is damaged: a folder lies where a file belongs. It is kept as {SafeFile.SetAside(folder)}");
-    }
 
     private byte[] GetKey()
     {

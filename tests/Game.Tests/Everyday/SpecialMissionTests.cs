@@ -36,6 +36,29 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
     }
 
+    /// <summary>Some machines learn the date only a while after they were switched on.</summary>
+    [Fact]
+    public void A_look_while_the_clock_is_years_behind_costs_nothing()
+    {
+        for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        SpecialMissionDI.StartIfDue();
+        SpecialMissionDI.PlusItem(3);
+        var (now, end) = (host.Calendar.Now, SpecialMissionDI.ExpirationTime);
+        foreach (var days in (int[])[-9000, -9000, 1, -300, 2])
+        {
+            host.Calendar.Now = now.AddDays(days);
+            SpecialMissionDI.StartIfDue();
+            Assert.Equal((3, true), (SpecialMissionDI.Progress, SpecialMissionDI.IsMissionRunning));
+            if (days > 0) Assert.Equal(end, SpecialMissionDI.ExpirationTime);
+        }
+
+        // It stays behind: the week goes by all the same.
+        host.Calendar.Now = now.AddDays(-100);
+        Assert.True(SpecialMissionDI.IsMissionRunning);
+        host.Calendar.Now = now.AddDays(-92);
+        Assert.False(SpecialMissionDI.IsMissionRunning);
+    }
+
     [Fact]
     public void Collects_level_by_level()
     {

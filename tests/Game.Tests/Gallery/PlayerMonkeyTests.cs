@@ -24,7 +24,7 @@ public class PlayerMonkeyTests
         TutorialDI.SetAllCompleted();
         Residents.Install();
         Scenes.Load(Boot.SceneName);
-        var isMenuThere = host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f);
+        var isMenuThere = host.RunUntil(() => GameStart.HasLedTo(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
         Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
         // Some have seen much of the game already.
@@ -137,7 +137,26 @@ internal sealed class PlayerMonkey
             case 94:
                 GrantSomething();
                 break;
+            case 95:
+                MoveClock();
+                break;
         }
+    }
+
+    /// <summary>A day ends while a screen is open; a clock is wrong for a while, and right again.</summary>
+    private void MoveClock()
+    {
+        var now = host.Calendar.Now;
+        host.Calendar.Now = chance.Next(8) switch
+        {
+            0 => now.AddYears(1),
+            1 => now.AddYears(-1),
+            2 => now.AddHours(-chance.Next(1, 48)),
+            3 => now.AddDays(chance.Next(1, 10)),
+            < 6 => now.Date.AddDays(1).AddSeconds(-1),
+            _ => now.AddHours(chance.Next(1, 12)),
+        };
+        Did($"sets the clock to {host.Calendar.Now}");
     }
 
     /// <summary>Nobody gives up before the fun begins, and whoever is rich can press everything that costs.</summary>

@@ -94,6 +94,16 @@ public sealed class EnergyTests : IDisposable
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
         host.Calendar.Advance(TimeSpan.FromHours(25));
         Assert.False(EnergyDI.IsInfiniteEnergy);
+
+        // Nor does a day of it end because the clock is years behind for a while, even when more is added meanwhile.
+        EnergyDI.AddInfiniteEnergyDay(1);
+        host.Calendar.Advance(TimeSpan.FromDays(-9000));
+        Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
+        EnergyDI.AddInfiniteEnergySeconds(3600);
+        host.Calendar.Advance(TimeSpan.FromHours(5));
+        Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 19.9, 20);
+        host.Calendar.Advance(TimeSpan.FromDays(9000));
+        Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 19.9, 20);
     }
 
     [Fact]

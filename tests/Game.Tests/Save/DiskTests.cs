@@ -133,7 +133,11 @@ public sealed class DiskTests : IDisposable
         Damage(FileOf(file), damage);
         for (var life = 0; life < 2; life++)
         {
-            Live(_ => Assert.Equal((70, 3), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue)));
+            Live(host =>
+            {
+                Assert.Equal((70, 3), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
+                Assert.DoesNotContain(host.Errors, error => error.Contains("defaults"));
+            });
             // The first life has mended it, so now the copy may go.
             File.Delete(FileOf(file + ".copy"));
         }
@@ -145,9 +149,10 @@ public sealed class DiskTests : IDisposable
         Fill();
         File.Delete(FileOf("db.dat"));
         File.Delete(FileOf("db.dat.copy"));
-        Live(_ =>
+        Live(host =>
         {
             SaveGame.Default["new"]["value"].IntValue = 1;
+            Assert.Contains("starts from its defaults", Assert.Single(host.Errors));
             Assert.Equal(103, SaveGame.Default["new"].NodeId);
         });
     }

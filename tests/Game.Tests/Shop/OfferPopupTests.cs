@@ -156,6 +156,21 @@ public sealed class OfferPopupTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_is_open_at_midnight_shows_the_new_day()
+    {
+        DayChange.RunIfNewDay();
+        NewbieGiftDI.SetPurchased();
+        NewbieGiftDI.SetReceivedRewardToday();
+        for (var i = 0; i < PopupBuyEnergyManager.maxBuyWithGemPerDay; i++) EnergyDI.IncreaseBoughtWithGemToday();
+        var (gift, energy) = (PopupNewbieGift.OpenStatic(), PopupBuyEnergyManager.Show());
+        host.Run(1);
+        Assert.Equal((false, true), (gift.buttonClaimReward.Object.Active, energy.buttonBuyWithGemGreyEffect.IsGrey));
+        host.Calendar.Advance(TimeSpan.FromDays(1));
+        DayChange.RunIfNewDay();
+        Assert.Equal((true, false), (gift.buttonClaimReward.Object.Active, energy.buttonBuyWithGemGreyEffect.IsGrey));
+    }
+
     /// <summary>Each popup goes with one press of the back key, there is one offer at a time, and there is an end to them.</summary>
     [Fact]
     public void Whoever_comes_to_the_menu_is_greeted_by_his_reward_and_one_offer()

@@ -85,8 +85,12 @@ public sealed class PopupChainTests : IDisposable
         Scenes.Find<CampaignModeManager>()!.WinLevel();
         var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
         Assert.True(host.RunUntil(() => win.IsOpened));
+        // There before it is shown, and only once.
+        var filled = PiggyBankDI.ProgressPercent;
+        Assert.Equal(levelsWon > 0 ? 12.5f : 0f, filled);
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));
         Assert.Equal(popups, string.Join(" ", Dismiss()));
+        Assert.Equal(filled, PiggyBankDI.ProgressPercent);
         Assert.Equal(win.buttonNext.Object, Ui.TopmostAt(win.buttonNext.Object.Rect!.OnScreen));
         Assert.Empty(host.Errors);
     }

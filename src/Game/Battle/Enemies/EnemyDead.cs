@@ -34,10 +34,11 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        execute();
+        // Whatever goes wrong in a death: a wave that never hears of it would never end.
+        if (!Guard.Run(execute, this)) Object.Destroy();
         // The object is still there for the rest of the frame, so listeners can ask it who it was.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
-        onDead.Invoke(info);
+        Guard.Run(onDead.Invoke, info, this);
         GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }

@@ -62,20 +62,23 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
 {
     private Tween? tweenAppear;
     private Tween? tweenChase;
-    private float lastTimeChaseComplete = -999f;
+
+    /// <summary>None before it has come in and while it flies.</summary>
+    private float? restsSince;
+
     private bool isCrouching;
 
     protected override bool Move(EnemyMoveDataChase data, bool useDelayStart)
     {
         tweenAppear?.Kill();
         tweenChase?.Kill();
-        (tweenAppear, tweenChase) = (null, null);
+        (tweenAppear, tweenChase, restsSince) = (null, null, null);
         if (!HasPath(data.appearPath)) return true;
         Owner.Position = data.appearPath[0];
         tweenAppear = Owner.DoPath(data.appearPath, data.appearDuration).SetEase(Ease.Linear).OnComplete(() =>
         {
             tweenAppear = null;
-            lastTimeChaseComplete = Time.Now;
+            Rest();
         });
         return true;
     }
@@ -96,36 +99,37 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     protected override bool ExecuteResumeMove()
     {
         (tweenAppear ?? tweenChase)?.Play();
+        // Whoever was stopped in his crouch warns anew.
+        if (restsSince is not null) Rest();
         return true;
     }
 
     protected override void OnUpdate()
     {
-        if (!IsRunning || tweenAppear is not null || tweenChase is not null || moveData is not { delayChase: > 0f } data) return;
+        if (!IsRunning || restsSince is not { } since || moveData is not { delayChase: > 0f } data) return;
         if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship)
         {
             // It goes on when there is somebody to hunt again.
-            lastTimeChaseComplete = Time.Now;
+            Rest();
             return;
         }
-        var rested = Time.Now - lastTimeChaseComplete;
-        if (rested >= MathF.Max(data.delayChase, windUp + 0.1f)) return;
         if (!isCrouching && windUp > 0f) onWindUp?.Invoke();
         isCrouching = true;
-        if (rested < windUp) return;
-        isCrouching = false;
+        if (Time.Now - since < windUp) return;
+        restsSince = null;
         var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
         tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
         {
-            if (returnHeight is { } height) tweenChase = Owner.DoMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(EndChase);
-            else EndChase();
+            if (returnHeight is { } height) tweenChase = Owner.DoMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(Rest);
+            else Rest();
         });
     }
 
-    private void EndChase()
+    private void Rest()
     {
         tweenChase = null;
-        lastTimeChaseComplete = Time.Now;
+        restsSince = Time.Now;
+        isCrouching = false;
     }
 }
 

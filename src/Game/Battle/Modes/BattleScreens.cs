@@ -85,7 +85,10 @@ public sealed record BattleParts(
     List<IShipDisplay> ShipDisplays);
 
 /// <summary>What was won, for the popups that follow the win popup.</summary>
-public readonly record struct WinInfo(GameModeType mode, int level, bool isFirstWin, List<GameItem> firstWinReward);
+public readonly record struct WinInfo(GameModeType mode, int level, bool isFirstWin, List<GameItem> firstWinReward)
+{
+    public bool IsNewInCampaign => isFirstWin && mode == GameModeType.Campaign;
+}
 
 /// <summary>
 /// Where a battle leads to when it is over, and what comes before the player may choose. The screens fill it at the start of the game;
@@ -99,6 +102,7 @@ public static class BattleExits
         leave = null;
         leaveTry = null;
         offerShip = null;
+        withWin.Clear();
         afterWin.Clear();
     });
 
@@ -113,6 +117,9 @@ public static class BattleExits
 
     /// <summary>Invites the player to unlock a ship that he could try in the battle; called once the win popup is open.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
+
+    /// <summary>What else a win brings. It is saved together with the rewards, before anything of them is seen.</summary>
+    public static List<Action<WinInfo>> withWin { get; } = [];
 
     /// <summary>The popups that follow the win popup, one after another; none for what has nothing to say. See <see cref="Shower"/>.</summary>
     public static List<Func<WinInfo, WaitTokenBase?>> afterWin { get; } = [];

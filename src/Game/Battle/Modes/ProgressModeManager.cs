@@ -1,4 +1,5 @@
 using System.Collections;
+using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Battle;
@@ -75,7 +76,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
     protected override void OnApplicationQuit()
     {
-        if (battleState == BattleState.Win && !isPaid) PayRewards();
+        if (battleState == BattleState.Win && !isPaid) Pay();
     }
 
     public void LoseLevel()
@@ -133,8 +134,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override IEnumerator AfterWin()
     {
-        isPaid = true;
-        var win = PayRewards();
+        var win = Pay();
         popupWin.SetInteractable(false);
         popupWin.Show(battleStatus);
         while (!popupWin.IsOpened) yield return null;
@@ -146,6 +146,17 @@ public abstract class ProgressModeManager : BattleModeManager
     protected virtual void GoHome() => Leave();
 
     protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
+
+    private WinInfo Pay()
+    {
+        isPaid = true;
+        lock (SaveGame.Default)
+        {
+            var win = PayRewards();
+            foreach (var bring in BattleExits.withWin) bring(win);
+            return win;
+        }
+    }
 
     private void NextLevel()
     {

@@ -175,9 +175,8 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            var (now, end) = (Clock.Now, FindInfiniteEnd());
-            if (end <= now) InfiniteStart.DateTimeValue = end = now;
-            InfiniteEnergyExpirationTime = end + time;
+            if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = Clock.Now;
+            InfiniteEnergyExpirationTime += time;
         }
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
     }
@@ -190,10 +189,10 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            var ahead = InfiniteStart.DateTimeValue - Clock.Now;
-            if (ahead <= TimeSpan.Zero) return InfiniteEnergyExpirationTime;
-            InfiniteStart.DateTimeValue -= ahead;
-            return InfiniteEnergyExpirationTime -= ahead;
+            var (start, end) = (InfiniteStart.DateTimeValue, InfiniteEnergyExpirationTime);
+            var since = InfiniteStart.GetPastDateTime();
+            if (InfiniteStart.DateTimeValue != start) InfiniteEnergyExpirationTime = end - (start - since);
+            return end - (start - since);
         }
     }
 }

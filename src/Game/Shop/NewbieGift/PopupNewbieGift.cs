@@ -44,6 +44,10 @@ public sealed class PopupNewbieGift : Component
         textPrice.Text = ProductTable.GetPriceTextByProductId(NewbieGiftProduct.Id);
         buttonBuy.Clicked.Add(ButtonBuy_OnClick);
         buttonClaimReward.Clicked.Add(ButtonClaimReward_OnClick);
+        DayChange.onNewDay.SubscribeUntilDestroy(() =>
+        {
+            if (viewAnim.IsOpen) UpdateUI();
+        }, this);
         expirationTimeDisplayer.onExpired = () =>
         {
             if (!NewbieGiftDI.Purchased) Close();

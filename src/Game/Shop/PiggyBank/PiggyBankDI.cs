@@ -10,6 +10,11 @@ public static class PiggyBankDI
 
     private const float Full = 100f;
 
+    // How full the bank was before the step that came with the last win, until that is shown.
+    private static float? unshownFrom;
+
+    static PiggyBankDI() => Statics.OnReset(() => unshownFrom = null);
+
     /// <summary>With the level that was bought.</summary>
     public static readonly Subject<int> onPurchased = new();
 
@@ -30,6 +35,9 @@ public static class PiggyBankDI
 
     public static bool IsFullProgress => ProgressPercent >= Full;
 
+    /// <summary>A win has filled the bank, and the player has yet to see it.</summary>
+    public static bool HasUnshownProgress => unshownFrom is not null;
+
     /// <summary>There is no other after this one.</summary>
     public static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
 
@@ -48,6 +56,26 @@ public static class PiggyBankDI
             ProgressPercent = Math.Min(ProgressPercent + (PiggyBankTable.GetRowByIdWithLog(CurrentLevel)?.PercentPerPlus ?? 0f), Full);
             if (IsFullProgress) TimeFullProgress = Clock.Now;
         }
+    }
+
+    /// <summary>The step of a win, saved together with it: whoever ends the game before he sees it has it all the same.</summary>
+    public static void PlusProgressWithWin()
+    {
+        lock (SaveGame.Default)
+        {
+            CheckAndResetIfExpirationOrPurchased();
+            unshownFrom = IsFullProgress ? null : ProgressPercent;
+            if (HasUnshownProgress) PlusProgress();
+        }
+    }
+
+    /// <summary>Makes a step, unless one that came with a win has yet to be shown. Answers how full the bank was before it.</summary>
+    public static float PlusProgressToShow()
+    {
+        var before = unshownFrom ?? ProgressPercent;
+        if (!HasUnshownProgress) PlusProgress();
+        unshownFrom = null;
+        return before;
     }
 
     /// <summary>Who does not buy a full bank in time goes on with the next one, except at the last.</summary>

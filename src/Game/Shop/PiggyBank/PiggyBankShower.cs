@@ -9,12 +9,20 @@ public static class PiggyBankShower
 
     private static readonly LimitedShowing Full = new(1);
 
+    private static bool IsOpen => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
+
+    /// <summary>Part of what a first win brings; the popup comes later.</summary>
+    public static void PlusProgressWithWin()
+    {
+        if (IsOpen) PiggyBankDI.PlusProgressWithWin();
+    }
+
     public static WaitTokenBase? CheckAndShowAndPlusProgress()
     {
-        if (CampaignLevelDI.MaxLevelCompleted < minLevelShow) return null;
+        if (!IsOpen) return null;
         PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
         if (PiggyBankDI.IsPurchased) return null;
-        return PiggyBankDI.IsFullProgress ? Full.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
+        return PiggyBankDI.IsFullProgress && !PiggyBankDI.HasUnshownProgress ? Full.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
     }
 
     private static IEnumerator Fill()

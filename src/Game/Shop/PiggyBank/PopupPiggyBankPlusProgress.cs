@@ -40,9 +40,8 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public void OpenAndPlusProgress()
     {
-        var before = PiggyBankDI.ProgressPercent;
         // Saved before anything is seen, so that who closes the game meanwhile loses nothing.
-        PiggyBankDI.PlusProgress();
+        var before = PiggyBankDI.PlusProgressToShow();
         textTitle.SetParameters(PiggyBankDI.CurrentLevel);
         progressor.ShowBank(before);
         viewAnim.Open();

@@ -73,6 +73,7 @@ public sealed class PopupBuyEnergyManager : Component
         viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
         buttonBuyWithGem.Clicked.Add(BuyWithGem);
         buttonBuyWithAds.Clicked.Add(() => Flow.Start(BuyWithAds, this));
+        DayChange.onNewDay.SubscribeUntilDestroy(UpdateUI, this);
     }
 
     private static int LeftWithGem => Math.Max(0, maxBuyWithGemPerDay - EnergyDI.GetNumberOfTimesBoughtWithGemToday());

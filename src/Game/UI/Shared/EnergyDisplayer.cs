@@ -21,6 +21,8 @@ public sealed class EnergyDisplayer : Component
     {
         EnergyDI.onAmountChanged.Subscribe(OnEnergyChanged).AddTo(disposables);
         EnergyDI.onInfiniteChanged.Subscribe(_ => OnInfiniteEnergyChanged()).AddTo(disposables);
+        // A higher VIP level makes room for more.
+        VipDI.onVipPointChanged.Subscribe(_ => OnEnergyChanged(new(EnergyDI.MaxAmount, EnergyDI.Amount))).AddTo(disposables);
     }
 
     protected override void OnEnabled()

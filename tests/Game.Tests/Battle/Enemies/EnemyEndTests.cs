@@ -25,6 +25,17 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Fact]
+    public void The_battle_hears_of_an_end_in_which_something_goes_wrong()
+    {
+        var enemy = arena.Add("scout");
+        enemy.Object.Need<EnemyDead>().onDead.AddListener(_ => throw new InvalidOperationException("oh dear"));
+        arena.Hit(enemy);
+        Assert.Single(arena.Ended);
+        Assert.Contains("oh dear", Assert.Single(arena.Host.Errors));
+        arena.Host.ClearLogs();
+    }
+
+    [Fact]
     public void An_enemy_of_parts_ends_with_its_last_part()
     {
         var stats = new ObjectAttribute { id = "boss", listAttributeNormal = new(new Attribute(AttributeId.Hp, 100f)) };

@@ -1,3 +1,5 @@
+using Vantoria.Content.Bullets;
+
 namespace Game.Tests.Battle.Enemies;
 
 public sealed class EnemyMovementTests : IDisposable
@@ -158,6 +160,18 @@ public sealed class EnemyMovementTests : IDisposable
         arena.Host.ClearLogs();
     }
 
+    [Fact]
+    public void A_hunter_who_was_stopped_between_two_runs_hunts_on()
+    {
+        var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
+        var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f }, data);
+        arena.Host.Run(1.2f);
+        movement.PauseMove();
+        Near(new(0f, 4f), PlaceAfter(movement, 1.5f));
+        movement.ResumeMove();
+        Assert.True(arena.Host.RunUntil(() => Vector2.Distance(movement.Transform.Position, arena.Ship.Transform.Position) < 0.05f, 4.5f));
+    }
+
     [Theory]
     [InlineData(ExecuteMode.Sequence)]
     [InlineData(ExecuteMode.Random)]
@@ -237,10 +251,11 @@ public sealed class EnemyMovementTests : IDisposable
         var enemy = arena.Add(new EnemyMovementClassic(), data);
         enemy.Object.Add(new CircleCollider { Radius = 0.4f });
         arena.Host.Run(1);
-        arena.Host.Add(new SceneObject("cold", LayerLibrary.PlayerBullet) { new CircleCollider { Radius = 1f }, new FreezeMonster() })
-            .Transform.Position = enemy.Transform.Position;
+        var (stars, shooter) = (PoolManager.Instance.GetOrCreatePool(PlayerBullets.SnowStar), new ObjectAttribute());
+        arena.Ship.Add(shooter);
+        stars.SendOff(stars.Load(enemy.Transform.Position, shooter, 1f, 0f), Vector2.UnitY, 9f);
         var frozen = PlaceAfter(enemy, 0.1f);
-        Near(frozen, PlaceAfter(enemy, 0.8f), 0.01f);
+        Near(frozen, PlaceAfter(enemy, 1.3f), 0.01f);
         Assert.True(PlaceAfter(enemy, 1f).Y < frozen.Y - 0.5f);
     }
 }
