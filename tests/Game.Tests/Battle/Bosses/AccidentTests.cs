@@ -1,4 +1,5 @@
 using Boss;
+using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
@@ -75,7 +76,7 @@ public class AccidentTests
             {
                 var fight = BringIn(host, path, i);
                 host.Run(1);
-                fight.Boss.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1e9f });
+                foreach (var body in fight.Boss.GetAllInChildren<ObjectDamageable>()) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
                 Assert.Equal(fight.Boss.Name, Assert.Single(ends));
                 ends.Clear();
                 Assert.True(host.RunUntil(() => !fight.Boss.IsAlive(), 3), $"{fight.Attack.GetType().Name}: the boss is still there.");
@@ -95,9 +96,7 @@ public class AccidentTests
         return host;
     }
 
-    private static int CountAttacks(string path) => AttacksOf(Templates.Need(path).Build()).Count;
-
-    private static List<EnemyCombat> AttacksOf(SceneObject boss) => boss.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
+    private static int CountAttacks(string path) => BossAttacks.Of(Templates.Need(path).Build()).Count;
 
     /// <summary>In a rotation of this one attack.</summary>
     private static Fight BringIn(Host host, string path, int index)
@@ -105,8 +104,8 @@ public class AccidentTests
         var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
         var boss = Templates.Need(path).CreateObject(new Vector2(0f, 4f));
-        boss.Need<EnemyDead>().ResetDead();
-        var attack = AttacksOf(boss)[index];
+        boss.GetAllInChildren<EnemyDead>().ForEach(x => x.ResetDead());
+        var attack = BossAttacks.Of(boss)[index];
         var combat = boss.GetInChildren<EnemyCombat>()!;
         if (combat is EnemyCombatDispatcher dispatcher)
         {
