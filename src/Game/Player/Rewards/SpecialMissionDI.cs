@@ -27,7 +27,7 @@ public static class SpecialMissionDI
     public static DateTime StartTime { get => Node["start_time"].GetPastDateTime(); set => Node["start_time"].DateTimeValue = value; }
 
     /// <summary>One past the last when all are done.</summary>
-    public static int CurrentLevel { get => Node["current_level"].GetInt(1); set => Node["current_level"].IntValue = value; }
+    public static int CurrentLevel { get => Math.Max(1, Node["current_level"].GetInt(1)); set => Node["current_level"].IntValue = value; }
 
     /// <summary>Collected for the current level.</summary>
     public static int Progress { get => Node["progress"].IntValue; set => Node["progress"].IntValue = value; }
