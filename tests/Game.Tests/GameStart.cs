@@ -1,3 +1,4 @@
+using HouseAds;
 using Vantoria.Gallery;
 
 namespace Game.Tests;
@@ -11,5 +12,12 @@ internal static class GameStart
         Scenes.Load("empty", new SceneTemplate(() => []));
         host.Frame();
         return host;
+    }
+
+    /// <summary>Whether the game has come to this scene. An ad that stands before it is closed as soon as that is possible.</summary>
+    public static bool HasLedTo(string scene)
+    {
+        if (Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true } ad) ad.Close();
+        return Scenes.Current.Name == scene;
     }
 }

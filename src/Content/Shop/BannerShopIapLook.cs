@@ -56,11 +56,11 @@ public static class BannerShopIapLook
             .With(banner = Banner(title, time, old, price));
     });
 
-    private static BannerShopIap Banner(SceneObject title, ExpirationTimeDisplayer time, SceneObject old, SceneObject price) => new()
-    {
-        textTitle = title.Speech(), expirationTimeDisplayer = time, buttonOpen = price.Need<Button>(),
-        textPrice = old.Label(), textPriceSale = price.Label(),
-    };
+    private static BannerShopIap Banner(SceneObject title, ExpirationTimeDisplayer time, SceneObject old, SceneObject price) =>
+        new(new() { textTitle = title.Speech(), expirationTimeDisplayer = time, textPrice = old.Label(), textPriceSale = price.Label() })
+        {
+            buttonOpen = price.Need<Button>(),
+        };
 
     /// <summary>A tap anywhere on it is a tap on its price.</summary>
     private static SceneObject Frame(float height, string light, float center, params ReadOnlySpan<EngineObject?> parts)

@@ -20,17 +20,11 @@ public static class PopupShopPackIapLook
         var sign = new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false };
         var stars = new ProgressBar();
         var (name, row) = HangarParts.Title(stars);
-        var parts = new Parts("#7a35ffff", () => pack!.packId,
+        var (popup, parts) = Window("#7a35ffff", () => pack!.packId,
             new SceneObject("sign") { UiRect.Center(1f, 1f), sign },
             stage,
             Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row));
-        return parts.Popup.With(pack = new PopupShopPackIapWithShip
-        {
-            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time,
-            buttonBuy = parts.Buy.Need<Button>(), textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(),
-            listItemUiContainer = parts.Items, itemUiTemplate = Third,
-            imageShipIcon = sign, textShipName = name.Speech(), starProgressor = stars,
-        });
+        return popup.With(pack = new(parts) { imageShipIcon = sign, textShipName = name.Speech(), starProgressor = stars });
     });
 
     [Template("ShopPackIAP/popup_power_pack")]
@@ -50,26 +44,15 @@ public static class PopupShopPackIapLook
     {
         PopupShopPackIapWithMainItem? pack = null;
         var amount = Kit.Text("", 92f, UiRect.At(Align.Bottom, 0f, 22f, 420f, 110f));
-        var parts = new Parts("#2a8cffff", () => pack!.packId, Hero("item/pack_gems", 26f), amount);
-        return parts.Popup.With(pack = new PopupShopPackIapWithMainItem
-        {
-            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time,
-            buttonBuy = parts.Buy.Need<Button>(), textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(),
-            listItemUiContainer = parts.Items, itemUiTemplate = Third,
-            mainItemId = GameItemIdCommon.gem, textMainItemAmount = amount.Label(),
-        });
+        var (popup, parts) = Window("#2a8cffff", () => pack!.packId, Hero("item/pack_gems", 26f), amount);
+        return popup.With(pack = new(parts) { mainItemId = GameItemIdCommon.gem, textMainItemAmount = amount.Label() });
     });
 
     private static Template<PopupShopPackIap> Plain(string light, string hero) => new(() =>
     {
         PopupShopPackIap? pack = null;
-        var parts = new Parts(light, () => pack!.packId, Hero(hero, 0f));
-        return parts.Popup.With(pack = new PopupShopPackIap
-        {
-            viewAnim = parts.Popup.Need<ViewAnim>(), textTitle = parts.Title.Speech(), expirationTimeDisplayer = parts.Time,
-            buttonBuy = parts.Buy.Need<Button>(), textPrice = parts.Old.Label(), textPriceSale = parts.Buy.Label(),
-            listItemUiContainer = parts.Items, itemUiTemplate = Third,
-        });
+        var (popup, parts) = Window(light, () => pack!.packId, Hero(hero, 0f));
+        return popup.With(pack = new(parts));
     });
 
     private static SceneObject Hero(string picture, float y) =>
@@ -79,24 +62,22 @@ public static class PopupShopPackIapLook
         ShopPackIapTable.GetRowById(packId)?.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id ?? ShipDI.shipIdSelected;
 
     /// <summary>What every pack shows.</summary>
-    private sealed class Parts
+    private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
     {
-        public SceneObject Title { get; } = OfferParts.Title();
-        public SceneObject Items { get; } = Kit.Group("items", UiRect.Along(Align.Bottom, 150f, inset: 254f, margin: 20f),
+        var title = OfferParts.Title();
+        var (time, clock) = OfferParts.TimeLeft(UiRect.Fill(12f, 4f, 0f, 4f), 33f, Align.Center);
+        var (old, buy) = OfferParts.Price(34f);
+        var items = Kit.Group("items", UiRect.Along(Align.Bottom, 150f, inset: 254f, margin: 20f),
             new HorizontalLayout { Spacing = 12f, Align = Align.Center, ChildWidth = ChildSize.Expand });
-        public ExpirationTimeDisplayer Time { get; }
-        public SceneObject Old { get; }
-        public SceneObject Buy { get; }
-        public SceneObject Popup { get; }
-
-        public Parts(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
+        var stage = OfferParts.Stage(UiRect.Along(Align.Top, 536f, inset: 62f, margin: 20f), light, onStage).With(
+            Kit.Panel("pill", UiRect.At(Align.Top, 0f, -16f, 232f, 54f), clock),
+            OfferParts.Discount(packId, UiRect.At(Align.TopRight, -2f, -62f, 142f, 142f), 40f));
+        var popup = OfferParts.Popup(Height, title, stage, items, old, buy);
+        return (popup, new()
         {
-            (Time, var time) = OfferParts.TimeLeft(UiRect.Fill(12f, 4f, 0f, 4f), 33f, Align.Center);
-            (Old, Buy) = OfferParts.Price(34f);
-            var stage = OfferParts.Stage(UiRect.Along(Align.Top, 536f, inset: 62f, margin: 20f), light, onStage).With(
-                Kit.Panel("pill", UiRect.At(Align.Top, 0f, -16f, 232f, 54f), time),
-                OfferParts.Discount(packId, UiRect.At(Align.TopRight, -2f, -62f, 142f, 142f), 40f));
-            Popup = OfferParts.Popup(Height, Title, stage, Items, Old, Buy);
-        }
+            viewAnim = popup.Need<ViewAnim>(), textTitle = title.Speech(), expirationTimeDisplayer = time,
+            buttonBuy = buy.Need<Button>(), textPrice = old.Label(), textPriceSale = buy.Label(),
+            listItemUiContainer = items, itemUiTemplate = Third,
+        });
     }
 }

@@ -21,7 +21,10 @@ public sealed class BootGame : Component
     /// <summary>Whoever has no network plays with the settings that the game brought along.</summary>
     private const float ConfigurationTimeOut = 3f;
 
-    private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f, LaunchAdTimeOut = 5f, SecondsBetweenLooks = 0.5f;
+    private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f;
+
+    /// <summary>Networks need longer than the rest of the start, but nobody looks at a full bar for long.</summary>
+    private const float LaunchAdTimeOut = 2f;
 
     /// <summary>The display tells its rate only after some pictures.</summary>
     private const int FramesToSettle = 5;
@@ -50,7 +53,6 @@ public sealed class BootGame : Component
     ];
 
     private Routine? crProgressorRunningFake;
-    private bool isLaunchAdShowing;
 
     /// <summary>What may collect who the player is: asleep until he was asked.</summary>
     public List<SceneObject> listSceneObjectEnableAfterAskATT { get; init; } = [];
@@ -88,9 +90,7 @@ public sealed class BootGame : Component
         foreach (var step in Steps) Guard.Run(step);
 
         crProgressorRunningFake.Stop();
-        // One that is on the screen is watched to its end; one that is still on its way comes too late.
-        while (isLaunchAdShowing) yield return null;
-        launchAd.Stop();
+        yield return launchAd;
         LoadNextScene();
     }
 
@@ -116,31 +116,37 @@ public sealed class BootGame : Component
     }
 
     /// <summary>An ad before the game, for who knows the game.</summary>
-    private IEnumerator IEShowAOA()
+    private static IEnumerator IEShowAOA()
     {
-        if (AdsManager.Instance is null || IsFirstBattleDue) yield break;
+        if (!MayShowLaunchAd) yield break;
         // Ahead of the others, or it would come too late.
         if (AdsManager.GetAdsService<AdmobAdsService>() is { } network)
             network.Initialize().OnFinish(ready =>
             {
                 if (ready.HasResulted && ready.Result) network.AppOpen.LoadAllPlacementNotReady();
             });
-        yield return null;
-        var begin = Time.UnscaledNow;
+        var end = Time.UnscaledNow + LaunchAdTimeOut;
         while (!AdsManager.IsInitialized || !AdsManager.AppOpen.IsAnyReady())
         {
-            if (Time.UnscaledNow - begin > LaunchAdTimeOut)
-            {
-                Log.Info("Auto Show AppOpenAds When Open App Timeout");
-                yield break;
-            }
-            yield return new WaitRealSeconds(SecondsBetweenLooks);
+            yield return null;
+            if (Time.UnscaledNow < end) continue;
+            Log.Info("Auto Show AppOpenAds When Open App Timeout");
+            yield break;
         }
         WaitToken<ShowAppOpenResult>? ad = null;
         Guard.Run(() => ad = AdsManager.AppOpen.Show());
-        isLaunchAdShowing = true;
         yield return ad;
-        isLaunchAdShowing = false;
+    }
+
+    /// <summary>Whoever will see none does not wait for one either.</summary>
+    private static bool MayShowLaunchAd
+    {
+        get
+        {
+            var may = false;
+            Guard.Run(() => may = AdsManager.Instance is not null && AdsManager.AppOpen.IsEnoughConditionShow());
+            return may;
+        }
     }
 
     /// <summary>Not for a save that cannot say so: there is a player.</summary>

@@ -24,7 +24,7 @@ public class PlayerMonkeyTests
         TutorialDI.SetAllCompleted();
         Residents.Install();
         Scenes.Load(Boot.SceneName);
-        var isMenuThere = host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName && MoneyDI.Coin > 0f);
+        var isMenuThere = host.RunUntil(() => GameStart.HasLedTo(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
         Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
 
         // Some have seen much of the game already.

@@ -28,7 +28,7 @@ public sealed class MenuTests : IDisposable
         TutorialDI.SetAllCompleted();
         Residents.Install();
         Scenes.Load(Boot.SceneName);
-        Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
+        Assert.True(host.RunUntilDone(() => GameStart.HasLedTo(MainMenuManager.SceneName)), "The menu never came.");
         host.Run(1);
     }
 
@@ -145,7 +145,7 @@ public sealed class MenuTests : IDisposable
         host.Frame();
         foreach (var node in SaveGame.Default) MakeOdd(node);
         Scenes.Load(Boot.SceneName);
-        Assert.True(host.RunUntilDone(() => Scenes.Current.Name == MainMenuManager.SceneName), "The menu never came.");
+        Assert.True(host.RunUntilDone(() => GameStart.HasLedTo(MainMenuManager.SceneName)), "The menu never came.");
 
         // Each value is of another kind than whoever reads it expects.
         static void MakeOdd(SGNode node)

@@ -84,9 +84,9 @@ public static class TableReader
 
     private static class Columns<TRow>
     {
-        public static readonly Column<TRow>[] All =
-            [.. typeof(TRow).GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Where(p => p.CanWrite)
-                .Select(Column<TRow>.Of)];
+        public static readonly Column<TRow>[] All = Array.ConvertAll(
+            Array.FindAll(typeof(TRow).GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic), p => p.CanWrite),
+            Column<TRow>.Of);
     }
 
     private abstract class Column<TRow>(PropertyInfo property)

@@ -3,46 +3,24 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.Shop;
 
 /// <summary>One pack among the others in the shop. It goes when the pack is bought or its time is over.</summary>
-public class BannerShopIap : Component
+public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 {
-    /// <summary>To be set before the banner's first frame.</summary>
-    public string packId = "pack_starter";
-
-    public required TextLabelLocalization textTitle { get; init; }
-    public required ExpirationTimeDisplayer expirationTimeDisplayer { get; init; }
     public required Button buttonOpen { get; init; }
-    public required Label textPrice { get; init; }
-    public required Label textPriceSale { get; init; }
 
-    /// <summary>Answers the pack's record; none when the banner hid itself, since the pack was never offered.</summary>
-    public virtual PackSgData? UpdateUI()
-    {
-        var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));
-        if (row is null || pack is null)
-        {
-            Log.Error("Ủa sao mở được banner mà dataModel lại null...: " + packId);
-            Hide();
-            return null;
-        }
-        textTitle.SetKey(packId, TextGroup.Name);
-        expirationTimeDisplayer.SetExpirationTime(pack.StartTime, row.Duration);
-        expirationTimeDisplayer.StartDisplay();
-        textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
-        textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
-        Object.Refresh();
-        return pack;
-    }
+    protected override string Complaint => "Ủa sao mở được banner mà dataModel lại null...: " + packId;
 
     protected override void OnWake()
     {
+        base.OnWake();
         buttonOpen.Clicked.Add(ButtonOpen_OnClick);
-        expirationTimeDisplayer.onExpired = Hide;
         ShopPackIapDI.onPackPurchased.SubscribeUntilDestroy(OnPackPurchased, this);
         GlobalStream.Store.onPurchase.SubscribeUntilDestroy(OnAfterPurchased, this);
         ShipDI.onUnlockShip.SubscribeUntilDestroy(OnUnlockShip, this);
     }
 
     protected override void OnStart() => UpdateUI();
+
+    protected override void Leave() => Object.Active = false;
 
     protected virtual void ButtonOpen_OnClick()
     {
@@ -51,20 +29,18 @@ public class BannerShopIap : Component
 
     private void OnPackPurchased(string id)
     {
-        if (id == packId) Hide();
+        if (id == packId) Leave();
     }
 
     private void OnAfterPurchased(PurchaseInfo purchase)
     {
-        if (purchase.success && ShopPackIapTable.GetRowByIdWithLog(packId)?.UserTarget == UserTarget.NonPayer) Hide();
+        if (purchase.success && ShopPackIapTable.GetRowByIdWithLog(packId)?.UserTarget == UserTarget.NonPayer) Leave();
     }
 
     private void OnUnlockShip(string shipId)
     {
-        if (ShopPackIapTable.GetRowByIdWithLog(packId)?.ListItem.Exists(item => item.id == shipId) == true) Hide();
+        if (ShopPackIapTable.GetRowByIdWithLog(packId)?.ListItem.Exists(item => item.id == shipId) == true) Leave();
     }
-
-    private void Hide() => Object.Active = false;
 }
 
 /// <summary>Places the banner of the pack that is offered now. The pack's time begins when the player first sees it there.</summary>

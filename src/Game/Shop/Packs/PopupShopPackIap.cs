@@ -3,88 +3,80 @@ using Nimbrel.UI.UiKitExtra;
 
 namespace Vantoria.Shop;
 
-/// <summary>What a pack holds, what it costs, and how long it is still offered.</summary>
-public class PopupShopPackIap : Component, IPackPopup
+/// <summary>What the popup of a pack is made of.</summary>
+public sealed record PackPopupParts : PackOfferParts
 {
     public required ViewAnim viewAnim { get; init; }
-    public required TextLabelLocalization textTitle { get; init; }
-    public required ExpirationTimeDisplayer expirationTimeDisplayer { get; init; }
     public required Button buttonBuy { get; init; }
-    public required Label textPrice { get; init; }
-    public required Label textPriceSale { get; init; }
     public required SceneObject listItemUiContainer { get; init; }
     public required Template<IconAmountUI> itemUiTemplate { get; init; }
     public bool deactivateListItemUiContainerWhenEmpty { get; init; }
+}
 
-    public string packId { get; private set; } = "pack_starter";
+/// <summary>What a pack holds, what it costs, and how long it is still offered.</summary>
+public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPopup
+{
+    public Button buttonBuy => parts.buttonBuy;
+    public ViewAnim ViewAnim => parts.viewAnim;
 
-    public ViewAnim ViewAnim => viewAnim;
+    protected override string Complaint => "Ủa sao mở được popup mà dataModel lại null...";
 
     public void Open(string packId)
     {
         this.packId = packId;
-        viewAnim.Open();
+        ViewAnim.Open();
     }
 
-    /// <summary>Answers the pack's record; none when it closed the popup, since the pack was never offered.</summary>
-    public virtual PackSgData? UpdateUI()
+    public override PackSgData? UpdateUI()
     {
-        var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));
-        if (row is null || pack is null)
-        {
-            Log.Error("Ủa sao mở được popup mà dataModel lại null...");
-            viewAnim.Close();
-            return null;
-        }
-        textTitle.SetKey(packId, TextGroup.Name);
-        expirationTimeDisplayer.SetExpirationTime(pack.StartTime, row.Duration);
-        expirationTimeDisplayer.StartDisplay();
-        textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
-        textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
-        LoadListItemUI(row);
-        Object.Refresh();
+        var pack = base.UpdateUI();
+        if (pack is not null) LoadListItemUI(ShopPackIapTable.GetRowById(packId)!);
         return pack;
     }
 
     protected virtual void LoadListItemUI(ShopPackIapRow row)
     {
-        listItemUiContainer.ShowItems(itemUiTemplate, row.ListItem);
-        listItemUiContainer.Active = row.ListItem.Count > 0 || !deactivateListItemUiContainerWhenEmpty;
+        ShowItems(row.ListItem);
+        parts.listItemUiContainer.Active = row.ListItem.Count > 0 || !parts.deactivateListItemUiContainerWhenEmpty;
     }
+
+    protected void ShowItems(IEnumerable<GameItem> items) => parts.listItemUiContainer.ShowItems(parts.itemUiTemplate, items);
 
     protected override void OnWake()
     {
-        viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
+        base.OnWake();
+        ViewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
         buttonBuy.Clicked.Add(ButtonBuy_OnClick);
-        // What the store is asking for already is still sold.
-        expirationTimeDisplayer.onExpired = viewAnim.Close;
     }
 
-    private void Close()
+    /// <summary>What the store is asking for already is still sold.</summary>
+    protected override void Leave()
     {
-        if (viewAnim.IsAlive()) viewAnim.Close();
+        if (ViewAnim.IsAlive()) ViewAnim.Close();
     }
 
     protected virtual void ButtonBuy_OnClick()
     {
-        if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired || ShopPackIapTable.GetRowByIdWithLog(packId) is not { } row) return;
+        if (!ViewAnim.IsOpen || expirationTimeDisplayer.IsExpired || ShopPackIapTable.GetRowByIdWithLog(packId) is not { } row) return;
         Store.BuyAndShow(row.IapIdSale).OnFinish(purchase =>
         {
-            if (purchase.Result.IsBought) PopupRewardsReceivedManager.Instance.viewAnim.WaitClose().OnFinish(_ => Close());
+            if (purchase.Result.IsBought) PopupRewardsReceivedManager.Instance.viewAnim.WaitClose().OnFinish(_ => Leave());
         });
     }
 }
 
 /// <summary>A pack with one thing above all, which stands by itself and not among the others.</summary>
-public sealed class PopupShopPackIapWithMainItem : PopupShopPackIap
+public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupShopPackIap(parts)
 {
+    private readonly SceneObject listItemUiContainer = parts.listItemUiContainer;
+
     public required string mainItemId { get; init; }
     public required Label textMainItemAmount { get; init; }
 
     protected override void LoadListItemUI(ShopPackIapRow row)
     {
         var others = row.ListItem.FindAll(item => item.id != mainItemId);
-        listItemUiContainer.ShowItems(itemUiTemplate, others);
+        ShowItems(others);
         listItemUiContainer.Active = others.Count > 0;
         var main = row.ListItem.FindLast(item => item.id == mainItemId);
         if (main is null) Log.Error("Không có main item");
@@ -93,7 +85,7 @@ public sealed class PopupShopPackIapWithMainItem : PopupShopPackIap
 }
 
 /// <summary>A pack with a ship, which is what one looks at.</summary>
-public sealed class PopupShopPackIapWithShip : PopupShopPackIap
+public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required Image imageShipIcon { get; init; }
     public required TextLabelLocalization textShipName { get; init; }
@@ -102,7 +94,7 @@ public sealed class PopupShopPackIapWithShip : PopupShopPackIap
     protected override void LoadListItemUI(ShopPackIapRow row)
     {
         var ships = row.ListItem.FindAll(item => GameItemTable.GetType(item.id) == GameItemType.Ship);
-        listItemUiContainer.ShowItems(itemUiTemplate, row.ListItem.Except(ships));
+        ShowItems(row.ListItem.Except(ships));
         if (ships.Count > 1) Log.Error("Ủa gói pack này có 2 ship: " + row.PackId);
         if (ships.Count == 0 || ShipTable.GetRowByIdWithLog(ships[0].id) is not { } ship) return;
         imageShipIcon.Sprite = ship.Icon;
