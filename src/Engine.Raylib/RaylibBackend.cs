@@ -68,6 +68,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         used = null;
+        UploadOne();
     }
 
     /// <summary>Reads the picture on another thread, so that no frame has to wait for it.</summary>
@@ -206,6 +207,18 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         using var pixels = preparing[texture].GetAwaiter().GetResult();
         preparing.TryRemove(texture, out _);
         return Keep(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
+    }
+
+    /// <summary>One picture a frame goes to the GPU before it is needed: a screen that needs five of them at once would stall.</summary>
+    private void UploadOne()
+    {
+        if (preparing.IsEmpty) return;
+        foreach (var (texture, reading) in preparing)
+        {
+            if (!reading.IsCompletedSuccessfully) continue;
+            IdOf(texture);
+            return;
+        }
     }
 
     private GpuTexture TargetOf(RenderTarget target)

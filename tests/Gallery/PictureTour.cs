@@ -180,6 +180,8 @@ public static class PictureTour
             SceneTransitioner.Default.LoadSceneAsync(stop.Scene);
             while (!isThere) yield return null;
             yield return new WaitRealSeconds(0.5f);
+            // Nobody steers it.
+            if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Need<ObjectDamageable>().invulnerable = true;
         }
         stop.Open();
         yield return new WaitRealSeconds(stop.Seconds);

@@ -50,12 +50,17 @@ public sealed partial class ArtStep() : Step("Art")
         var used = sprites.Select(sprite => sprite.CacheFile).ToHashSet();
         foreach (var old in Directory.EnumerateFiles(cache).Where(file => !used.Contains(file))) File.Delete(old);
 
-        // A folder has its own pages, so that the game loads only those of the pictures it shows.
-        var pages = sprites.GroupBy(sprite => sprite.Name.Split('/')[0]).OrderBy(group => group.Key, StringComparer.Ordinal)
+        var pages = sprites.GroupBy(sprite => PagesOf(sprite.Name)).OrderBy(group => group.Key, StringComparer.Ordinal)
             .SelectMany(group => AtlasPage.Pack(group.Key, group, PageSide)).ToList();
         Parallel.ForEach(pages, page => page.Save(into));
         File.WriteAllBytes(Path.Combine(into, "atlas.json"), Index(pages));
     }
+
+    /// <summary>
+    /// A folder has its own pages, so that the game loads only those of the pictures it shows. So has each boss with his parts; the whole
+    /// pictures of all of them, which the menus show, lie together.
+    /// </summary>
+    private static string PagesOf(string name) => BossPart().Match(name) is { Success: true } part ? part.Groups[1].Value : name.Split('/')[0];
 
     private static byte[] Index(List<AtlasPage> pages)
     {
@@ -152,6 +157,9 @@ public sealed partial class ArtStep() : Step("Art")
         return numbers.Length == count && numbers.All(float.IsFinite) ? numbers
             : throw new AssetException(file, $"{attribute}=\"{text}\" must be {count} number{(count == 1 ? "" : "s")}");
     }
+
+    [GeneratedRegex(@"^boss/([a-z]+_\d+)_")]
+    private static partial Regex BossPart();
 
     [GeneratedRegex(@"url\(#([^)]+)\)")]
     private static partial Regex Reference();

@@ -9,7 +9,7 @@ public static class EnemyPreviews
     public static void Install() => Templates.AddFamily($"{EnemyRow.templateFolder}/UI Preview", Find);
 
     private static Template? Find(string id) =>
-        (Art.Find($"boss/{id}") ?? Art.Find($"enemy/{id}")) is { } picture
+        Array.Find([$"boss/{id}", $"enemy/{id}"], name => Art.Find(name) is not null) is { } picture
             ? new Template<UiRect>(() => Kit.Group(id, UiRect.Center(Width, Height), Kit.Picture(picture, UiRect.Fill()).With(new Breathing())))
             : null;
 

@@ -131,6 +131,8 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Graphic { Enabled: true } graphic) continue;
+            // A picture that was never in sight need not even be loaded.
+            if (graphic is Image && within?.Area.Overlaps(graphic.Rect.WorldBounds) == false) continue;
             isStage |= graphic is Stage;
             try
             {

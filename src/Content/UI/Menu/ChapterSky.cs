@@ -35,7 +35,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
 internal sealed class ChapterTitle : Component
 {
     private readonly SceneObject number = Kit.Text("", 24f, UiRect.Center(300f, 30f, y: 24f), Kit.Soft);
-    private readonly SceneObject name = Kit.Text("", 40f, UiRect.Center(390f, 54f, y: -14f));
+    private readonly SceneObject name = Kit.Text("", 40f, UiRect.Center(340f, 54f, y: -14f));
     private int shown;
 
     private ChapterSky Sky => field ??= Object.Parent!.GetInChildren<ChapterSky>()!;

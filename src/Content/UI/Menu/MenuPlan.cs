@@ -24,7 +24,7 @@ public static class MenuPlan
         new("chests", "gacha", "item/chest_2", Dot: Chests.OwnedWaits),
     ];
 
-    /// <summary>Left of the ship: what is free. Five at most are seen at a time.</summary>
+    /// <summary>Left of the ship: what is free.</summary>
     internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, SpecialMissionLook.Entry, Pass.Entry, DailyGoods.Entry];
 
     /// <summary>Right of the ship: offers.</summary>
@@ -59,10 +59,12 @@ public sealed record MenuEntry(string Name, string Icon, Action Open)
     public Func<SceneObject, SceneObject>? With { get; init; }
 }
 
-/// <summary>One of home's two columns.</summary>
+/// <summary>One of home's two columns. Nothing is left out: when there is more than fits beside the ship, all of it is smaller.</summary>
 internal sealed class MenuColumn(MenuEntry[] entries) : Component
 {
-    private const int Most = 5;
+    /// <summary>Places down to the ship's name.</summary>
+    private const int Room = 6;
+
     private const float Width = 92f, Distance = 118f, Side = 76f;
 
     private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> places = [];
@@ -70,7 +72,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
 
     public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
     {
-        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -222f, Width, Most * Distance),
+        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -222f, Width, Room * Distance),
         new VerticalLayout { Align = Align.Top, Spacing = 0f },
         new MenuColumn(entries),
     };
@@ -104,12 +106,13 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
         var shown = 0;
         foreach (var (entry, place, caption) in places)
         {
-            place.Active = shown < Most && entry.IsShown?.Invoke() != false;
+            place.Active = entry.IsShown?.Invoke() != false;
             if (!place.Active) continue;
             shown++;
             caption.Text = entry.Caption().ToString();
             // Its dot, when no event tells of it.
             place.Refresh();
         }
+        Transform.LocalScale = new Vector2((float)Room / Math.Max(shown, Room));
     }
 }

@@ -13,6 +13,8 @@ public sealed class CampaignLevelSelectorManager : Component
     private static readonly Vector2 BossPlace = new(137f, 51f);
     private const float BossScale = 0.7f;
 
+    private readonly List<(int Level, Graphic Look)> bosses = [];
+
     public required ViewAnim viewAnim { get; init; }
 
     /// <summary>Holds the level buttons in the order of the levels.</summary>
@@ -58,6 +60,11 @@ public sealed class CampaignLevelSelectorManager : Component
             button.SetUnlocked(CampaignLevelDI.MaxLevelCanPlay >= button.Level);
             button.SetStar(CampaignLevelDI.GetStarReachedOfLevel(button.Level));
         }
+        foreach (var (level, look) in bosses)
+        {
+            var isKnown = CampaignLevelDI.MaxLevelCanPlay >= level;
+            (look.Color, look.Material) = isKnown ? (Color.White, null) : (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
+        }
         textTotalStarReached.Text = $"{CampaignLevelDI.GetTotalStarReached()}/{CampaignLevelDI.GetTotalStarCanReach()}";
     }
 
@@ -67,9 +74,7 @@ public sealed class CampaignLevelSelectorManager : Component
         if (BossPreview.Create($"boss_{button.Level / LevelsPerBoss}", button.Object) is not { } preview) return;
         preview.Transform.LocalScale = new Vector2(BossScale);
         preview.Rect!.AnchoredPosition = BossPlace;
-        if (CampaignLevelDI.MaxLevelCanPlay >= button.Level) return;
-        if (BossPreview.Graphic(preview) is not { } graphic) return;
-        (graphic.Color, graphic.Material) = (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
+        if (BossPreview.Graphic(preview) is { } look) bosses.Add((button.Level, look));
     }
 }
 
