@@ -131,6 +131,17 @@ public class PatternTests
     }
 
     [Fact]
+    public void A_gun_is_as_quick_after_six_hours_as_at_first()
+    {
+        using var range = new FiringRange(framesPerSecond: 3f);
+        range.Host.Run(6 * 3600);
+        range.Host.FramesPerSecond = 60f;
+        range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], fireRate = 20f, autoFire = true });
+        range.Host.Run(5);
+        Assert.Equal(100, range.Shots.Count);
+    }
+
+    [Fact]
     public void The_rate_counts_from_the_end_of_the_last_fire_and_holds_back_no_forced_one()
     {
         using var range = new FiringRange();

@@ -60,7 +60,13 @@ public abstract class Gun : ObjectEngine
 
     protected virtual void ExecuteEndFire() { }
 
-    protected static bool HasPassed(float since, float seconds) => Time.Now - since >= seconds - AsGoodAsOver;
+    protected static bool HasPassed(float since, float seconds)
+    {
+        var now = Time.Now;
+        // After hours of play the clock ticks so coarsely that guns would lose every fifth shot.
+        var tick = MathF.BitIncrement(now) - now;
+        return now - since >= seconds - AsGoodAsOver - tick;
+    }
 
     /// <summary>The wait between the parts of a volley; without a rate they come frame by frame, not never.</summary>
     protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
