@@ -76,8 +76,12 @@ internal static class GameProgram
         // A film runs faster than any sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
         if (sound is not null) Sounds.Backend = sound;
-        // Who wants to see every screen is no new player.
-        if (options.Pictures is not null) TutorialDI.SetAllCompleted();
+        if (options.Pictures is not null)
+        {
+            // Who wants to see every screen is no new player, and nobody is there to close an ad before the menu.
+            TutorialDI.SetAllCompleted();
+            AdsDI.SetRemovedAdsForeverStatus(true);
+        }
         if (hasOldSave) BeginWithOldSave(options);
         else Begin(options);
         window.Shown += SayWhenFirstShown;
@@ -167,6 +171,7 @@ internal static class GameProgram
 
     private static void TakePictures(GameWindow window, string folder)
     {
+        AdsDI.SetRemovedAdsForeverStatus(false);
         NimbrelRx.RunRoutine(Tour());
 
         IEnumerator Tour()

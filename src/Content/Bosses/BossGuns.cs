@@ -63,6 +63,29 @@ public sealed class GunWall : GunBulletNormal
     }
 }
 
+/// <summary>The light that swells at a muzzle before its shot.</summary>
+internal sealed class MuzzleCharge : Component
+{
+    private readonly SpriteRenderer light = new()
+    {
+        Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BattleOrder.Warning, Color = Glow.Amber.Middle, Alpha = 0f,
+    };
+
+    public static MuzzleCharge On(Gun gun)
+    {
+        var charge = new MuzzleCharge();
+        gun.Object.Add(new SceneObject("charge") { charge, charge.light });
+        return charge;
+    }
+
+    public void Swell()
+    {
+        Transform.LocalScale = new Vector2(0.3f);
+        Transform.DoScale(1.3f, BossBody.WindUp).SetEase(Ease.InQuad);
+        light.DoFade(1f, BossBody.WindUp).OnComplete(() => light.DoFade(0f, 0.25f));
+    }
+}
+
 /// <summary>Waits before it lets another gun fire, so that its owner can wind up.</summary>
 public sealed class GunAnnounced : Gun
 {

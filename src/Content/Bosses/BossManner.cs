@@ -42,7 +42,7 @@ internal sealed class BossManner : Component
     public required EnemyMovement movement;
 
     /// <summary>A gun, the moment of its last shot that he felt, and the light at its muzzle.</summary>
-    private sealed record Watched(Gun Gun, SpriteRenderer Charge)
+    private sealed record Watched(Gun Gun, MuzzleCharge Charge)
     {
         public float Fired { get; set; } = ObjectEngine.Never;
     }
@@ -129,12 +129,7 @@ internal sealed class BossManner : Component
 
     private Watched Add(Gun gun)
     {
-        var charge = new SpriteRenderer
-        {
-            Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BattleOrder.Warning, Color = Glow.Amber.Middle, Alpha = 0f,
-        };
-        gun.Object.Add(new SceneObject("charge") { charge });
-        var one = new Watched(gun, charge);
+        var one = new Watched(gun, MuzzleCharge.On(gun));
         watched.Add(one);
         return one;
     }
@@ -144,10 +139,7 @@ internal sealed class BossManner : Component
         look.Play(clip, mix: 0.1f);
         foreach (var (gun, charge) in guns)
         {
-            if (!gun.IsAlive()) continue;
-            charge.Transform.LocalScale = new Vector2(0.3f);
-            charge.Transform.DoScale(1.3f, BossBody.WindUp).SetEase(Ease.InQuad);
-            charge.DoFade(1f, BossBody.WindUp).OnComplete(() => charge.DoFade(0f, 0.25f));
+            if (gun.IsAlive()) charge.Swell();
         }
     }
 

@@ -125,6 +125,7 @@ public sealed class EnemyDeadMultiPart : EnemyDead
     private void EndPart(PartInfo part)
     {
         death.SetOff(part.damageable.Transform.Position);
+        foreach (var combat in part.damageable.Object.GetAllInChildren<EnemyCombat>()) combat.EndCombat(true);
         part.damageable.Object.Destroy();
     }
 

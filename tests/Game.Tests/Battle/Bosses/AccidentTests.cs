@@ -88,6 +88,33 @@ public class AccidentTests
         Assert.Equal([], host.Errors);
     }
 
+    [Fact]
+    public void Whichever_of_the_rope_brothers_is_left_fires_on_until_he_falls()
+    {
+        using var host = Begin();
+        foreach (var first in (int[])[0, 1])
+        {
+            var pair = Templates.Need("Enemy/mini_2").CreateObject(new Vector2(0f, 4f));
+            pair.Need<EnemyInfo>().SetStatData(pair.Need<EnemyInfo>().StatData!);
+            var brothers = pair.GetAllInChildren<ObjectDamageable>();
+            host.Run(5);
+            Assert.Empty(Scenes.FindAll<Bullet>());
+
+            Fell(brothers[first]);
+            Assert.True(host.RunUntil(() => Scenes.FindAll<Bullet>().Count > 0, 3), "He fires.");
+            var fight = brothers[1 - first].Object.GetInChildren<MiniBossCombat_UseGun>()!;
+            Fell(brothers[1 - first]);
+            host.Run(0.5);
+            Assert.Equal((false, false), (pair.IsAlive(), fight.gun.autoFire));
+            foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+            host.Run(5);
+            Assert.Empty(Scenes.FindAll<Bullet>());
+        }
+        Assert.Equal([], host.Errors);
+
+        static void Fell(ObjectDamageable brother) => brother.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+    }
+
     private static Host Begin()
     {
         var host = new Host { FramesPerSecond = 30f }.StartGame();
