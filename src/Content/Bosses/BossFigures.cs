@@ -259,7 +259,7 @@ public sealed partial class BossBody
                 ?? throw new ArgumentException($"\"{plan.Id}\" has no part \"{name}\".");
             for (var x = part.Object; x != look.Object; x = x.Parent!) place += x.At;
         }
-        return place * plan.ScaleInBattle;
+        return place * new Vector2(Side, 1f) * plan.ScaleInBattle;
     }
 
     private static SceneObject AimLine(Gun gun)

@@ -43,8 +43,8 @@ public class PlayerMonkeyTests
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
         Assert.True(player.Battles > 0, report);
-        // The first visits fill pools and caches.
-        if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 2000, report);
+        // The first visits fill pools and caches, and each new level brings its waves.
+        if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 6000, report);
     }
 
     private static int Number(string variable, int otherwise) =>

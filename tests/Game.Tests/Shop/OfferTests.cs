@@ -78,8 +78,10 @@ public sealed class OfferTests : IDisposable
     [InlineData(365, "365 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
     [InlineData(1, "1 6, 0 7, 1 6, 2 5+, 7 0+, 8 -")] // bought on the other side of the world
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // a clock that now and then starts far behind
+    [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
     public void A_subscription_runs_for_its_days(int boughtOn, string plan)
     {
+        DayChange.RunIfNewDay();
         const string Pack = "subscription_gem";
         host.Calendar.Now = start.AddDays(boughtOn);
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);

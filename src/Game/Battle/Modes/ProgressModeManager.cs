@@ -8,7 +8,7 @@ namespace Vantoria.Battle;
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
-    private bool isPaid;
+    private WinInfo? paid;
 
     public IPopupLose popupLose => parts.PopupLose;
     public IPopupRevive popupRevive => parts.PopupRevive;
@@ -74,10 +74,7 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
-    protected override void OnApplicationQuit()
-    {
-        if (battleState == BattleState.Win && !isPaid) Pay();
-    }
+    protected override void OnApplicationQuit() => KeepWin();
 
     public void LoseLevel()
     {
@@ -147,12 +144,19 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
 
+    private void KeepWin()
+    {
+        if (battleState == BattleState.Win) Pay();
+    }
+
+    /// <summary>Once.</summary>
     private WinInfo Pay()
     {
-        isPaid = true;
+        if (paid is { } before) return before;
         lock (SaveGame.Default)
         {
             var win = PayRewards();
+            paid = win;
             foreach (var bring in BattleExits.withWin) bring(win);
             return win;
         }
@@ -170,7 +174,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     private void LeaveRunningBattle()
     {
-        Report(BattleTurn.Leave);
+        if (battleState != BattleState.Win) Report(BattleTurn.Leave);
         InBattleDI.Clear();
         Exit("back to main menu", GoHome);
     }
@@ -178,6 +182,8 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
     private void Exit(string reason, Action go)
     {
+        // The last enemy may have fallen in the moment of the pause.
+        KeepWin();
         if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
     }
 

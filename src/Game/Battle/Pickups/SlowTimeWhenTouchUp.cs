@@ -5,7 +5,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
 {
     private readonly Disposables disposables = new();
     private float remainingTime;
-    private float lastTimeStartSlow = -999f;
+    private float slowedFor;
 
     /// <summary>The first lift counts only after a touch.</summary>
     private bool touchedDownFirst;
@@ -45,7 +45,8 @@ public sealed class SlowTimeWhenTouchUp : Booster
 
     protected override void OnUpdate()
     {
-        if (!IsRunning) return;
+        // A pause costs nothing, and no tap in its menu slows the battle.
+        if (!IsRunning || TimeScaleController.Existing is { timePausing: true }) return;
         if (!touchedDownFirst)
         {
             touchedDownFirst = FirstTouch.IsHeld;
@@ -60,13 +61,13 @@ public sealed class SlowTimeWhenTouchUp : Booster
         if (!IsSlowing)
         {
             if (!FirstTouch.IsUp) return;
-            lastTimeStartSlow = Time.UnscaledNow;
+            slowedFor = 0f;
             IsSlowing = true;
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
-        if (FirstTouch.IsDown || Time.UnscaledNow - lastTimeStartSlow > maxSlowDuration) EndSlow();
-        // A paused game costs nothing.
-        if (!TimeScaleController.Instance.timePausing) remainingTime -= Time.UnscaledDelta;
+        slowedFor += Time.UnscaledDelta;
+        remainingTime -= Time.UnscaledDelta;
+        if (FirstTouch.IsDown || slowedFor > maxSlowDuration) EndSlow();
     }
 
     private void EndOnWin()
