@@ -77,7 +77,7 @@ public sealed class LuckyWheelViewManager : Component
         (buttonSpinFree.Object.Active, buttonSpinByGem.Object.Active) = (free > 0, free <= 0);
         textButtonSpinFree.SetParameters($"{free}/{most}");
         textSpinPriceGem.Text = LuckyWheelDI.priceGem.ToString();
-        var leftForAds = LuckyWheelDI.maxSpinWithAdsPerDay - LuckyWheelDI.GetNumberSpinByAdsToday();
+        var leftForAds = Math.Max(0, LuckyWheelDI.maxSpinWithAdsPerDay - LuckyWheelDI.GetNumberSpinByAdsToday());
         textNumberSpinnedByAds.Text = $"{leftForAds}/{LuckyWheelDI.maxSpinWithAdsPerDay}";
         greyEffectButtonSpin.IsGrey = leftForAds <= 0;
     }
