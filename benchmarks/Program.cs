@@ -20,8 +20,19 @@ IBenchmark[] all =
 
 var only = Array.IndexOf(args, "--only") is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : "";
 var effort = args.Contains("--quick") ? 1 : 8;
+var result = 0;
 foreach (var benchmark in all)
 {
     if (!benchmark.GetType().Name.Contains(only, StringComparison.OrdinalIgnoreCase)) continue;
-    foreach (var figure in benchmark.Measure(effort)) Console.WriteLine(figure.ToString());
+    try
+    {
+        foreach (var figure in benchmark.Measure(effort)) Console.WriteLine(figure.ToString());
+    }
+    catch (InvalidOperationException error)
+    {
+        // Two of them need a display, and the others do not.
+        Console.Error.WriteLine($"{benchmark.GetType().Name}: {error.Message}");
+        result = 1;
+    }
 }
+return result;

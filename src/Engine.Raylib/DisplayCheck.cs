@@ -16,7 +16,14 @@ internal sealed unsafe class DisplayCheck : IDisposable
     {
         Raylib.SetTraceLogCallback(&Hear);
         if (!OperatingSystem.IsLinux()) return;
-        display = XOpenDisplay(null);
+        try
+        {
+            display = XOpenDisplay(null);
+        }
+        catch (DllNotFoundException)
+        {
+            throw new InvalidOperationException("No window can be opened: this system lacks libX11.so.6, which Debian has in the package libx11-6.");
+        }
         if (display == 0)
             throw new InvalidOperationException(
                 $"No window can be opened: nothing answers at DISPLAY=\"{Environment.GetEnvironmentVariable("DISPLAY")}\". " +

@@ -24,6 +24,9 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;
 
+    /// <summary>Nobody waits so long for a picture: the machine slept, and the game with it.</summary>
+    private const double SleepSeconds = 10.0;
+
     private static readonly TimeSpan Idle = TimeSpan.FromMilliseconds(50);
 
     /// <summary>Without focus nothing moves, but a window above may have wiped the picture out.</summary>
@@ -86,7 +89,8 @@ public sealed unsafe class GameWindow : IDisposable
 
         var start = Stopwatch.GetTimestamp();
         // The first frame, also after a rest or the building of a scene, has an ordinary duration: nothing must skip its beginning.
-        var seconds = begins ? 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60) : Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
+        var seconds = Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
+        if (begins || seconds > SleepSeconds) seconds = 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60);
         frameStart = start;
         var scene = Scenes.Current;
         GameLoop.Frame(seconds);

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 using DataSystem.Language;
 using Nimbrel.Engine.Window;
 using Nimbrel.SaveGameSystem;
@@ -51,7 +52,7 @@ internal static class GameProgram
             return 0;
         }
         catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException
-            or InvalidOperationException)
+            or InvalidOperationException or InvalidDataException)
         {
             Log.Error(error.Message);
             return 1;
@@ -64,6 +65,8 @@ internal static class GameProgram
 
     private static void Run(GameOptions options)
     {
+        DemandOpenSsl();
+        DemandAssets();
         Start.Install(typeof(GalleryPage).Assembly);
         // What an earlier version left moves in before anything else, which needs a window. The gallery leaves it alone.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
@@ -73,8 +76,12 @@ internal static class GameProgram
         // A film runs faster than any sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
         if (sound is not null) Sounds.Backend = sound;
-        // Who wants to see every screen is no new player.
-        if (options.Pictures is not null) TutorialDI.SetAllCompleted();
+        if (options.Pictures is not null)
+        {
+            // Who wants to see every screen is no new player, and nobody is there to close an ad before the menu.
+            TutorialDI.SetAllCompleted();
+            AdsDI.SetRemovedAdsForeverStatus(true);
+        }
         if (hasOldSave) BeginWithOldSave(options);
         else Begin(options);
         window.Shown += SayWhenFirstShown;
@@ -88,6 +95,24 @@ internal static class GameProgram
             window.Shown -= SayWhenFirstShown;
             Log.Info($"First picture after {(DateTime.Now - Started).TotalMilliseconds:0} ms");
         }
+    }
+
+    /// <summary>The save is encrypted with it; without it the runtime would end the game in the middle of a word.</summary>
+    private static void DemandOpenSsl()
+    {
+        if (!OperatingSystem.IsLinux() || Array.Exists(["libssl.so.3", "libssl.so.1.1"], name => NativeLibrary.TryLoad(name, out _))) return;
+        throw new StartException("This system lacks libssl.so.3, which Debian has in the package libssl3.");
+    }
+
+    /// <summary>Without some of its tables the game would take what the player owns for something unknown.</summary>
+    private static void DemandAssets()
+    {
+        const int Named = 3;
+        var damaged = Directory.Exists(Resources.Root) ? BuiltFiles.FindDamaged(Resources.Root) : ["all"];
+        if (damaged.Count == 0) return;
+        var others = damaged.Count > Named ? $" and {damaged.Count - Named} more" : "";
+        throw new StartException($"Files of the game in {Resources.Root} are missing or damaged: {string.Join(", ", damaged.Take(Named))}{others}. "
+            + "Copy or unpack the game again, or build it with ./play.");
     }
 
     private static void BeginWithOldSave(GameOptions options)
@@ -131,7 +156,7 @@ internal static class GameProgram
             SaveGame.Login();
             SaveGame.Shared.InitializeIfNot();
         }
-        catch (Exception error) when (error is (IOException and not UnreadableFileException) or UnauthorizedAccessException)
+        catch (Exception error) when (error is (IOException and not (UnreadableFileException or FileNotFoundException)) or UnauthorizedAccessException)
         {
             throw StartException.CannotSave(App.DataFolder, error);
         }
@@ -146,6 +171,7 @@ internal static class GameProgram
 
     private static void TakePictures(GameWindow window, string folder)
     {
+        AdsDI.SetRemovedAdsForeverStatus(false);
         NimbrelRx.RunRoutine(Tour());
 
         IEnumerator Tour()

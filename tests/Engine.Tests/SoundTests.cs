@@ -196,6 +196,19 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_piles_up_for_a_device_that_was_pulled_out()
+    {
+        var mixer = Mixing("short");
+        for (var i = 0; i < 3000; i++)
+        {
+            Play("short");
+            if (i % 10 == 0) host.Frame();
+        }
+        mixer.Mix(new float[64]);
+        Assert.InRange(mixer.VoiceCount, 1, 1000);
+    }
+
+    [Fact]
     public void A_sound_that_is_over_before_the_device_asks_is_heard_in_full()
     {
         Write("Test/short", Constant(0.5f, 10000));

@@ -33,9 +33,9 @@ public abstract class Step(string name)
     public void RunIfChanged(string source, string output)
     {
         var into = Path.Combine(output, Name);
-        var stampFile = Path.Combine(output, $".{Name.Replace('/', '.')}.stamp");
+        var stampFile = BuiltFiles.StampOf(output, Name);
         var stamp = Stamp(source);
-        if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + Results(into)) return;
+        if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + BuiltFiles.ListOf(into)) return;
 
         Directory.CreateDirectory(output);
         // A build that is cut off leaves no stamp, so the next one starts over.
@@ -44,14 +44,9 @@ public abstract class Step(string name)
         Directory.CreateDirectory(into);
         var watch = System.Diagnostics.Stopwatch.StartNew();
         Build(source, into);
-        File.WriteAllText(stampFile, stamp + Results(into));
+        File.WriteAllText(stampFile, stamp + BuiltFiles.ListOf(into));
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
-
-    /// <summary>What was made, so that a file that went missing or was cut short is made again.</summary>
-    private static string Results(string into) => !Directory.Exists(into) ? "" : string.Concat(
-        new DirectoryInfo(into).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
-            .Select(file => $"\n{Path.GetRelativePath(into, file.FullName)} {file.Length}"));
 
     private string Stamp(string source)
     {

@@ -4,7 +4,7 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>Who a boss is, before he has any attacks.</summary>
 /// <param name="Level">The campaign level where he first appears.</param>
-/// <param name="Seconds">So long does a mini boss stand the fire of an average player there; bosses stand as long as each other.</param>
+/// <param name="Seconds">Makes him a mini boss, who stands the fire of an average player there for so long; bosses stand as long as each other.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
     /// <summary>What the ship of a typical player deals to a mini boss in a second while it dodges, as measured.</summary>
@@ -35,7 +35,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Parts of him that break off when little of him is left.</summary>
     public string[] Loses { get; init; } = [];
 
-    public bool IsMini { get; init; }
+    public bool IsMini => Seconds > 0f;
 
     /// <summary>What his rings, his streams and his walls are made of, where he has something of his own.</summary>
     public Template<Bullet>? Ball { get; init; }
@@ -81,14 +81,16 @@ public sealed partial class BossBody
     private readonly BossManner manner;
     private readonly List<SceneObject> loose = [];
     private readonly EnemyCombatDispatcher dispatcher = new();
+    private readonly BossPair? pair;
     private EnemyCombat? combat;
 
-    private BossBody(BossPlan plan)
+    /// <param name="pair">Which he is one half of.</param>
+    private BossBody(BossPlan plan, BossPair? pair = null, float side = 1f)
     {
-        this.plan = plan;
+        (this.plan, this.pair, Side) = (plan, pair, side);
         Difficult = order.Difficult ?? GlobalVariable.Battle.difficult;
         Level = order.Level ?? plan.Level;
-        var hp = order.Hp ?? plan.HpAt(Level, Difficult);
+        var hp = (order.Hp ?? plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -96,30 +98,22 @@ public sealed partial class BossBody
         };
         damageable = new ObjectDamageable { objectAttribute = Stats };
         look = plan.Look.Build().Need<Skeleton>();
-        look.Transform.LocalScale = new Vector2(plan.ScaleInBattle);
+        look.Transform.LocalScale = new Vector2(side, 1f) * plan.ScaleInBattle;
         var flash = new HitFlash { Strength = 0.25f };
         look.Object.Add(flash);
         var (given, kicked) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         kicked.Add(given);
-        movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
-        var death = new BossDead
-        {
-            damageable = damageable,
-            lastHit = plan.IsMini ? BossEffects.MiniLastHit : BossEffects.LastHit,
-            deadVfxTemplate = plan.IsMini ? BossEffects.ShortChain : BossEffects.Chain,
-            death = plan.IsMini ? Explosions.Medium : BossEffects.End,
-            deadVfxDuration = plan.IsMini ? BossClips.MiniBreaksAt : BossClips.BreaksAt,
-            smallExplosionSfx = BattleSounds.SmallExplosion,
-        };
-        manner = new BossManner { plan = plan, look = look, kicked = kicked.Transform, damageable = damageable, death = death };
+        movement = pair?.Movement ?? new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
+        var death = End();
+        manner = new BossManner { plan = plan, look = look, kicked = kicked.Transform, damageable = damageable, death = death, movement = movement };
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
         {
             Stats, damageable, new CircleCollider { Radius = plan.RadiusInBattle },
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
-            death, movement,
+            death,
             new EnemyDropBossClassic
             {
-                damageable = damageable,
+                damageable = damageable, restTimeDrop = pair is null ? 5f : 10f,
                 dropData = new EnemyDropDataBossClassic
                 {
                     dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini,
@@ -131,12 +125,12 @@ public sealed partial class BossBody
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };
+        if (pair is not null) return;
+        root.Add(movement);
         // A boss has his bar at the top of the screen, and music of his own.
         if (!plan.IsMini)
         {
-            var music = new BossMusic { damageable = damageable };
-            if (Level >= FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
-            root.Add(music);
+            root.Add(Music(damageable));
             return;
         }
         var bar = new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true };
@@ -144,6 +138,9 @@ public sealed partial class BossBody
     }
 
     public ObjectAttribute Stats { get; }
+
+    /// <summary>-1 for the left one of a pair, who is the mirror image of the other; his guns stand mirrored by themselves.</summary>
+    public float Side { get; }
 
     public DifficultType Difficult { get; }
 
@@ -161,6 +158,9 @@ public sealed partial class BossBody
 
     public Transform Transform => root.Transform;
 
+    /// <summary>For attacks of a pair that change when only one of them is left.</summary>
+    public Action? WhenAlone { get; set; }
+
     /// <summary>His picture, for attacks that shake it.</summary>
     public Transform Look => look.Transform;
 
@@ -176,6 +176,25 @@ public sealed partial class BossBody
         var boss = new BossBody(plan);
         arm(boss);
         return boss.Finish();
+    });
+
+    /// <summary>Two who fight as one boss: the plan and the attacks are those of the one on the right, the other does all of it mirrored.</summary>
+    /// <param name="apart">Of each from the middle between them.</param>
+    public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> arm) => new(() =>
+    {
+        var pair = new BossPair { Movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) } };
+        foreach (var side in (float[])[1f, -1f])
+        {
+            var one = new BossBody(plan, pair, side);
+            arm(one);
+            pair.Bodies.Add(one);
+        }
+        var bodies = pair.Bodies.ConvertAll(x => x.Finish().Placed(x.Side * apart, 0f));
+        return new SceneObject(plan.Id, LayerLibrary.Enemy, TagLibrary.Boss)
+        {
+            pair, pair.Movement, pair.Bodies[0].Music([.. pair.Bodies.Select(x => x.damageable)]),
+            new EnemyCombatDispatcherLinker { listCombatDispatcher = pair.Bodies.ConvertAll(x => x.dispatcher) },
+        }.With([.. bodies]);
     });
 
     /// <summary>For the level that asks for him now.</summary>
@@ -270,6 +289,49 @@ public sealed partial class BossBody
     {
         manner.lostGuns.Add(gun);
         return gun;
+    }
+
+    /// <summary>His partner has fallen: he breaks off what he was doing, takes the middle, and attacks twice as often.</summary>
+    internal void FightOnAlone()
+    {
+        const float Seconds = 1.2f;
+        foreach (var turn in dispatcher.listCombat)
+        {
+            turn.restTime /= 2f;
+            // Whatever is switched off in the middle of an attack ends it, guns and all.
+            turn.combat!.Object.Active = false;
+            turn.combat.Object.Active = true;
+        }
+        var way = root.Transform.DoLocalMoveX(0f, Seconds).SetEase(Ease.InOutSine);
+        Death.onDead.Add(_ => way.Kill());
+        manner.GetAngry();
+        WhenAlone?.Invoke();
+    }
+
+    private BossDead End()
+    {
+        if (pair is not null)
+            return new BossCoupleDead
+            {
+                damageable = damageable, lastHit = BossEffects.LastHit, deadVfxTemplate = BossEffects.Chain, death = BossEffects.End,
+                shortDeath = Explosions.Big, deadVfxDuration = BossClips.BreaksAt, smallExplosionSfx = BattleSounds.SmallExplosion,
+            };
+        return new BossDead
+        {
+            damageable = damageable,
+            lastHit = plan.IsMini ? BossEffects.MiniLastHit : BossEffects.LastHit,
+            deadVfxTemplate = plan.IsMini ? BossEffects.ShortChain : BossEffects.Chain,
+            death = plan.IsMini ? Explosions.Medium : BossEffects.End,
+            deadVfxDuration = plan.IsMini ? BossClips.MiniBreaksAt : BossClips.BreaksAt,
+            smallExplosionSfx = BattleSounds.SmallExplosion,
+        };
+    }
+
+    private BossMusic Music(params List<ObjectDamageable> bodies)
+    {
+        var music = new BossMusic { bodies = bodies };
+        if (Level >= FirstDarkLevel) music.march = new SoundData("Music", "Boss 2");
+        return music;
     }
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string clip)

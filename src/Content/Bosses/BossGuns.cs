@@ -19,6 +19,9 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>The hole is right below the gun, and not somewhere.</summary>
     public bool holeBelow;
 
+    /// <summary>Only the bricks on the right of the hole, or with -1 those on its left; 0 for all.</summary>
+    public int half;
+
     /// <summary>So many walls, one after another, each with holes of its own.</summary>
     public int times = 1;
 
@@ -35,7 +38,7 @@ public sealed class GunWall : GunBulletNormal
         foreach (var x in free) BossEffects.Lamp.PlayAt(new Vector2(x, height), seconds: LampSeconds);
         for (var x = screen.minPosX + 0.2f; x < screen.maxPosX; x += Apart)
         {
-            if (free.Exists(middle => MathF.Abs(middle - x) < hole / 2f)) continue;
+            if (free.Exists(middle => MathF.Abs(middle - x) < hole / 2f || (x - middle) * half < 0f)) continue;
             var bullet = TakeBullet(row, Transform.Position);
             if (bullet is PreparedBullet prepared) prepared.preparedPos = new Vector2(x, height);
             this.SendOff(bullet, -Vector2.UnitY);
@@ -57,6 +60,29 @@ public sealed class GunWall : GunBulletNormal
             foreach (var row in listBulletData) FireRow(row);
             PlayFX();
         }
+    }
+}
+
+/// <summary>The light that swells at a muzzle before its shot.</summary>
+internal sealed class MuzzleCharge : Component
+{
+    private readonly SpriteRenderer light = new()
+    {
+        Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BattleOrder.Warning, Color = Glow.Amber.Middle, Alpha = 0f,
+    };
+
+    public static MuzzleCharge On(Gun gun)
+    {
+        var charge = new MuzzleCharge();
+        gun.Object.Add(new SceneObject("charge") { charge, charge.light });
+        return charge;
+    }
+
+    public void Swell()
+    {
+        Transform.LocalScale = new Vector2(0.3f);
+        Transform.DoScale(1.3f, BossBody.WindUp).SetEase(Ease.InQuad);
+        light.DoFade(1f, BossBody.WindUp).OnComplete(() => light.DoFade(0f, 0.25f));
     }
 }
 

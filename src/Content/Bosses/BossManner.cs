@@ -36,10 +36,13 @@ internal sealed class BossManner : Component
     public List<Gun> lostGuns = [];
 
     public required ObjectDamageable damageable;
-    public required EnemyDead death;
+    public required BossDead death;
+
+    /// <summary>Tells where he is on his way; the two of a pair share one.</summary>
+    public required EnemyMovement movement;
 
     /// <summary>A gun, the moment of its last shot that he felt, and the light at its muzzle.</summary>
-    private sealed record Watched(Gun Gun, SpriteRenderer Charge)
+    private sealed record Watched(Gun Gun, MuzzleCharge Charge)
     {
         public float Fired { get; set; } = ObjectEngine.Never;
     }
@@ -54,6 +57,25 @@ internal sealed class BossManner : Component
     {
         List<Watched> one = [Add(gun.gun)];
         gun.onAnnounce += () => WindUp(clip, one);
+    }
+
+    /// <summary>Little is left of him, or he has lost his partner.</summary>
+    public void GetAngry()
+    {
+        if (idle == BossClips.Angry) return;
+        idle = BossClips.Angry;
+        look.Play(idle, mix: 0.2f);
+        if (look.Skins.Count > 0) look.Wear(look.Skins[0].Name);
+        BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
+        Camera.Main?.Shake(0.15f, 0.4f);
+        if (plan.Loses.Length == 0) Explosions.Medium.SetOff(Transform.Position);
+        foreach (var gun in lostGuns) gun.Object.Destroy();
+        foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
+        {
+            if (!plan.Loses.Contains(part.Name)) continue;
+            Explosions.Medium.SetOff(part.Transform.Position);
+            part.Object.Active = false;
+        }
     }
 
     protected override void OnWake()
@@ -82,7 +104,7 @@ internal sealed class BossManner : Component
 
     private void FallIn()
     {
-        var far = Vector2.Distance(Transform.Position, plan.Patrol[0]);
+        var far = Vector2.Distance(movement.Transform.Position, plan.Patrol[0]);
         // The root makes him come down at full speed, although he slows down on his way.
         kicked.LocalScale = new Vector2(1f + Nearer * MathF.Sqrt(MathF.Min(far / Fall, 1f)));
         if (far < Roar && !hasRoared)
@@ -107,12 +129,7 @@ internal sealed class BossManner : Component
 
     private Watched Add(Gun gun)
     {
-        var charge = new SpriteRenderer
-        {
-            Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BattleOrder.Warning, Color = Glow.Amber.Middle, Alpha = 0f,
-        };
-        gun.Object.Add(new SceneObject("charge") { charge });
-        var one = new Watched(gun, charge);
+        var one = new Watched(gun, MuzzleCharge.On(gun));
         watched.Add(one);
         return one;
     }
@@ -122,10 +139,7 @@ internal sealed class BossManner : Component
         look.Play(clip, mix: 0.1f);
         foreach (var (gun, charge) in guns)
         {
-            if (!gun.IsAlive()) continue;
-            charge.Transform.LocalScale = new Vector2(0.3f);
-            charge.Transform.DoScale(1.3f, BossBody.WindUp).SetEase(Ease.InQuad);
-            charge.DoFade(1f, BossBody.WindUp).OnComplete(() => charge.DoFade(0f, 0.25f));
+            if (gun.IsAlive()) charge.Swell();
         }
     }
 
@@ -137,33 +151,18 @@ internal sealed class BossManner : Component
             lastFlinch = Time.Now;
             look.Play(BossClips.Hurt, track: BossClips.HurtTrack);
         }
-        if (idle == BossClips.Idle && damageable.CurrentHpNormalized <= LittleLeft) GetAngry();
-    }
-
-    private void GetAngry()
-    {
-        idle = BossClips.Angry;
-        look.Play(idle, mix: 0.2f);
-        if (look.Skins.Count > 0) look.Wear(look.Skins[0].Name);
-        BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
-        Camera.Main?.Shake(0.15f, 0.4f);
-        if (plan.Loses.Length == 0) Explosions.Medium.SetOff(Transform.Position);
-        foreach (var gun in lostGuns) gun.Object.Destroy();
-        foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
-        {
-            if (!plan.Loses.Contains(part.Name)) continue;
-            Explosions.Medium.SetOff(part.Transform.Position);
-            part.Object.Active = false;
-        }
+        if (damageable.CurrentHpNormalized <= LittleLeft) GetAngry();
     }
 
     /// <summary>His pieces fly on when he himself is gone.</summary>
     private void FallApart()
     {
-        if (!plan.IsMini) StartRoutine(PlayFinale());
+        if (!plan.IsMini && death.IsFallingApart) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
-        look.Play(BossClips.Die);
+        // Who leaves a partner behind does not tremble first.
+        var breaks = death.IsFallingApart ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
+        look.Play(BossClips.Die, breaks);
         look.Fired += what =>
         {
             if (what == BossClips.GoneEvent) pieces.Destroy();

@@ -1,10 +1,12 @@
+using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
+using Vantoria.Content.Guns;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>The round gunner between two cannons.</summary>
+/// <summary>The round gunner between two cannons. He has a brother.</summary>
 public static class MiniBoss2
 {
     [Template("Boss/Look/mini_2")]
@@ -18,14 +20,16 @@ public static class MiniBoss2
 
     private const float Scale = 0.55f;
 
-    /// <summary>Two of them, with lightning between.</summary>
+    /// <summary>Two of them, with lightning between. Whoever is left when the other falls goes on with his cannons.</summary>
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
-        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 16f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
+        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 24f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
         var hp = BossBody.HpOf(plan);
         var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
         var (one, other) = (Brother(stats, hp, -2.2f, out var bolt1), Brother(stats, hp, 2.2f, out var bolt2));
+        one.Add(new LeftAlone { partner = other, combat = one.GetInChildren<MiniBossCombat_UseGun>()! });
+        other.Add(new LeftAlone { partner = one, combat = other.GetInChildren<MiniBossCombat_UseGun>()! });
         var rope = Rope(stats, out var ends, out var width);
         return new SceneObject(plan.Id, LayerLibrary.Enemy, TagLibrary.MiniBoss)
         {
@@ -65,8 +69,23 @@ public static class MiniBoss2
         {
             stats, damageable, new CircleCollider { Radius = 0.5f }, new DamageOnTouch { objAttribute = stats },
             new HitReaction { damageable = damageable, flash = flash, body = body.Transform, give = 0.08f },
-            body, bolt, Bar(),
+            body, bolt, Bar(), Cannons(shared, look),
         }.Placed(x, 0f);
+    }
+
+    private static SceneObject Cannons(ObjectAttribute shooter, Skeleton look)
+    {
+        var fan = GunKinds.Enemy.Fan(shooter);
+        (fan.bulletTemplate, fan.numberBarrel, fan.stepAngle) = (EnemyBullets.OrbAmber, 4, 16f);
+        fan.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Middle }];
+        var announced = new GunAnnounced { gun = fan, seconds = BossBody.WindUp, fireRate = 0.7f };
+        var charge = MuzzleCharge.On(fan);
+        announced.onAnnounce += () =>
+        {
+            look.Play(Attack, mix: 0.1f);
+            charge.Swell();
+        };
+        return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
     /// <summary>How much of his half is left.</summary>
@@ -119,4 +138,18 @@ public static class MiniBoss2
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("cannon")], MiniBreaksAt),
     ];
+}
+
+/// <summary>Begins another fight when the partner is gone.</summary>
+internal sealed class LeftAlone : Component
+{
+    public required SceneObject partner;
+    public required EnemyCombat combat;
+
+    protected override void OnUpdate()
+    {
+        if (partner.IsAlive()) return;
+        combat.StartCombat(useDelayStart: false);
+        Destroy();
+    }
 }

@@ -33,7 +33,8 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = Bubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        var slowTime = new SlowTimeWhenTouchUp();
+        // It ends with its budget, or with the battle.
+        var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(ShieldWithHp(boosters, damageable));
         var ships = ShipTable.Rows.ConvertAll(row => new ShipInfo(row.Id, ShipVariant.Build(row.Id, stats, damageable)));

@@ -42,13 +42,16 @@ internal static class MenuOffers
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },
         Caption = () => $"{MathF.Floor(PiggyBankDI.ProgressPercent)}%",
+        // Full, it can be bought.
+        With = place => Lit(place, new Sign(() => PiggyBankDI.IsFullProgress)),
     };
 
     private static Words Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
 
-    private static SceneObject Lit(SceneObject place)
+    private static SceneObject Lit(SceneObject place, Sign? sign = null)
     {
         var light = Kit.Picture("fx/rays", UiRect.Center(150f, 150f, y: 20f), Color.Hex("#ffcf5a90")).With(new Turn { degreesPerSecond = 20f });
+        if (sign is not null) light = light.ShownWhile(sign);
         place.Add(light);
         light.SiblingIndex = 0;
         return place;

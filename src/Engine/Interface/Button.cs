@@ -62,7 +62,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>Does what a tap does, when the button can be tapped.</summary>
     public virtual void Click()
     {
-        if (IsActiveAndEnabled && Interactable) Clicked.Invoke();
+        if (IsActiveAndEnabled && Interactable) Clicked.Tell(this);
     }
 
     /// <summary>Shows the button as it now is. Called at every change of its state.</summary>

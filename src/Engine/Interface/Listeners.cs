@@ -37,20 +37,38 @@ public abstract class ListenerList<TCall> : IEnumerable where TCall : Delegate
 
 public sealed class Listeners : ListenerList<Action>
 {
+    /// <summary>Calls everybody, up to the first who throws.</summary>
     public void Invoke()
     {
         var later = Added;
         foreach (var listener in Own) listener();
         foreach (var listener in later) listener();
     }
+
+    /// <summary>Calls everybody; what one of them throws is logged, and the next still hears.</summary>
+    internal void Tell(Component teller)
+    {
+        var later = Added;
+        foreach (var listener in Own) Guard.Run(listener, teller);
+        foreach (var listener in later) Guard.Run(listener, teller);
+    }
 }
 
 public sealed class Listeners<T> : ListenerList<Action<T>>
 {
+    /// <inheritdoc cref="Listeners.Invoke"/>
     public void Invoke(T value)
     {
         var later = Added;
         foreach (var listener in Own) listener(value);
         foreach (var listener in later) listener(value);
+    }
+
+    /// <inheritdoc cref="Listeners.Tell"/>
+    internal void Tell(Component teller, T value)
+    {
+        var later = Added;
+        foreach (var listener in Own) Guard.Run(listener, value, teller);
+        foreach (var listener in later) Guard.Run(listener, value, teller);
     }
 }

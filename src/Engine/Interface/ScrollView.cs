@@ -53,7 +53,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         {
             if (Content is null || value == Offset) return;
             Content.AnchoredPosition = new Vector2(-value.X, value.Y);
-            Scrolled.Invoke(value);
+            Scrolled.Tell(this, value);
         }
     }
 

@@ -26,7 +26,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
             var before = Value;
             field = value;
             Show();
-            if (Value != before && HasObject) Changed.Invoke(Value);
+            if (Value != before && HasObject) Changed.Tell(this, Value);
         }
     }
 

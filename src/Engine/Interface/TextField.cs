@@ -46,7 +46,7 @@ public sealed class TextField : Component, IClickable, ITouchable
             field = value;
             caret = Math.Min(caret, value.Length);
             Show();
-            if (HasObject) Changed.Invoke(value);
+            if (HasObject) Changed.Tell(this, value);
         }
     } = "";
 
@@ -70,7 +70,7 @@ public sealed class TextField : Component, IClickable, ITouchable
         if (!IsFocused) return;
         Focused = null;
         Show();
-        Submitted.Invoke(Text);
+        Submitted.Tell(this, Text);
     }
 
     void IClickable.OnClick(Press press)

@@ -25,5 +25,17 @@ public static class Guard
         }
     }
 
+    /// <summary>Calls everybody who listens; who throws keeps no other from hearing.</summary>
+    public static void RunEach(Action? listeners, EngineObject? context = null)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(listener, context);
+    }
+
+    /// <inheritdoc cref="RunEach"/>
+    public static void RunEach<T>(Action<T>? listeners, T value, EngineObject? context = null)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(listener, value, context);
+    }
+
     internal static void Run(Component component, Action<Component> call) => Run(call, component, component);
 }

@@ -150,8 +150,7 @@ public static class Scenes
             if (root.IsAlive()) root.Activate();
         load.IsDone = true;
         App.RunLoadHooks();
-        if (Loaded is null) return;
-        foreach (var listener in Loaded.GetInvocationList()) Guard.Run((Action<Scene>)listener, Current);
+        Guard.RunEach(Loaded, Current);
     }
 
     internal static void Reset()

@@ -20,6 +20,10 @@ public sealed class VoiceMixer : ISoundBackend
     // Clips longer than this are music: forgotten when nobody plays them, since they are large.
     private const float LongestKept = 12f;
     private const float LatestEffect = 0.1f;
+
+    /// <summary>A device that was pulled out fetches nothing any more, and the game goes on for hours.</summary>
+    private const int MostWaiting = 1000;
+
     private const float ClickFreeSeconds = 0.005f;
 
     private readonly ConcurrentQueue<Voice> arriving = new();
@@ -37,6 +41,7 @@ public sealed class VoiceMixer : ISoundBackend
 
     public void Play(SoundSource source)
     {
+        if (arriving.Count >= MostWaiting) arriving.TryDequeue(out _);
         if (Find(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
         else
         {

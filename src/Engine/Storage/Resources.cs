@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// The game's built assets, found by exact path without extension, as in "Database/Ship Table", and by type.
-/// A missing one answers none. Each loads once.
+/// A missing one answers none. Each loads once, except for texts and bytes: whoever asks for them makes something of them and keeps that.
 /// </summary>
 public static class Resources
 {
@@ -56,7 +56,7 @@ public static class Resources
         {
             if (Cache.TryGetValue((typeof(T), path), out var known)) return (T)known;
             var loaded = Loaders.TryGetValue(typeof(T), out var load) ? (T?)load(path) : LoadJson<T>(path);
-            if (loaded is not null) Cache[(typeof(T), path)] = loaded;
+            if (loaded is not (null or string or byte[])) Cache[(typeof(T), path)] = loaded;
             return loaded;
         }
     }

@@ -88,8 +88,8 @@ public sealed class Sequence : Tween
             for (var i = 0; i < parts.Count && parts[i].From <= to && IsActive; i++)
             {
                 var part = parts[i];
-                if (part.Call is not null && part.From > from) part.Call();
-                if (part.Tween is { IsGone: false } tween && (part.To > from || !tween.HasBegun)) tween.Seek(to - part.From);
+                if (part.Call is not null && part.From > from) Guard.Run(part.Call);
+                if (part.Tween is { IsGone: false } tween && (part.To > from || !tween.HasBegun)) tween.Follow(to - part.From);
             }
             return;
         }
@@ -97,8 +97,8 @@ public sealed class Sequence : Tween
         {
             var part = parts[i];
             if (part.From >= from || part.To < to) continue;
-            part.Call?.Invoke();
-            if (part.Tween is { IsGone: false } tween) tween.Seek(Math.Max(0.0, to - part.From));
+            if (part.Call is not null) Guard.Run(part.Call);
+            if (part.Tween is { IsGone: false } tween) tween.Follow(Math.Max(0.0, to - part.From));
         }
     }
 

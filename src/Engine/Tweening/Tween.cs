@@ -26,6 +26,7 @@ public abstract class Tween
     private double time;
     private bool begun;
     private bool over;
+    private bool hasFailed;
     private int round;
 
     internal float Delay;
@@ -116,12 +117,17 @@ public abstract class Tween
 
     private void Run(double to)
     {
-        if (!Guard.Run(static (tween, to) => tween.Seek(to), this, to, owner)) over = true;
+        Follow(to);
         if (over && Leader is null) End(quietly: false);
     }
 
-    /// <summary>Shows the tween as it is at this time after its making; the time may also run backwards.</summary>
-    internal void Seek(double to)
+    /// <summary>Shows the tween as it is at this time after its making; the time may also run backwards. Once it failed it stands still.</summary>
+    internal void Follow(double to)
+    {
+        if (!hasFailed && !Guard.Run(static (tween, to) => tween.Seek(to), this, to, owner)) hasFailed = over = true;
+    }
+
+    private void Seek(double to)
     {
         time = to;
         var within = to - Delay;
@@ -130,7 +136,7 @@ public abstract class Tween
             if (within < -AsGoodAsThere) return;
             begun = true;
             Begin();
-            Started?.Invoke();
+            Tell(Started);
             if (!IsActive) return;
         }
 
@@ -149,13 +155,13 @@ public abstract class Tween
 
         ShowAt(part, now);
         Updated?.Invoke();
-        for (; round < now && IsActive; round++) Stepped?.Invoke();
+        for (; round < now && IsActive; round++) Tell(Stepped);
         round = now;
         if (arrives && !over && IsActive)
         {
             over = true;
-            Stepped?.Invoke();
-            if (IsActive) Completed?.Invoke();
+            Tell(Stepped);
+            if (IsActive) Tell(Completed);
         }
         over = arrives;
     }
@@ -175,8 +181,10 @@ public abstract class Tween
     {
         if (!IsActive) return;
         IsActive = false;
-        if (!quietly && Killed is not null) Guard.Run(Killed, owner);
+        if (!quietly) Tell(Killed);
     }
+
+    private void Tell(Action? listeners) => Guard.RunEach(listeners, owner);
 
     private void ShowAt(float part, int inRound)
     {

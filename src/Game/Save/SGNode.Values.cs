@@ -111,7 +111,8 @@ public sealed partial class SGNode
         }
     }
 
-    private DateTime GetDateTimeOrNever()
+    /// <summary>A text that is no date counts as long ago.</summary>
+    public DateTime GetDateTimeOrNever()
     {
         try
         {
@@ -147,8 +148,14 @@ public sealed partial class SGNode
     public void SetLong(long value) => SetWhole(NodeType.Long, value);
     public void SetBool(bool value) => SetWhole(NodeType.Bool, value ? 1 : 0);
 
+    /// <summary>What is no number is not written: nothing that is added or taken away would ever make it one again.</summary>
     public void SetFloat(float value)
     {
+        if (float.IsNaN(value))
+        {
+            Log.Error($"\"{this}\" stays as it is: what was to be written is no number");
+            return;
+        }
         lock (Database)
         {
             real = value;
@@ -209,7 +216,7 @@ public sealed partial class SGNode
                 whole = RecordReader.Long(value);
                 break;
             case NodeType.Float:
-                real = (float)RecordReader.Double(value);
+                real = (float)RecordReader.Double(value) is var number && float.IsNaN(number) ? 0f : number;
                 break;
             case NodeType.Decimal:
                 const NumberStyles Style = NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint;

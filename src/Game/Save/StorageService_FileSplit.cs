@@ -49,8 +49,21 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
 
     protected override bool Open()
     {
-        // Before anybody plays: in the middle of the game nobody could stop for a file that cannot be read.
-        foreach (var record in NodeRecords()) SafeFile.Read(record);
+        // Before anybody plays: in the middle of the game nobody could stop for a file that cannot be read. Side by side, since after a
+        // year there are thousands.
+        UnreadableFileException? unreadable = null;
+        Parallel.ForEach(NodeRecords(), record =>
+        {
+            try
+            {
+                SafeFile.Read(record);
+            }
+            catch (UnreadableFileException error)
+            {
+                unreadable = error;
+            }
+        });
+        if (unreadable is not null) throw unreadable;
         unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject()
             .ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
         return unfinished is not null;

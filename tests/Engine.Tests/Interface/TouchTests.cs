@@ -98,6 +98,18 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void Who_fails_to_answer_a_click_keeps_no_other_from_hearing_it()
+    {
+        var button = MakeButton();
+        var heard = 0;
+        button.Need<Button>().Clicked.AddListener(() => throw new InvalidOperationException("a listener of the game failed"));
+        button.Need<Button>().Clicked.AddListener(() => heard++);
+        Tap(Show(button));
+        Assert.Equal((1, 1), (clicks, heard));
+        Assert.Equal(button.Need<Button>(), Assert.Single(Host.Logs).Context);
+    }
+
+    [Fact]
     public void Frantic_clicking_leaves_everything_in_order()
     {
         var popup = new SceneObject("popup") { UiRect.Fill(), new TouchArea(), MakeButton() };

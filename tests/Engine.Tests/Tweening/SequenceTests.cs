@@ -59,6 +59,23 @@ public sealed class SequenceTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_fails_in_it_a_sequence_comes_to_its_end()
+    {
+        var heard = new List<string>();
+        Action oops = () => throw new InvalidOperationException("oh dear");
+        new Sequence()
+            .AppendCallback(oops)
+            .Append(thing.Transform.DoMoveX(5f, 1f).OnUpdate(oops))
+            .Append(thing.Transform.DoMoveY(1f, 1f).OnComplete(oops).OnComplete(() => heard.Add("next listener")))
+            .AppendCallback(() => heard.Add("last call"))
+            .OnComplete(() => heard.Add("complete"));
+        host.Run(2.1);
+        Assert.Equal(["next listener", "last call", "complete"], heard);
+        Assert.Equal(1f, thing.Transform.Position.Y);
+        Assert.Equal(3, host.Errors.Count());
+    }
+
+    [Fact]
     public void Completing_plays_every_part_to_its_end_in_order()
     {
         var heard = new List<string>();

@@ -37,11 +37,13 @@ public sealed class AssetBuilderTests : IDisposable
 
         File.Delete(Path.Combine(Source, "Database/Two.json"));
         File.Delete(Path.Combine(built, "Art/ui-0.qoi"));
+        Assert.Equal(["Art/ui-0.qoi"], BuiltFiles.FindDamaged(built));
         Assert.Equal(["Art", "Database"], Build().Order());
         Assert.False(File.Exists(Path.Combine(built, "Database/Two.json")));
         Assert.True(File.Exists(Path.Combine(built, "Art/ui-0.qoi")));
 
         File.WriteAllText(Path.Combine(built, "Settings/One.json"), "");
+        Assert.Equal(["Settings/One.json"], BuiltFiles.FindDamaged(built));
         Assert.Equal(["Settings"], Build());
         Assert.Empty(Build());
     }

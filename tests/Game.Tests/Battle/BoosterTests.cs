@@ -62,8 +62,9 @@ public sealed class BoosterTests : IDisposable
     public void Time_slows_when_the_finger_lifts_after_its_first_touch()
     {
         var slow = Booster<SlowTimeWhenTouchUp>();
-        slow.StartBoost(1000f);
-        Host.Run(1);
+        slow.StartBoost();
+        // Longer than any other boost lasts.
+        Host.Run(12);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
@@ -77,6 +78,12 @@ public sealed class BoosterTests : IDisposable
         for (var i = 0; i < 10; i++) Host.Frame(1 / 60.0);
         Assert.Equal(1f, Time.Scale);
         Assert.InRange(slow.RemainingTime, 56.8f, 57.1f);
+
+        TimeScaleController.Instance.PauseTime();
+        Touch(TouchPhase.Began);
+        Touch(TouchPhase.Ended);
+        TimeScaleController.Instance.CancelPauseTime();
+        Assert.Equal(1f, Time.Scale);
 
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);

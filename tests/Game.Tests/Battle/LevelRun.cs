@@ -36,7 +36,7 @@ internal sealed class LevelRun : IDisposable
         Scenes.Current.Add(built);
         spawner.StartSpawn(useDelayStartSpawn: true);
         // A boss is made for the ship that a player has by then, whatever that can do.
-        if (spawner.GetBossInWave()?.Get<ObjectDamageable>() is { } boss) damagePerSecond = boss.MaxHp / BossSeconds;
+        if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < LongestWave)
         {

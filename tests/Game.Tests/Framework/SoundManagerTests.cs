@@ -182,7 +182,7 @@ public class SoundManagerTests : IDisposable
         var stats = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f)]) };
         var boss = new ObjectDamageable { objectAttribute = stats };
         boss.CurrentHp = 100f;
-        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { damageable = boss } });
+        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { bodies = [boss] } });
         string Heard()
         {
             host.Run(1);

@@ -1,3 +1,5 @@
+using HouseAds;
+using Nimbrel.AdsSystem;
 using Nimbrel.PopupNotify;
 using Nimbrel.TutorialSystem;
 using Nimbrel.UI;
@@ -38,13 +40,13 @@ public class PlayerMonkeyTests
             player.GoHome();
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1024);
         }
-        var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {ledger.Count} payments, "
+        var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {player.Ads} ads, {ledger.Count} payments, "
             + $"KB at home: {string.Join(" ", memory)}";
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
         Assert.True(player.Battles > 0, report);
-        // The first visits fill pools and caches.
-        if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 2000, report);
+        // The first visits fill pools and caches, and each new level brings its waves.
+        if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 6000, report);
     }
 
     private static int Number(string variable, int otherwise) =>
@@ -63,16 +65,34 @@ internal sealed class PlayerMonkey
     private bool isLucky;
     private float nextStroke;
 
+    /// <summary>An ad that was watched to its end and has brought nothing yet.</summary>
+    private (string What, float Deadline)? unpaidAd;
+
     public PlayerMonkey(Host host, Ledger ledger, int seed)
     {
         (this.host, this.ledger, chance) = (host, ledger, new Random(seed));
         fingers = new Fingers(Frame, Did);
+        var ear = new SceneObject("ear");
+        Scenes.Kept.Add(ear);
+        AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(ad =>
+        {
+            if (ad.showResult != ShowRewardedResult.Finished) return;
+            Ads++;
+            // Some goods take several ads.
+            if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
+        }, ear);
+        MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        GameItemDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        EnergyDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        EnergyDI.onInfiniteChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => unpaidAd = null, ear);
     }
 
     public List<string> Faults { get; } = [];
     public float Seconds { get; private set; }
     public int Battles { get; private set; }
     public int Wins { get; private set; }
+    public int Ads { get; private set; }
 
     /// <summary>The last things it did.</summary>
     public string Story => string.Join("\n", story);
@@ -103,6 +123,8 @@ internal sealed class PlayerMonkey
 
     private void Act()
     {
+        // Otherwise it would see no ad to its end.
+        if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && chance.Next(500) > 0) return;
         // Who fights has no hand free, until something asks him.
         if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(400) > 0)
         {
@@ -188,6 +210,7 @@ internal sealed class PlayerMonkey
         Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text")).Select(x => x.ToString()));
         host.ClearLogs();
         Faults.AddRange(ledger.Check());
+        if (unpaidAd is { } ad && Seconds > ad.Deadline) Faults.Add($"An ad for nothing: {ad.What}");
     }
 
     private void Enter(Scene next)

@@ -92,7 +92,9 @@ public sealed class EnergyTests : IDisposable
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-365));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
+        DayChange.RunIfNewDay();
         host.Calendar.Advance(TimeSpan.FromHours(25));
+        DayChange.RunIfNewDay();
         Assert.False(EnergyDI.IsInfiniteEnergy);
 
         // Nor does a day of it end because the clock is years behind for a while, even when more is added meanwhile.
@@ -104,6 +106,18 @@ public sealed class EnergyTests : IDisposable
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 19.9, 20);
         host.Calendar.Advance(TimeSpan.FromDays(9000));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 19.9, 20);
+    }
+
+    [Fact]
+    public void Endless_energy_that_begins_while_the_clock_is_years_behind_lasts_as_well()
+    {
+        DayChange.RunIfNewDay();
+        foreach (var days in (int[])[-9000, 9000])
+        {
+            host.Calendar.Advance(TimeSpan.FromDays(days));
+            if (days < 0) EnergyDI.AddInfiniteEnergyDay(1);
+            Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
+        }
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Nimbrel.SaveGameSystem;
+
 namespace Game.Tests.Player;
 
 public sealed class ProgressTests : IDisposable
@@ -58,6 +60,29 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal((1, 8), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
         for (var i = 0; i < 3; i++) EndlessModeDI.SetReceivedReward();
         Assert.Equal((3, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
+    }
+
+    /// <summary>A later version of the game may have written more than this one knows.</summary>
+    [Theory]
+    [InlineData(int.MinValue)]
+    [InlineData(int.MaxValue)]
+    public void Numbers_that_make_no_sense_keep_nobody_from_playing(int stored)
+    {
+        var save = SaveGame.Default;
+        save["campaign_level"]["max_level_completed"].IntValue = save["endless_mode"]["current_stage"].IntValue = stored;
+        save["energy"]["amount"].IntValue = stored;
+        save["energy"]["last_time_recovery"].StringValue = "tomorrow";
+        ShipDI.UnlockShip("ship_1");
+        save["ship"]["list_ship_data"]["ship_1"]["max_bullet_level"].IntValue = stored;
+        save["ship"]["list_ship_data"]["ship_99"]["unlocked"].BoolValue = true;
+        var (level, stage) = stored < 0 ? (1, 1) : (CampaignLevelTable.Rows.Count + 1, EndlessStageTable.Rows.Count + 1);
+        Assert.Equal((level, stage), (CampaignLevelDI.MaxLevelCanPlay, EndlessModeDI.CurrentStage));
+        Assert.Equal(Math.Max(stored, ShipDI.defaultMaxBulletLevel), ShipDI.GetShipDataUnlocked("ship_1")!.maxBulletLevel);
+        Assert.Equal(["ship_1"], ShipDI.GetListShipUnlocked());
+        Assert.Equal(DateTime.MinValue, EnergyDI.LastTimeRecovery);
+        EnergyDI.PlusEnergy(5);
+        Assert.True(EnergyDI.Amount >= 5);
+        Assert.Empty(host.Errors);
     }
 
     [Fact]

@@ -52,6 +52,18 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
+    public void What_is_no_number_costs_nobody_his_money()
+    {
+        node.FloatValue = 70f;
+        node.FloatValue += float.NaN;
+        Assert.Equal(70f, node.FloatValue);
+        Assert.Contains("no number", Assert.Single(host.Errors));
+        var older = new Database("0", new NoStorage())["top"];
+        older.FromJson("""{"childs":{"coin":{"nType":21,"val":"NaN"}}}""");
+        Assert.Equal(0f, older["coin"].FloatValue);
+    }
+
+    [Fact]
     public void Dates_are_texts_that_every_date_read_understands()
     {
         var moment = new DateTime(2025, 3, 5, 18, 5, 9);

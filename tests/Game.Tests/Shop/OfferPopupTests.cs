@@ -30,6 +30,7 @@ public sealed class OfferPopupTests : IDisposable
         var banner = home.GetInChildren<BannerShopIap>()!;
         Assert.Equal(("starter_pack_2", "9.99$", "4.99$"), (banner.packId, banner.textPrice.Text, banner.textPriceSale.Text));
         Assert.Equal(TimeSpan.FromDays(2), button.EndOfOffer - ShopPackIapDI.GetPackSgData(banner.packId)!.StartTime);
+        Assert.True(IsAdvertised(banner.packId));
 
         banner.buttonOpen.Click();
         host.Run(1);
@@ -45,7 +46,17 @@ public sealed class OfferPopupTests : IDisposable
         host.Run(1);
         Assert.False(popup.IsAlive());
         Assert.Equal((400f, 5), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
+        Assert.False(IsAdvertised(banner.packId));
         Assert.Empty(host.Errors);
+    }
+
+    /// <summary>By one of the next ads that the house shows.</summary>
+    private bool IsAdvertised(string packId)
+    {
+        var ads = Enumerable.Range(0, 20).Select(_ => host.Add(Templates.Need("House Ads/Full Screen").Build())).ToList();
+        var isFound = ads.Exists(ad => ad.GetAllInChildren<Label>().Any(x => x.Text == LocalizationManager.GetText(packId, TextGroup.Name)));
+        foreach (var ad in ads) ad.Destroy();
+        return isFound;
     }
 
     [Fact]

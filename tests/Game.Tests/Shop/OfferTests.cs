@@ -36,6 +36,16 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
+    public void A_pack_for_who_has_never_paid_ends_with_any_purchase()
+    {
+        ShopPackIapTable.InitTable([Row("first", UserTarget.NonPayer), Row("second")]);
+        ShopPackIapDI.StartPackIfNotRunning("first");
+        Assert.Equal("first", ShopPackIapDI.GetSalePackPackIdAvailable());
+        UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
+        Assert.Equal("second", ShopPackIapDI.GetSalePackPackIdAvailable());
+    }
+
+    [Fact]
     public void A_starter_pack_and_a_hot_sale_are_offered_once()
     {
         ShopPackIapTable.InitTable([Row("new ship", group: PackChoice.StarterPack, items: """[{"id": "ship_5", "amount": 1}]"""), Row("hot", group: PackChoice.HotSale)]);
@@ -78,8 +88,10 @@ public sealed class OfferTests : IDisposable
     [InlineData(365, "365 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
     [InlineData(1, "1 6, 0 7, 1 6, 2 5+, 7 0+, 8 -")] // bought on the other side of the world
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // a clock that now and then starts far behind
+    [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
     public void A_subscription_runs_for_its_days(int boughtOn, string plan)
     {
+        DayChange.RunIfNewDay();
         const string Pack = "subscription_gem";
         host.Calendar.Now = start.AddDays(boughtOn);
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);

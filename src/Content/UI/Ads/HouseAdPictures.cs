@@ -14,26 +14,36 @@ internal sealed record HouseOffer(string Art, Words Title, Words Line, string Sp
     private static readonly string[] Spaces = ["space_blue", "space_violet", "space_teal", "space_indigo", "space_crimson"];
     private static readonly Tone[] Tones = [Tone.Amber, Tone.Violet];
 
+    /// <summary>What the shop always has.</summary>
     private static readonly HouseOffer[] Goods =
+        [new("item/gem_6", "gems", "ad pack", "space_indigo", Tone.Violet), new("item/pass", "campaign pass", "ad pass", "space_blue", Tone.Amber)];
+
+    /// <summary>By how their ids begin.</summary>
+    private static readonly (string Id, string Art)[] Packs =
     [
-        new("item/pack_starter", new Words("starter_pack_1", TextGroup.Name), "ad pack", "space_violet", Tone.Amber),
-        new("item/pack_drone", new Words("sale_pack_drone_1", TextGroup.Name), "ad pack", "space_teal", Tone.Amber),
-        new("item/gem_6", new Words("sale_pack_gem_2", TextGroup.Name), "ad pack", "space_indigo", Tone.Violet),
-        new("item/pass", "campaign pass", "ad pass", "space_blue", Tone.Amber),
+        ("starter_pack", "item/pack_starter"), ("hot_sale", "item/pack_hero"), ("sale_pack_power", "item/pack_power"),
+        ("sale_pack_drone", "item/pack_drone"), ("sale_pack_evolution", "item/pack_evolution"), ("sale_pack_gem", "item/pack_gems"),
     ];
 
-    private static int shown = -1;
+    private static int shown;
 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
 
-    /// <summary>Each time another one. Ships that the player flies already need no ad.</summary>
+    /// <summary>Each time another one, also after each start. Ships that the player flies already need no ad, nor do packs that he cannot buy.</summary>
     public static HouseOffer Next()
     {
-        List<HouseOffer> all = [.. Goods];
+        var isPlayerKnown = SaveGame.IsDefaultLoggedIn;
+        List<HouseOffer> all = [.. isPlayerKnown ? PacksNow() : [], .. Goods];
         for (var i = 2; i <= 10; i++)
-            if (!SaveGame.IsDefaultLoggedIn || !ShipDI.IsShipUnlocked($"ship_{i}")) all.Insert(Math.Min(all.Count, (i - 2) * 2), OfShip(i));
-        shown = (shown + 1) % all.Count;
-        return all[shown];
+            if (!isPlayerKnown || !ShipDI.IsShipUnlocked($"ship_{i}")) all.Insert(Math.Min(all.Count, (i - 2) * 2), OfShip(i));
+        return all[(shown++ + (isPlayerKnown ? OpenGameDI.NumberOfTimeOpenGame : 0)) % all.Count];
+    }
+
+    private static IEnumerable<HouseOffer> PacksNow()
+    {
+        foreach (var group in (PackGroup[])[PackGroup.Starter, PackGroup.Sale, PackGroup.HotSale])
+            if (group.Available is { PackId: var id } && Array.Find(Packs, pack => id.StartsWith(pack.Id, StringComparison.Ordinal)) is { Art: { } art })
+                yield return new(art, new Words(id, TextGroup.Name), "ad pack", "space_violet", Tone.Amber);
     }
 
     private static HouseOffer OfShip(int i) => new(

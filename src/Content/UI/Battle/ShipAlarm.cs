@@ -45,15 +45,16 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
 
     public void SetShipAttribute(ObjectAttribute newShipAttribute)
     {
-        if (onLife is not null) ship?.ListAttribute.UnbindValue(AttributeId.Life, onLife);
+        Forget();
         ship = newShipAttribute;
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
 
+    // A winner may still change ships, and lives with them.
     protected override void OnWake()
     {
-        GlobalStream.Battle.onWin.SubscribeUntilDestroy(Hush, this);
-        GlobalStream.Battle.onLose.SubscribeUntilDestroy(Hush, this);
+        GlobalStream.Battle.onWin.SubscribeUntilDestroy(Forget, this);
+        GlobalStream.Battle.onLose.SubscribeUntilDestroy(Forget, this);
     }
 
     protected override void OnDisabled() => Hush();
@@ -63,6 +64,13 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
         hadMore |= lives > 1f;
         if (!hadMore || lives != 1f) Hush();
         else beating ??= Beat.PlayLoop();
+    }
+
+    private void Forget()
+    {
+        if (onLife is not null) ship?.ListAttribute.UnbindValue(AttributeId.Life, onLife);
+        onLife = null;
+        Hush();
     }
 
     private void Hush()

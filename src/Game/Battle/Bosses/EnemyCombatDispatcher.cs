@@ -80,7 +80,8 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts an attack of the rotation from outside.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        if (listCombat[index].combat is not { } combat) return;
+        // Whoever is still busy with it when the others begin anew lets them go ahead.
+        if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
     }

@@ -73,25 +73,36 @@ public class BossDead : EnemyDead
         Transform.DoShakePosition(deadVfxDuration, 0.3f, 20, fadeOut: false);
         yield return new WaitSeconds(deadVfxDuration);
         pool.PutIn(deadVfx, 2f, timeScale: true);
-        Burst();
+        Burst(death);
     }
 
-    protected void Burst()
+    protected void Burst(Explosion end)
     {
-        death.SetOff(Transform.Position);
+        end.SetOff(Transform.Position);
         Object.Destroy();
     }
 }
 
-/// <summary>One of two bosses who fight together: the first to die bursts at once, the other takes the pair's whole end.</summary>
+/// <summary>
+/// One of two bosses who fight together: the first to die bursts at once, the other takes the pair's whole end. Both have one name, one warning and
+/// one bar, so they count as one boss, who is beaten with the second.
+/// </summary>
 public sealed class BossCoupleDead : BossDead
 {
+    private bool hasPartner;
+
+    /// <summary>What the first one ends with.</summary>
+    public required Explosion shortDeath;
+
+    protected override bool IsToldToBattle => !hasPartner;
+
     protected override void ExecuteDead()
     {
         ShutDown();
-        if (HasPartner())
+        hasPartner = HasPartner();
+        if (hasPartner)
         {
-            Burst();
+            Burst(shortDeath);
             return;
         }
         if (Object.Parent is { } pair)

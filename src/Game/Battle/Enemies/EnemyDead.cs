@@ -12,6 +12,9 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
+    /// <summary>Whoever is only a part of one enemy leaves it to the last part to tell the battle.</summary>
+    protected virtual bool IsToldToBattle => true;
+
     public void Dead(SceneObject? killer) => End(killer, ExecuteDead);
 
     public void DeadSilent(SceneObject? killer) => End(killer, ExecuteDeadSilent);
@@ -39,7 +42,7 @@ public abstract class EnemyDead : Component
         // The object is still there for the rest of the frame, so listeners can ask it who it was.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
         Guard.Run(onDead.Invoke, info, this);
-        GlobalStream.Battle.onEnemyDead.Emit(info);
+        if (IsToldToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }
 
@@ -122,6 +125,7 @@ public sealed class EnemyDeadMultiPart : EnemyDead
     private void EndPart(PartInfo part)
     {
         death.SetOff(part.damageable.Transform.Position);
+        foreach (var combat in part.damageable.Object.GetAllInChildren<EnemyCombat>()) combat.EndCombat(true);
         part.damageable.Object.Destroy();
     }
 

@@ -81,7 +81,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         popupPause.Open();
     }
 
-    public void ResumeGame() => TimeScaleController.Instance.CancelPauseTime();
+    public virtual void ResumeGame() => TimeScaleController.Instance.CancelPauseTime();
 
     public void WinLevel()
     {
@@ -143,6 +143,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
             yield return new WaitSeconds(secondsPerLevel);
         }
     }
+
+    private static bool IsAnythingToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
 
     protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Need<ObjectAttribute>().id) == EnemyType.Boss;
 
@@ -233,7 +235,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         winner.Need<ShipManager>().StopAllCombat();
         // Nobody leaves before the show is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
-        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (Scenes.Find<PickupItem>() is null ? WinDelay : CollectDelay));
+        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (IsAnythingToCollect ? CollectDelay : WinDelay));
         winner.Need<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;

@@ -99,8 +99,9 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     private void OnShipLostLife()
     {
-        if (ship?.Need<ObjectAttribute>().ListAttribute is { } stats)
-            stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(stats.GetFillValue(AttributeId.BulletLevel) * BulletLevelKept));
+        // Not the level that super power lends it.
+        if (ship?.Need<ObjectAttribute>().ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level)
+            level.RawFillValue = MathF.Ceiling(level.RawFillValue * BulletLevelKept);
     }
 }
 

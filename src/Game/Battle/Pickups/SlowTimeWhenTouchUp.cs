@@ -46,6 +46,12 @@ public sealed class SlowTimeWhenTouchUp : Booster
     protected override void OnUpdate()
     {
         if (!IsRunning) return;
+        if (TimeScaleController.Existing is { timePausing: true })
+        {
+            // A pause costs nothing, and no tap in its menu slows the battle.
+            lastTimeStartSlow += Time.UnscaledDelta;
+            return;
+        }
         if (!touchedDownFirst)
         {
             touchedDownFirst = FirstTouch.IsHeld;
@@ -65,8 +71,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
         if (FirstTouch.IsDown || Time.UnscaledNow - lastTimeStartSlow > maxSlowDuration) EndSlow();
-        // A paused game costs nothing.
-        if (!TimeScaleController.Instance.timePausing) remainingTime -= Time.UnscaledDelta;
+        remainingTime -= Time.UnscaledDelta;
     }
 
     private void EndOnWin()

@@ -1,12 +1,12 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Gives the battle a boss's music while he is there, and its fury when little is left of him.</summary>
+/// <summary>Gives the battle a boss's music while he is there, and its fury when little is left of him, or of one of his bodies.</summary>
 public sealed class BossMusic : Component
 {
     private BgMusicInGameController? music;
     private bool isFurious;
 
-    public required ObjectDamageable damageable;
+    public required List<ObjectDamageable> bodies;
     public SoundData march = new("Music", "Boss");
     public SoundData fury = new("Music", "Boss Fury");
 
@@ -27,7 +27,7 @@ public sealed class BossMusic : Component
     protected override void OnUpdate()
     {
         // A boss without hit points has no share of them yet.
-        if (isFurious || !(damageable.CurrentHpNormalized <= littleLeft)) return;
+        if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= littleLeft)) return;
         isFurious = true;
         music?.TurnTo(fury);
     }

@@ -29,7 +29,7 @@ public static class AchievementDI
 
     /// <summary>The highest level that was claimed.</summary>
     public static int GetReceivedRewardLevel(string id) =>
-        List.TryGetChild(out var level, id, received_reward_to_level_key) ? level.IntValue : 0;
+        List.TryGetChild(out var level, id, received_reward_to_level_key) ? Math.Max(0, level.IntValue) : 0;
 
     public static void SetReceivedRewardLevel(string id, int level)
     {

@@ -52,8 +52,8 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
         Count(ShipDI.onUpgradeShip);
     }
 
-    private static int CountBought() => ShipDI.GetListShipUnlocked().Select(ship => ShipDI.GetShipDataUnlocked(ship)!)
-        .Sum(ship => ship.powerLevel - ShipDI.defaultPowerLevel + ship.maxBulletLevel - ShipDI.defaultMaxBulletLevel);
+    private static float CountBought() => ShipDI.GetListShipUnlocked().Select(ship => ShipDI.GetShipDataUnlocked(ship)!)
+        .Sum(ship => (float)ship.powerLevel - ShipDI.defaultPowerLevel + ship.maxBulletLevel - ShipDI.defaultMaxBulletLevel);
 }
 
 /// <summary>Turn the lucky wheel.</summary>

@@ -32,14 +32,15 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
 
     public bool IsUnlocked(string id) => IsUnlocked(Find(id));
 
-    public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key)];
+    /// <summary>Without those that a later version of the game has added.</summary>
+    public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
-    /// <summary>0 for one that is not unlocked.</summary>
+    /// <summary>0 for one that is not unlocked, and never below the first level of one that is.</summary>
     public int GetLevel(string id, string levelKey)
     {
         if (Find(id) is not { } record) return 0;
         var first = IsUnlocked(record) ? Array.Find(firstLevels, level => level.Key == levelKey).Value : 0;
-        return record.TryGetChild(levelKey, out var level) ? level.GetInt(first) : first;
+        return record.TryGetChild(levelKey, out var level) ? Math.Max(level.GetInt(first), first) : first;
     }
 
     public bool Unlock(string id, HangarChange change)

@@ -13,8 +13,12 @@ public static class CampaignLevelDI
     private const int EnergyOfLateLevel = 10;
     private const int LastEarlyLevel = 40;
 
-    /// <summary>On any difficulty.</summary>
-    public static int MaxLevelCompleted { get => Node[maxLevelCompleted_key].IntValue; set => Node[maxLevelCompleted_key].IntValue = value; }
+    /// <summary>On any difficulty. A later version of the game may have had more levels.</summary>
+    public static int MaxLevelCompleted
+    {
+        get => Math.Clamp(Node[maxLevelCompleted_key].IntValue, 0, CampaignLevelTable.Rows.Count);
+        set => Node[maxLevelCompleted_key].IntValue = value;
+    }
 
     public static int MaxLevelCanPlay => MaxLevelCompleted + 1;
 

@@ -8,7 +8,11 @@ public static class EndlessModeDI
     public const string endless_mode_key = "endless_mode";
 
     /// <summary>One past the last stage once all are done.</summary>
-    public static int CurrentStage { get => Node["current_stage"].GetInt(1); set => Node["current_stage"].IntValue = value; }
+    public static int CurrentStage
+    {
+        get => Math.Clamp(Node["current_stage"].GetInt(1), 1, EndlessStageTable.Rows.Count + 1);
+        set => Node["current_stage"].IntValue = value;
+    }
 
     public static int CompletedToWave { get => Node["completed_to_wave"].IntValue; set => Node["completed_to_wave"].IntValue = value; }
 

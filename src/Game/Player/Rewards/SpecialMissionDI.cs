@@ -27,7 +27,7 @@ public static class SpecialMissionDI
     public static DateTime StartTime { get => Node["start_time"].GetPastDateTime(); set => Node["start_time"].DateTimeValue = value; }
 
     /// <summary>One past the last when all are done.</summary>
-    public static int CurrentLevel { get => Node["current_level"].GetInt(1); set => Node["current_level"].IntValue = value; }
+    public static int CurrentLevel { get => Math.Max(1, Node["current_level"].GetInt(1)); set => Node["current_level"].IntValue = value; }
 
     /// <summary>Collected for the current level.</summary>
     public static int Progress { get => Node["progress"].IntValue; set => Node["progress"].IntValue = value; }
@@ -74,7 +74,7 @@ public static class SpecialMissionDI
             Log.Error("No mission can start: no item in the item table is of the type SpecialMission.");
             return;
         }
-        lock (SaveGame.Default) (MissionItemId, Progress, StartTime, CurrentLevel) = (items[Rng.Range(0, items.Count)].Id, 0, Clock.Now, 1);
+        lock (SaveGame.Default) (MissionItemId, Progress, StartTime, CurrentLevel) = (items[Rng.Range(0, items.Count)].Id, 0, GameDay.Now, 1);
         onResetMission.Emit();
     }
 

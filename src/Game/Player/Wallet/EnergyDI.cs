@@ -22,24 +22,27 @@ public static class EnergyDI
     public static readonly Subject<EnergyInfiniteChangedData> onInfiniteChanged = new();
 
     /// <summary>Setting it tells nobody.</summary>
-    public static int Amount { get => Node["amount"].GetInt(defaultAmount); set => Node["amount"].IntValue = value; }
+    public static int Amount { get => Math.Max(0, Node["amount"].GetInt(defaultAmount)); set => Node["amount"].IntValue = value; }
 
     public static int MaxAmount => BaseMaxAmount + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
     /// <summary>When energy last came back, or fell below the maximum.</summary>
-    public static DateTime LastTimeRecovery { get =>
-        Node["last_time_recovery"].DateTimeValue; set => Node["last_time_recovery"].DateTimeValue = value; }
+    public static DateTime LastTimeRecovery
+    {
+        get => Node["last_time_recovery"].GetDateTimeOrNever();
+        set => Node["last_time_recovery"].DateTimeValue = value;
+    }
 
     public static bool IsInfiniteEnergyForever { get => Node["infinite_forever"].BoolValue; set => Node["infinite_forever"].BoolValue = value; }
 
     public static DateTime InfiniteEnergyExpirationTime
     {
-        get => Node["infinite_expiration_time"].DateTimeValue;
+        get => Node["infinite_expiration_time"].GetDateTimeOrNever();
         set => Node["infinite_expiration_time"].DateTimeValue = value;
     }
 
     /// <summary>When the day's counters were last reset.</summary>
-    public static DateTime TimeOfRecord { get => Node["time_of_record"].DateTimeValue; set => Node["time_of_record"].DateTimeValue = value; }
+    public static DateTime TimeOfRecord { get => Node["time_of_record"].GetDateTimeOrNever(); set => Node["time_of_record"].DateTimeValue = value; }
 
     public static int BoughtWithGemToday { get => Node["bought_with_gem_today"].IntValue; set => Node["bought_with_gem_today"].IntValue = value; }
 
@@ -74,7 +77,7 @@ public static class EnergyDI
     public static void PlusEnergy(int amount)
     {
         if (amount == 0) return;
-        lock (SaveGame.Default) Amount += amount;
+        lock (SaveGame.Default) Amount = (int)Math.Min((long)Amount + amount, int.MaxValue);
         var (max, current) = (MaxAmount, Amount);
         onAmountChanged.Emit(new(max, current));
         if (current >= max) IReminders.Service?.Delete(notifyIDFullEnergy);
@@ -175,7 +178,8 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = Clock.Now;
+            // By the day of the game: a clock that is years behind for a while would end it when it is right again.
+            if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
             InfiniteEnergyExpirationTime += time;
         }
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
@@ -189,9 +193,9 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            var (start, end) = (InfiniteStart.DateTimeValue, InfiniteEnergyExpirationTime);
+            var (start, end) = (InfiniteStart.GetDateTimeOrNever(), InfiniteEnergyExpirationTime);
             var since = InfiniteStart.GetPastDateTime();
-            if (InfiniteStart.DateTimeValue != start) InfiniteEnergyExpirationTime = end - (start - since);
+            if (InfiniteStart.GetDateTimeOrNever() != start) InfiniteEnergyExpirationTime = end - (start - since);
             return end - (start - since);
         }
     }

@@ -20,8 +20,10 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            pack["time_start"].DateTimeValue = Clock.Now;
-            pack["time_end"].DateTimeValue = Clock.Now.AddDays(numberDay - 1);
+            // A clock that is years behind for a while would end it when it is right again.
+            var now = GameDay.Now;
+            pack["time_start"].DateTimeValue = now;
+            pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
             pack["is_active"].BoolValue = true;
         }
     }

@@ -99,7 +99,7 @@ public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
         var enemies = wave.ListEnemySpawned.ToArray();
         wave.Object.Get<WaveEnder>()?.EndWave();
         foreach (var enemy in enemies)
-            if (enemy.IsAlive()) enemy.Get<EnemyDead>()?.DeadSilent(null);
+            if (enemy.IsAlive()) enemy.GetAllInChildren<EnemyDead>(includeInactive: true).ForEach(x => x.DeadSilent(null));
     }
 }
 

@@ -17,15 +17,16 @@ internal sealed class Arena : Component
     /// <summary>Before a boss the ship has found some of its gun levels.</summary>
     private const float FoundBulletLevels = 0.6f;
 
-    private readonly List<EnemyCombat> attacks = [];
+    private List<EnemyCombat> attacks = [];
     private Label bossName = null!, attackName = null!, counts = null!, difficultName = null!;
     private ProgressBar hp = null!;
     private SceneObject ship = null!;
-    private EnemyCombat combat = null!;
     private int chosenBoss, chosenAttack;
     private int hits;
     private float begin, restUntil, goneSince;
-    private ObjectDamageable target = null!;
+
+    /// <summary>Several for a pair.</summary>
+    private List<ObjectDamageable> bodies = [];
 
     /// <summary>By the paths of their templates: whoever is built stands here.</summary>
     public static IReadOnlyList<string> Bosses { get; } =
@@ -68,7 +69,10 @@ internal sealed class Arena : Component
         ComeIn();
     }
 
-    public void Beat() => target.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+    public void Beat()
+    {
+        foreach (var body in bodies) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+    }
 
     protected override void OnStart()
     {
@@ -85,23 +89,24 @@ internal sealed class Arena : Component
         if (asked.Length > 1) ChooseAttack(int.Parse(asked[1], CultureInfo.InvariantCulture));
         if (asked.Length <= 3) return;
         var left = float.Parse(asked[3], CultureInfo.InvariantCulture);
-        target.TakeDamage(new DamageMessage { physicDamage = target.CurrentHp * (1f - left) });
+        foreach (var body in bodies) body.TakeDamage(new DamageMessage { physicDamage = body.CurrentHp * (1f - left) });
     }
 
     protected override void OnUpdate()
     {
-        hp.Value = target.CurrentHpNormalized;
+        var alive = bodies.Exists(x => x.CurrentHp > 0f);
+        hp.Value = bodies.Sum(x => x.CurrentHp) / bodies.Sum(x => x.MaxHp);
         if (!Boss.IsAlive())
         {
             if (goneSince == 0f) goneSince = Time.Now;
             if (Time.Now - goneSince > ReturnAfter) ComeIn();
             return;
         }
-        if (target.CurrentHp > 0f) counts.Text = string.Create(CultureInfo.InvariantCulture, $"{Time.Now - begin:0} s · hit {hits} times");
-        if (chosenAttack == 0 || target.CurrentHp <= 0f) return;
+        if (alive) counts.Text = string.Create(CultureInfo.InvariantCulture, $"{Time.Now - begin:0} s · hit {hits} times");
+        if (chosenAttack == 0 || !alive) return;
         var attack = attacks[chosenAttack - 1];
-        if (attack.IsRunning) restUntil = Time.Now + RestBetweenAttacks;
-        else if (Time.Now > restUntil) attack.StartCombat(useDelayStart: true);
+        if (BossAttacks.IsRunning(Boss, attack)) restUntil = Time.Now + RestBetweenAttacks;
+        else if (Time.Now > restUntil) BossAttacks.Start(Boss, attack);
     }
 
     private void ComeIn()
@@ -110,16 +115,16 @@ internal sealed class Arena : Component
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
         var id = Bosses[chosenBoss]["Enemy/".Length..];
         Boss = Templates.Need(Bosses[chosenBoss]).CreateObject(new Vector2(0f, 9f));
-        attacks.Clear();
-        Boss.GetAllInChildren(attacks);
-        combat = attacks[0];
-        attacks.RemoveAt(0);
+        attacks = BossAttacks.Of(Boss);
         if (chosenAttack > attacks.Count) chosenAttack = 0;
-        target = Boss.GetInChildren<ObjectDamageable>()!;
-        if (Boss.Get<EnemyInfo>()?.StatData is { } stats) Boss.Need<EnemyInfo>().SetStatData(stats);
-        Boss.Get<EnemyDead>()?.ResetDead();
+        bodies = Boss.GetAllInChildren<ObjectDamageable>();
         Boss.GetInChildren<EnemyMovement>()?.StartMove(useDelayStart: false);
-        if (chosenAttack == 0) combat.StartCombat(useDelayStart: true);
+        foreach (var one in Boss.GetAllInChildren<EnemyInfo>())
+        {
+            if (one.StatData is { } stats) one.SetStatData(stats);
+            one.Object.Get<EnemyDead>()?.ResetDead();
+            if (chosenAttack == 0) one.Object.Need<EnemyCombat>().StartCombat(useDelayStart: true);
+        }
         (begin, restUntil, goneSince, hits) = (Time.Now, Time.Now + 2f, 0f, 0);
         bossName.Text = new Words(id, TextGroup.Name).ToString();
         attackName.Text = chosenAttack == 0 ? "The whole fight" : $"Attack {chosenAttack}";

@@ -1,4 +1,5 @@
 using Boss;
+using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
@@ -75,7 +76,7 @@ public class AccidentTests
             {
                 var fight = BringIn(host, path, i);
                 host.Run(1);
-                fight.Boss.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1e9f });
+                foreach (var body in fight.Boss.GetAllInChildren<ObjectDamageable>()) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
                 Assert.Equal(fight.Boss.Name, Assert.Single(ends));
                 ends.Clear();
                 Assert.True(host.RunUntil(() => !fight.Boss.IsAlive(), 3), $"{fight.Attack.GetType().Name}: the boss is still there.");
@@ -87,6 +88,33 @@ public class AccidentTests
         Assert.Equal([], host.Errors);
     }
 
+    [Fact]
+    public void Whichever_of_the_rope_brothers_is_left_fires_on_until_he_falls()
+    {
+        using var host = Begin();
+        foreach (var first in (int[])[0, 1])
+        {
+            var pair = Templates.Need("Enemy/mini_2").CreateObject(new Vector2(0f, 4f));
+            pair.Need<EnemyInfo>().SetStatData(pair.Need<EnemyInfo>().StatData!);
+            var brothers = pair.GetAllInChildren<ObjectDamageable>();
+            host.Run(5);
+            Assert.Empty(Scenes.FindAll<Bullet>());
+
+            Fell(brothers[first]);
+            Assert.True(host.RunUntil(() => Scenes.FindAll<Bullet>().Count > 0, 3), "He fires.");
+            var fight = brothers[1 - first].Object.GetInChildren<MiniBossCombat_UseGun>()!;
+            Fell(brothers[1 - first]);
+            host.Run(0.5);
+            Assert.Equal((false, false), (pair.IsAlive(), fight.gun.autoFire));
+            foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+            host.Run(5);
+            Assert.Empty(Scenes.FindAll<Bullet>());
+        }
+        Assert.Equal([], host.Errors);
+
+        static void Fell(ObjectDamageable brother) => brother.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+    }
+
     private static Host Begin()
     {
         var host = new Host { FramesPerSecond = 30f }.StartGame();
@@ -95,9 +123,7 @@ public class AccidentTests
         return host;
     }
 
-    private static int CountAttacks(string path) => AttacksOf(Templates.Need(path).Build()).Count;
-
-    private static List<EnemyCombat> AttacksOf(SceneObject boss) => boss.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
+    private static int CountAttacks(string path) => BossAttacks.Of(Templates.Need(path).Build()).Count;
 
     /// <summary>In a rotation of this one attack.</summary>
     private static Fight BringIn(Host host, string path, int index)
@@ -105,8 +131,8 @@ public class AccidentTests
         var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
         var boss = Templates.Need(path).CreateObject(new Vector2(0f, 4f));
-        boss.Need<EnemyDead>().ResetDead();
-        var attack = AttacksOf(boss)[index];
+        boss.GetAllInChildren<EnemyDead>().ForEach(x => x.ResetDead());
+        var attack = BossAttacks.Of(boss)[index];
         var combat = boss.GetInChildren<EnemyCombat>()!;
         if (combat is EnemyCombatDispatcher dispatcher)
         {

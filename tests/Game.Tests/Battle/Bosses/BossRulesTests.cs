@@ -19,28 +19,10 @@ public class BossRulesTests
                 if (!holds) faults.Add($"{path}: {rule}");
             }
             var boss = Templates.Need(path).PrototypeObject;
-            var id = boss.Need<EnemyInfo>().Id;
-            Check(path == $"Enemy/{id}" && boss.Need<EnemyInfo>().StatData is { hp: > 0f }, "his record gives his id and hit points");
-            Check(EnemyTable.GetEnemyType(id) == (boss.Tag == TagLibrary.Boss ? EnemyType.Boss : EnemyType.MiniBoss),
-                "the enemy table knows him by his tag");
             Check(boss.Get<BossMusic>() is not null == (boss.Tag == TagLibrary.Boss), "music changes for bosses alone");
-            Check(EnemyTable.GetUIPreviewTemplate(id) is not null, "menus have a picture of him");
-
-            var colliders = boss.GetAllInChildren<Collider>(includeInactive: true).Where(x => x.Object.Layer == LayerLibrary.Enemy).ToList();
-            Check(colliders.TrueForAll(x => x.Object.Get<ObjectDamageable>() is not null), "what can be hit carries its collider itself");
-            if (boss.Get<EnemyDeadMultiPart>() is { } parts)
-            {
-                Check(boss.Get<Collider>() is null, "one of several parts has no collider of his own");
-                var share = boss.Need<EnemyInfo>().StatData!.hp * Toughest / parts.listPartInfo.Count;
-                Check(parts.listPartInfo.TrueForAll(x => x.damageable.MaxHp > share), "a part falls by its share, not by its own hit points");
-            }
-            else
-            {
-                Check(colliders is [var only] && only.Object == boss, "he has one collider: a bomb hits once for each");
-            }
-            var combats = boss.GetAllInChildren<EnemyCombat>(includeInactive: true);
-            Check(combats[0].Object == boss, "who leads his fight stands before the attacks");
-            Check(combats.Skip(1).All(x => !x.autoStart), "no attack starts by itself");
+            Check(boss.Get<EnemyMovement>() is not null, "who moves him stands on him");
+            // Each of a pair keeps to the rules.
+            foreach (var info in boss.GetAllInChildren<EnemyInfo>()) CheckBody(path, info, Check);
         }
         Assert.Equal([], faults);
     }
@@ -55,12 +37,37 @@ public class BossRulesTests
         {
             var boss = Templates.Need(path).CreateObject(new Vector2(0f, 9f));
             boss.GetInChildren<EnemyMovement>()!.StartMove(useDelayStart: false);
-            var size = boss.Find("kicked")!.Transform;
+            var size = boss.GetInChildren<EnemyInfo>()!.Object.Find("kicked")!.Transform;
             host.Run(0.5);
             Assert.True(size.LocalScale.X > 1.5f, $"{path} is {size.LocalScale.X:0.00} times as large at first.");
             host.Run(2.5);
             Assert.True(size.LocalScale == Vector2.One, $"{path} stays {size.LocalScale.X:0.00} times as large.");
             boss.Destroy();
         }
+    }
+
+    private static void CheckBody(string path, EnemyInfo info, Action<bool, string> check)
+    {
+        var (boss, id) = (info.Object, info.Id);
+        check(path == $"Enemy/{id}" && info.StatData is { hp: > 0f }, "his record gives his id and hit points");
+        check(EnemyTable.GetEnemyType(id) == (boss.Tag == TagLibrary.Boss ? EnemyType.Boss : EnemyType.MiniBoss),
+            "the enemy table knows him by his tag");
+        check(EnemyTable.GetUIPreviewTemplate(id) is not null, "menus have a picture of him");
+
+        var colliders = boss.GetAllInChildren<Collider>(includeInactive: true).Where(x => x.Object.Layer == LayerLibrary.Enemy).ToList();
+        check(colliders.TrueForAll(x => x.Object.Get<ObjectDamageable>() is not null), "what can be hit carries its collider itself");
+        if (boss.Get<EnemyDeadMultiPart>() is { } parts)
+        {
+            check(boss.Get<Collider>() is null, "one of several parts has no collider of his own");
+            var share = info.StatData!.hp * Toughest / parts.listPartInfo.Count;
+            check(parts.listPartInfo.TrueForAll(x => x.damageable.MaxHp > share), "a part falls by its share, not by its own hit points");
+        }
+        else
+        {
+            check(colliders is [var only] && only.Object == boss, "he has one collider: a bomb hits once for each");
+        }
+        var combats = boss.GetAllInChildren<EnemyCombat>(includeInactive: true);
+        check(combats[0].Object == boss, "who leads his fight stands before the attacks");
+        check(combats.Skip(1).All(x => !x.autoStart), "no attack starts by itself");
     }
 }

@@ -1,3 +1,5 @@
+using Vantoria.Gallery;
+
 namespace Game.Tests.Battle.Bosses;
 
 /// <summary>
@@ -28,8 +30,8 @@ public class WayThroughTests
         var narrow = new List<string>();
         foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
         {
-            var count = Templates.Need(path).Build().GetAllInChildren<EnemyCombat>(includeInactive: true).Count;
-            for (var i = 1; i < count; i++)
+            var count = BossAttacks.Of(Templates.Need(path).Build()).Count;
+            for (var i = 0; i < count; i++)
             {
                 var (name, room) = Watch(host, Templates.Need(path), i);
                 TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{room}");
@@ -46,8 +48,8 @@ public class WayThroughTests
             new CircleCollider { Radius = 0.01f } }.Placed(0f, -4.4f));
         var boss = template.CreateObject(new Vector2(0f, 3.4f));
         boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
-        var attack = boss.GetAllInChildren<EnemyCombat>()[index];
-        attack.StartCombat(useDelayStart: true);
+        var attack = BossAttacks.Of(boss)[index];
+        BossAttacks.Start(boss, attack);
 
         var free = Enumerable.Repeat(true, Cells).ToArray();
         var room = Cells;
@@ -60,7 +62,7 @@ public class WayThroughTests
             free = [.. free.Select((_, i) => (free[i] || free[Math.Max(0, i - 1)] || free[Math.Min(Cells - 1, i + 1)])
                 && !bullets.Exists(x => Reaches(x, Left + i * Cell)))];
             room = Math.Min(room, free.Count(x => x));
-            if (!attack.IsRunning && bullets.Count == 0) break;
+            if (!BossAttacks.IsRunning(boss, attack) && bullets.Count == 0) break;
         }
         var name = attack.GetType().Name;
         boss.DestroyNow();

@@ -59,8 +59,9 @@ public sealed class OtherModeTests
         FirstWave(fight);
         Assert.Equal(3f, fight.Stats.GetValue(AttributeId.Life));
         fight.Stats.SetFillValue(AttributeId.BulletLevel, 5f);
+        fight.Ship.GetComponentManaged<SuperPower>()!.StartBoost();
         fight.Strike();
-        Assert.Equal((2f, 3f), (fight.Stats.GetValue(AttributeId.Life), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
+        Assert.Equal((2f, 3f), (fight.Stats.GetValue(AttributeId.Life), fight.Stats.GetAttribute(AttributeId.BulletLevel)!.RawFillValue));
 
         fight.WinThrough();
         var status = battle.battleStatus;

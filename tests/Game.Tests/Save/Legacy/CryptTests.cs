@@ -119,7 +119,7 @@ public sealed class CryptTests : OlderStore
         var files = SaveGameObs.FileCrypt;
         // A folder where the new file should grow stops every write, even for root.
         var obstacle = Directory.CreateDirectory(Path.Combine(Root, "a.fc.new"));
-        Directory.CreateDirectory(Path.Combine(Root, "never.fc"));
+        Directory.CreateDirectory(Path.Combine(Root, "never.fc.new"));
         files.Save("never", "1");
         files.Save("a", "1");
         files.Save("a", "\"2\"");

@@ -88,6 +88,12 @@ public sealed class Ship10CombatV2 : ShipCombat
         ExecuteStartCombat(false);
     }
 
+    protected override void OnDisabled()
+    {
+        attack1Sound?.Stop();
+        attack3Sound?.Stop();
+    }
+
     protected override void OnDestroyed()
     {
         if (IsRunning) ExecuteEndCombat(false);

@@ -1,0 +1,68 @@
+using Vantoria.Content.Bosses;
+
+namespace Game.Tests.Battle.Bosses;
+
+/// <summary>The Mirror Sisters: two bodies, one boss.</summary>
+public sealed class PairTests : IDisposable
+{
+    private readonly Host host = new Host { FramesPerSecond = 30f }.StartGame();
+    private readonly List<string> told = [];
+    private readonly SceneObject pair;
+    private readonly List<ObjectDamageable> sisters;
+
+    public PairTests()
+    {
+        Scenes.Load("battle", new SceneTemplate(() =>
+            [.. BattleWorld.Build(), new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(3f, -4.5f)]));
+        host.Frame();
+        host.Listen(GlobalStream.Battle.onEnemyDead, info => told.Add($"{info.enemy.Name} beaten"));
+        host.Listen(GlobalStream.Battle.onWaveEnd, _ => told.Add("wave over"));
+        var wave = BossWaves.Of("boss_15").CreateObject().Need<WaveSpawner>();
+        wave.StartSpawn(useDelayStartSpawn: false);
+        host.Run(3);
+        pair = wave.GetBossInWave()!;
+        sisters = pair.GetAllInChildren<ObjectDamageable>();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private static void Fell(ObjectDamageable sister) => sister.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+
+    private static int BulletsOf(ObjectDamageable sister) => Scenes.FindAll<Bullet>().Count(x => x.damageMessage?.owner == sister.Object);
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void When_one_falls_the_other_fights_on_alone_and_with_her_the_wave_ends_once(int first)
+    {
+        var (one, other) = (sisters[first], sisters[1 - first]);
+        Assert.Equal(BossHitPointsOf(60), one.MaxHp + other.MaxHp, 2f);
+        Assert.True(host.RunUntil(() => BulletsOf(one) > 0 && BulletsOf(other) > 0, 10), "Both fire.");
+
+        Fell(one);
+        host.Frame();
+        Assert.Equal((false, true, 0), (one.IsAlive(), BulletsOf(other) > 0, BulletsOf(one)));
+        host.Run(2);
+        Assert.Equal((0f, 1f), (MathF.Round(other.Transform.LocalPosition.X, 2), other.CurrentHpNormalized));
+        foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+        Assert.True(host.RunUntil(() => BulletsOf(other) > 0, 10), "She goes on firing.");
+        Assert.Equal([], told);
+
+        Fell(other);
+        Assert.True(other.Object.Need<BossDead>().IsFallingApart);
+        host.Run(5);
+        Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", told)));
+        Assert.Equal([], host.Errors);
+    }
+
+    [Fact]
+    public void Both_may_fall_in_one_frame()
+    {
+        sisters.ForEach(Fell);
+        host.Run(5);
+        Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", told)));
+        Assert.Equal([], host.Errors);
+    }
+
+    private static float BossHitPointsOf(int level) => new BossPlan("", Boss15.Look, level).HpAt(level, GlobalVariable.Battle.difficult);
+}
