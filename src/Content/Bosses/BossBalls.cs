@@ -21,6 +21,9 @@ internal static class BossBalls
     [Template("Bullet/enemy/snowball")]
     public static readonly Template<Bullet> Snowball = Pink("snowball", spin: 90f);
 
+    [Template("Bullet/enemy/fan")]
+    public static readonly Template<Bullet> Fan = Pink("fan");
+
     [Template("Bullet/enemy/peanut")]
     public static readonly Template<Bullet> Peanut = Amber("peanut", spin: 260f);
 
@@ -81,6 +84,9 @@ internal static class BossBalls
 
     [Template("Bullet/enemy/snow brick")]
     public static readonly Template<Bullet> SnowBrick = BossBullets.BrickOf("enemy_snowball", HitEffects.HostileSpark);
+
+    [Template("Bullet/enemy/fan brick")]
+    public static readonly Template<Bullet> FanBrick = BossBullets.BrickOf("enemy_fan", HitEffects.HostileSpark);
 
     [Template("Bullet/enemy/peanut brick")]
     public static readonly Template<Bullet> PeanutBrick = BossBullets.BrickOf("enemy_peanut", HitEffects.HostileAmber);
