@@ -81,7 +81,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         popupPause.Open();
     }
 
-    public void ResumeGame() => TimeScaleController.Instance.CancelPauseTime();
+    public virtual void ResumeGame() => TimeScaleController.Instance.CancelPauseTime();
 
     public void WinLevel()
     {

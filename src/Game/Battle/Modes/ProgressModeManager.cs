@@ -13,6 +13,8 @@ public abstract class ProgressModeManager : BattleModeManager
     public IPopupLose popupLose => parts.PopupLose;
     public IPopupRevive popupRevive => parts.PopupRevive;
 
+    private bool IsLeaving => exit is { IsDone: false };
+
     protected int maxReviveTimes { get; set; } = 5;
     protected int currentReviveTimes { get; private set; }
 
@@ -75,6 +77,12 @@ public abstract class ProgressModeManager : BattleModeManager
 
     /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
     protected override void OnApplicationQuit() => KeepWin();
+
+    /// <summary>Whoever has chosen to leave does not fight on below the ad.</summary>
+    public override void ResumeGame()
+    {
+        if (!IsLeaving) base.ResumeGame();
+    }
 
     public void LoseLevel()
     {
@@ -184,7 +192,7 @@ public abstract class ProgressModeManager : BattleModeManager
     {
         // The last enemy may have fallen in the moment of the pause.
         KeepWin();
-        if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
+        if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, go));
     }
 
     private IEnumerator ExitAfterAd(string reason, Action go)

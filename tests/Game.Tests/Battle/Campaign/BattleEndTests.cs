@@ -226,8 +226,9 @@ public sealed class BattleEndTests
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
         fight.Pause.buttonReplay.Click();
+        fight.Battle.ResumeGame();
         fight.Host.Run(9);
-        Assert.Empty(went);
+        Assert.Equal((0f, 0), (Time.Scale, went.Count));
         // The network has forgotten its ad.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], went);
