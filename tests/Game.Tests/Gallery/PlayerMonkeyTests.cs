@@ -38,6 +38,7 @@ public class PlayerMonkeyTests
         {
             player.PlayUntil(until);
             player.GoHome();
+            player.ReadBalances();
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1024);
         }
         var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {player.Ads} ads, {ledger.Count} payments, "
@@ -112,6 +113,17 @@ internal sealed class PlayerMonkey
     public void GoHome()
     {
         if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0) Faults.Add($"No way home from {Fingers.Whereabouts()}.");
+    }
+
+    /// <summary>Whatever was flying to the balances has landed by now, or was lost on its way: they tell what the player has.</summary>
+    public void ReadBalances()
+    {
+        const int Seconds = 5;
+        for (var i = 0; i < Seconds * 60; i++) Frame(1.0 / 60);
+        if (MainTopBarManager.Instance is not { } bar) return;
+        var (shown, owned) = ($"{bar.m_textCoinAmount.Text} coins, {bar.m_textGemAmount.Text} gems",
+            $"{MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true)} coins, {MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true)} gems");
+        if (shown != owned) Faults.Add($"The player has {owned}, but is told of {shown}.");
     }
 
     private static Button? WayToBattle() => new[]
