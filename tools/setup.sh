@@ -45,7 +45,8 @@ need_system() {
     need libxinerama1 libXinerama.so.1
     need libxcursor1 libXcursor.so.1
     need libxi6 libXi.so.6
-    need libasound2 libasound.so.2
+    # The library's own package has another name in newer systems, where the old one may mean several; this one brings it everywhere.
+    need alsa-utils libasound.so.2
     has_display || command -v Xvfb >/dev/null || missing+=(xvfb)
     [ ${#missing[@]} -gt 0 ] || return 0
 

@@ -10,6 +10,9 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     // The device's own mixer pans every stream to the middle at this factor.
     private const float MiddleGain = 0.6875f;
 
+    /// <summary>A sound server that hangs may never answer, and the end of the game still has to save.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
     private static VoiceMixer? playing;
 
     private readonly VoiceMixer mixer = new();
@@ -34,8 +37,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     public void Dispose()
     {
         closing = true;
-        opening.Join();
-        if (!isOpen) return;
+        if (!opening.Join(Patience) || !isOpen) return;
         isOpen = false;
         Raylib.CloseAudioDevice();
         playing = null;

@@ -37,7 +37,11 @@ internal sealed class Cockpit
         (deaths, begins) = (new int[battle.GetTotalWave()], new float[battle.GetTotalWave() + 1]);
         var ear = host.Add(new SceneObject("ear"));
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
-        GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(_ => lastHit = Time.Now, ear);
+        GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(info =>
+        {
+            lastHit = Time.Now;
+            sky.Hear(info);
+        }, ear);
         GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
         DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(Hear, ear);
     }
@@ -68,7 +72,7 @@ internal sealed class Cockpit
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
             fault ?? host.Errors.FirstOrDefault())
         {
-            Enemies = sky.Enemies, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
+            Enemies = sky.Enemies, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty, EnemyLives = sky.EnemyLives,
             BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond,
         };
     }

@@ -32,6 +32,9 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Seconds of its longest stretch.</summary>
     public float LongestEmpty { get; init; }
 
+    /// <summary>Seconds from first sight to the end, for half of the enemies.</summary>
+    public float EnemyLives { get; init; }
+
     /// <summary>That the last boss stood under fire.</summary>
     public float BossSeconds { get; init; }
 

@@ -5,6 +5,8 @@ internal sealed class Sky
 {
     private readonly List<Collider> found = [];
     private readonly HashSet<EnemyInfo> seen = [];
+    private readonly Dictionary<EnemyInfo, float> firstSeen = [];
+    private readonly List<float> lives = [];
     private int looks, emptyLooks;
     private float enemies, shots, emptySince = float.NaN;
 
@@ -19,13 +21,21 @@ internal sealed class Sky
     /// <summary>Seconds of the longest stretch of it.</summary>
     public float LongestEmpty { get; private set; }
 
+    /// <summary>From first sight to their end, of those who were shot; half of them lived no longer.</summary>
+    public float EnemyLives => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
+
+    public void Hear(EnemyDeadInfo info)
+    {
+        if (info.IsKill && info.enemy.Get<EnemyInfo>() is { } enemy && firstSeen.Remove(enemy, out var since)) lives.Add(Time.Now - since);
+    }
+
     public void Look()
     {
         var screen = ScreenInWorld.Instance;
         seen.Clear();
         screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
         foreach (var body in found)
-            if (body.Object.GetInParents<EnemyInfo>() is { } enemy) seen.Add(enemy);
+            if (body.Object.GetInParents<EnemyInfo>() is { } enemy && seen.Add(enemy)) firstSeen.TryAdd(enemy, Time.Now);
         if (seen.Count == 0 && Scenes.FindAll<EnemyInfo>().Any(x => x.Object.Tag == TagLibrary.Boss))
         {
             emptySince = float.NaN;

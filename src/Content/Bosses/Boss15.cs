@@ -32,16 +32,19 @@ public static class Boss15
 
     [Template("Enemy/boss_15")]
     public static readonly Template<BossPair> Fighter = BossBody.Pair(
-        new("boss_15", OneOfThem, Level: 60) { Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)] }, Apart, boss =>
+        new("boss_15", OneOfThem, Level: 60)
+        {
+            Brick = BossBalls.FanBrick, Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
+        }, Apart, boss =>
         {
             // So far outside that the two stand 2.4 apart.
             Spot fan = (0.385f, -0.6f);
-            boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, times: 3)] });
-            boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side)] });
+            boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: BossBalls.Fan, times: 3)] });
+            boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: BossBalls.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(3, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
             // Both fire along the same lanes.
-            boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f)] });
+            boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: BossBalls.Fan)] });
             // Half of it belongs to each, and the hole is where they meet.
             var wall = boss.Wall(times: 2);
             (wall.holeBelow, wall.half, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));

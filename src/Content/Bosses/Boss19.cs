@@ -32,15 +32,15 @@ public static class Boss19
         }, boss =>
     {
         string[] drums = ["drum1 left", "drum2 left", "drum3 left", "drum3 right", "drum2 right", "drum1 right"];
-        boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, "shell", 1.15f, rows: 2)] });
+        boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, "shell", 1.15f, rows: 2, ball: BossBalls.Spark)] });
         boss.Attack(new Boss19_Attack2 { listGun = [.. drums.Select(drum => boss.Fan(4, drum, 18f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss19_Attack3 { listGun = [boss.Hose(new("stick right", 0.8f, 1.3f), 10, 6f)] });
         boss.Attack(new Boss19_Attack4 { listGun = [boss.Ring(18, "brow")] });
         boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, "shell", 26f)] });
         boss.Attack(new Boss19_Attack6
         {
-            sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [boss.Boomerangs(3, "drum1 left", 24f),
-                boss.Boomerangs(3, "drum1 right", 24f)],
+            sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [boss.Boomerangs(3, "drum1 left", 24f, ball: BossBalls.Stick),
+                boss.Boomerangs(3, "drum1 right", 24f, ball: BossBalls.Stick)],
         });
     });
 

@@ -33,7 +33,7 @@ public static class Boss24
         boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.1f, rows: 2, ball: BossBalls.Note)] });
         boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 40, 2.5f, BossBody.Middle, 0.08f, EnemyBullets.Small)] });
         boss.Attack(new Boss24_Attack4 { listGun = [Sing(bass), Sing(alto, BossBody.Slow), Sing(soprano)] });
-        boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto)] });
+        boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto, ball: BossBalls.Note)] });
         boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(5, "cap", 34f, 3.8f)] });
 
         GunOneForAll Sing(Spot mouth, float speed = BossBody.Middle) => boss.Fan(3, mouth, 20f, speed, BossBalls.Note);

@@ -36,11 +36,11 @@ public static class Boss25
     {
         Spot beak = new("bird", 0f, 0.6f);
         boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial", speed: 4f)] });
-        boss.Attack(new Boss25_Attack2 { listGun = [boss.Boomerangs(1, "door left", 24f, 4f), boss.Boomerangs(1, "door right", 24f, 4f)] });
-        var thrice = boss.Fan(3, "dial", 22f);
+        boss.Attack(new Boss25_Attack2 { listGun = [boss.Boomerangs(1, "door left", 24f, 4f, BossBalls.Hand), boss.Boomerangs(1, "door right", 24f, 4f, BossBalls.Hand)] });
+        var thrice = boss.Fan(3, "dial", 22f, ball: BossBalls.Quill);
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };
         boss.Attack(new Boss25_Attack3 { listGun = [thrice] });
-        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f)] });
+        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f, ball: BossBalls.Gear)] });
         boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(4, "dial")] });
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });

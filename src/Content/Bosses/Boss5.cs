@@ -29,12 +29,12 @@ public static class Boss5
         {
             boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });
             boss.Attack(new Boss5_Attack2 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
-            Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f));
+            Gun Anchor(string part) => boss.Boomerangs(1, new(part, 0f, -1.2f), speed: 4f, ball: BossBalls.Anchor);
             boss.Attack(new Boss5_Attack3 { listGun = [Anchor("anchor left"), Anchor("anchor right")] });
             // The wake runs off to both sides and leaves the middle.
             boss.Attack(new Boss5_Attack4 { listGun = [boss.Curls(5, (-1.2f, -0.8f), bend: -14f), boss.Curls(5, (1.2f, -0.8f), bend: 14f)] });
             boss.Attack(new Boss5_Attack5 { listGun = [boss.Rings(13, 3, "bumper", pause: 0.55f)] });
-            boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper")] });
+            boss.Attack(new Boss5_Attack6 { listGun = [boss.Bite(4, "bumper", ball: BossBalls.Rivet)] });
         });
 
     private static List<Clip> Clips =>

@@ -21,6 +21,9 @@ internal static class BossBalls
     [Template("Bullet/enemy/snowball")]
     public static readonly Template<Bullet> Snowball = Pink("snowball", spin: 90f);
 
+    [Template("Bullet/enemy/fan")]
+    public static readonly Template<Bullet> Fan = Pink("fan");
+
     [Template("Bullet/enemy/peanut")]
     public static readonly Template<Bullet> Peanut = Amber("peanut", spin: 260f);
 
@@ -60,6 +63,20 @@ internal static class BossBalls
     [Template("Bullet/enemy/mask")]
     public static readonly Template<Bullet> Mask = Pink("mask", upright: true);
 
+    // Thrown, they come home.
+
+    [Template("Bullet/enemy/anchor")]
+    public static readonly Template<Bullet> Anchor = Returning("anchor");
+
+    [Template("Bullet/enemy/stick")]
+    public static readonly Template<Bullet> Stick = Returning("stick");
+
+    [Template("Bullet/enemy/leaf")]
+    public static readonly Template<Bullet> Leaf = Returning("leaf");
+
+    [Template("Bullet/enemy/hand")]
+    public static readonly Template<Bullet> Hand = Returning("hand");
+
     // The same in a wall.
 
     [Template("Bullet/enemy/splash brick")]
@@ -67,6 +84,9 @@ internal static class BossBalls
 
     [Template("Bullet/enemy/snow brick")]
     public static readonly Template<Bullet> SnowBrick = BossBullets.BrickOf("enemy_snowball", HitEffects.HostileSpark);
+
+    [Template("Bullet/enemy/fan brick")]
+    public static readonly Template<Bullet> FanBrick = BossBullets.BrickOf("enemy_fan", HitEffects.HostileSpark);
 
     [Template("Bullet/enemy/peanut brick")]
     public static readonly Template<Bullet> PeanutBrick = BossBullets.BrickOf("enemy_peanut", HitEffects.HostileAmber);
@@ -76,6 +96,9 @@ internal static class BossBalls
 
     [Template("Bullet/enemy/gear brick")]
     public static readonly Template<Bullet> GearBrick = BossBullets.BrickOf("enemy_gear", HitEffects.HostileAmber);
+
+    private static Template<Bullet> Returning(string art) =>
+        Shot.Of(Side.Enemy, new($"enemy_{art}", HitEffects.HostileAmber) { Radius = 0.18f, Spin = 420f }, Flight.Boomerang);
 
     private static Template<Bullet> Pink(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>
         Of(art, HitEffects.HostileSpark, spin, radius, upright);

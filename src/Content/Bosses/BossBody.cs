@@ -4,7 +4,7 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>Who a boss is, before he has any attacks.</summary>
 /// <param name="Level">The campaign level where he first appears.</param>
-/// <param name="Seconds">So long does a mini boss stand the fire of an average player there; bosses stand as long as each other.</param>
+/// <param name="Seconds">Makes him a mini boss, who stands the fire of an average player there for so long; bosses stand as long as each other.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
     /// <summary>What the ship of a typical player deals to a mini boss in a second while it dodges, as measured.</summary>
@@ -35,7 +35,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Parts of him that break off when little of him is left.</summary>
     public string[] Loses { get; init; } = [];
 
-    public bool IsMini { get; init; }
+    public bool IsMini => Seconds > 0f;
 
     /// <summary>What his rings, his streams and his walls are made of, where he has something of his own.</summary>
     public Template<Bullet>? Ball { get; init; }

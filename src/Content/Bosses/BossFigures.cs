@@ -125,9 +125,9 @@ public sealed partial class BossBody
         Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
     /// <summary>Stop and come home; remember their way.</summary>
-    public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 5f)
+    public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 5f, Template<Bullet>? ball = null)
     {
-        var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), EnemyBullets.Boomerang, count + More, apart, speed, from);
+        var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + More, apart, speed, from);
         gun.rotateSpeed = 6f;
         return gun;
     }

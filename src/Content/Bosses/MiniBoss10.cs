@@ -33,7 +33,7 @@ public static class MiniBoss10
 
     [Template("Enemy/mini_10")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
+        BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { Radius = 0.6f, Scale = 0.6f }, boss =>
             boss.FightBy(new MiniBoss10_Combat
             {
                 onRound = _ => boss.Strike(), objectAttribute = boss.Stats, aimBulletTemplate = Icicle,

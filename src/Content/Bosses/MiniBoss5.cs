@@ -26,7 +26,7 @@ public static class MiniBoss5
 
     [Template("Enemy/mini_5")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 8f) { IsMini = true, Radius = 0.6f, Scale = 0.6f }, boss =>
+        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 8f) { Radius = 0.6f, Scale = 0.6f }, boss =>
         {
             var (into1, into2) = (Hole.Make().Placed(-1.1f, 0.5f), Hole.Make().Placed(1.1f, 0.5f));
             var (out1, out2) = (Hole.MakeSpitting(boss), Hole.MakeSpitting(boss));

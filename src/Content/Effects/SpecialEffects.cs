@@ -21,9 +21,9 @@ public static class SpecialEffects
         Bits(Glow.Green, 14, "fx/hexagon", 0.4f, 8f),
     ]);
 
-    /// <summary>The ship has caught something.</summary>
+    /// <summary>The ship has caught something, which answers with a burst in its own colour.</summary>
     [Template("Effect/catch")]
-    public static readonly Template<ParticleEmitter> Catch = Effect("catch", () => [Ring(Glow.Cyan, 1.9f, 0.3f), Light(Glow.Cyan.Faint, 1.8f, 0.2f)]);
+    public static readonly Template<ParticleEmitter> Catch = Effect("catch", () => [Light(Glow.Cyan.Faint, 1.4f, 0.2f)]);
 
     [Template("Effect/taken amber")]
     public static readonly Template<ParticleEmitter> TakenAmber = Taken(Glow.Amber);
@@ -45,9 +45,9 @@ public static class SpecialEffects
     public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Cyan, 0.5f)]);
 
     private static Template<ParticleEmitter> Taken(Glow glow) => Effect("taken", () =>
-    [
-        Light(glow, 1.6f, 0.18f, "fx/flare"),
-        Ring(glow, 1.7f, 0.32f, "fx/ring"),
-        Bits(glow, 10, "fx/sparkle", 0.4f, 5f),
-    ]);
+    {
+        // Without white, or on the bright ship all would look the same.
+        var pure = glow with { Core = glow.Middle };
+        return [Light(pure, 1.6f, 0.18f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring"), Bits(pure, 12, "fx/sparkle", 0.45f, 6f)];
+    });
 }

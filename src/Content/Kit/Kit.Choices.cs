@@ -64,7 +64,7 @@ public static partial class Kit
     {
         var text = Text(words, 25f);
         return TabButton("button_small_blue", UiRect.Fill(), text, null,
-            new SceneObject("face") { UiRect.Fill(12f, 11f, 12f, 4f), new HorizontalLayout { Align = Align.Center, Spacing = 8f } }
+            new SceneObject("face") { UiRect.Fill(8f, 11f, 18f, 4f), new HorizontalLayout { Align = Align.Center, Spacing = 8f } }
                 .With(icon is null ? null : Picture(icon, UiRect.Center(40f, 40f)), text));
     }
 

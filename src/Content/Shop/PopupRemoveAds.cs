@@ -30,14 +30,14 @@ public static class PopupRemoveAds
         var title = Kit.Text("remove ads title", 40f, UiRect.Fill(122f, 4f, 220f, 8f), align: Align.Left);
         var thanks = Kit.Text("notify remove ads success", 32f, UiRect.Fill(122f, 4f, 24f, 8f), Color.Hex("#8dff6a"), Align.Left);
         var price = Kit.Text("", 36f, UiRect.Fill(12f, 11f, 12f, 4f));
+        // The whole row is the button; the price only looks like one.
+        var offer = Kit.Group("offer", UiRect.Fill(), title, Kit.Panel("button_small_green", UiRect.At(Align.Right, -20f, 2f, 186f, 68f), price));
         var button = new Button();
         return Kit.Panel("panel", UiRect.Center(height: 104f), button, new ButtonClickEffect_Scale { pointerDownScale = 0.98f },
-            Kit.Picture("item/no_ads", UiRect.At(Align.Left, 24f, 2f, 78f, 78f)), title, thanks,
-            // The whole row is the button; the price only looks like one.
-            Kit.Panel("button_small_green", UiRect.At(Align.Right, -20f, 2f, 186f, 68f), price),
+            Kit.Picture("item/no_ads", UiRect.At(Align.Left, 24f, 2f, 78f, 78f)), offer, thanks,
             new ButtonOpenPopupRemoveAdsUI
             {
-                button = button, textRemoveAds = title, textPrice = price.Need<Label>(), textPurchased = thanks,
+                button = button, textRemoveAds = offer, textPrice = price.Need<Label>(), textPurchased = thanks,
             });
     }
 

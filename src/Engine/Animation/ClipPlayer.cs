@@ -104,7 +104,7 @@ public class ClipPlayer : Component
         if (!moves) return;
         ApplyPose();
         // Last, since a listener may play something else.
-        for (var i = 0; i < passed.Count; i++) Fired?.Invoke(passed[i]);
+        for (var i = 0; i < passed.Count; i++) Guard.RunEach(Fired, passed[i], this);
     }
 
     private Track? TrackAt(int index) => index < tracks.Count ? tracks[index] : null;

@@ -51,8 +51,12 @@ public class ToastTests : IDisposable
         host.Run(3);
         Assert.Empty(Seen);
         Assert.False(ToastMultiple.Instance.m_canvas.Object.Active);
-        ToastMultiple.Show("again");
-        host.Run(0.5);
+        // Who taps on a locked button ten times reads why once.
+        for (var i = 0; i < 10; i++)
+        {
+            ToastMultiple.Show("again");
+            host.Run(0.1);
+        }
         Assert.Equal("again", Words);
     }
 

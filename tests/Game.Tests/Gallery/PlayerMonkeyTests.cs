@@ -1,3 +1,5 @@
+using HouseAds;
+using Nimbrel.AdsSystem;
 using Nimbrel.PopupNotify;
 using Nimbrel.TutorialSystem;
 using Nimbrel.UI;
@@ -36,9 +38,10 @@ public class PlayerMonkeyTests
         {
             player.PlayUntil(until);
             player.GoHome();
+            player.ReadBalances();
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1024);
         }
-        var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {ledger.Count} payments, "
+        var report = $"Seed {Seed}, {player.Seconds:0} s, {player.Battles} battles, {player.Wins} won, {player.Ads} ads, {ledger.Count} payments, "
             + $"KB at home: {string.Join(" ", memory)}";
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.Story}");
@@ -63,16 +66,34 @@ internal sealed class PlayerMonkey
     private bool isLucky;
     private float nextStroke;
 
+    /// <summary>An ad that was watched to its end and has brought nothing yet.</summary>
+    private (string What, float Deadline)? unpaidAd;
+
     public PlayerMonkey(Host host, Ledger ledger, int seed)
     {
         (this.host, this.ledger, chance) = (host, ledger, new Random(seed));
         fingers = new Fingers(Frame, Did);
+        var ear = new SceneObject("ear");
+        Scenes.Kept.Add(ear);
+        AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(ad =>
+        {
+            if (ad.showResult != ShowRewardedResult.Finished) return;
+            Ads++;
+            // Some goods take several ads.
+            if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
+        }, ear);
+        MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        GameItemDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        EnergyDI.onAmountChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        EnergyDI.onInfiniteChanged.SubscribeUntilDestroy(_ => unpaidAd = null, ear);
+        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => unpaidAd = null, ear);
     }
 
     public List<string> Faults { get; } = [];
     public float Seconds { get; private set; }
     public int Battles { get; private set; }
     public int Wins { get; private set; }
+    public int Ads { get; private set; }
 
     /// <summary>The last things it did.</summary>
     public string Story => string.Join("\n", story);
@@ -94,6 +115,17 @@ internal sealed class PlayerMonkey
         if (!fingers.GoHome(() => Faults.Count > 0) && Faults.Count == 0) Faults.Add($"No way home from {Fingers.Whereabouts()}.");
     }
 
+    /// <summary>Whatever was flying to the balances has landed by now, or was lost on its way: they tell what the player has.</summary>
+    public void ReadBalances()
+    {
+        const int Seconds = 5;
+        for (var i = 0; i < Seconds * 60; i++) Frame(1.0 / 60);
+        if (MainTopBarManager.Instance is not { } bar) return;
+        var (shown, owned) = ($"{bar.m_textCoinAmount.Text} coins, {bar.m_textGemAmount.Text} gems",
+            $"{MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true)} coins, {MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true)} gems");
+        if (shown != owned) Faults.Add($"The player has {owned}, but is told of {shown}.");
+    }
+
     private static Button? WayToBattle() => new[]
     {
         Scenes.Find<HomeViewManager>()?.buttonPlay, Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight,
@@ -103,6 +135,8 @@ internal sealed class PlayerMonkey
 
     private void Act()
     {
+        // Otherwise it would see no ad to its end.
+        if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && chance.Next(500) > 0) return;
         // Who fights has no hand free, until something asks him.
         if (IsBattle && !TimeScaleController.Instance.timePausing && chance.Next(400) > 0)
         {
@@ -188,6 +222,7 @@ internal sealed class PlayerMonkey
         Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text")).Select(x => x.ToString()));
         host.ClearLogs();
         Faults.AddRange(ledger.Check());
+        if (unpaidAd is { } ad && Seconds > ad.Deadline) Faults.Add($"An ad for nothing: {ad.What}");
     }
 
     private void Enter(Scene next)

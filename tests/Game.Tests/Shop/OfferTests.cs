@@ -36,6 +36,16 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
+    public void A_pack_for_who_has_never_paid_ends_with_any_purchase()
+    {
+        ShopPackIapTable.InitTable([Row("first", UserTarget.NonPayer), Row("second")]);
+        ShopPackIapDI.StartPackIfNotRunning("first");
+        Assert.Equal("first", ShopPackIapDI.GetSalePackPackIdAvailable());
+        UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
+        Assert.Equal("second", ShopPackIapDI.GetSalePackPackIdAvailable());
+    }
+
+    [Fact]
     public void A_starter_pack_and_a_hot_sale_are_offered_once()
     {
         ShopPackIapTable.InitTable([Row("new ship", group: PackChoice.StarterPack, items: """[{"id": "ship_5", "amount": 1}]"""), Row("hot", group: PackChoice.HotSale)]);

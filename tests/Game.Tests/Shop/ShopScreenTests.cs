@@ -103,6 +103,8 @@ public sealed class ShopScreenTests : IDisposable
         ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal(("Ads removed. Thank you!", false, false), (popup.textNotify.textComponent.Text, popup.buttonBuy.Object.Active, corner.Active));
+        // Neither a price nor the button under it.
+        Assert.Equal(2, row.GetAllInChildren<Image>().Count(x => x.IsActiveAndEnabled));
         Assert.Equal(["Ads removed. Thank you!"], row.GetAllInChildren<Label>().Where(x => x.IsActiveAndEnabled && x.Text.Length > 0).Select(x => x.Text));
         popup.viewAnim.Close();
         host.Run(0.5);

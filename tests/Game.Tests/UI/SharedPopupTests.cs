@@ -89,6 +89,29 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
+    public void Who_thinks_again_about_ads_finds_the_question_above_the_wait_for_it()
+    {
+        var privacy = Resources.Load<PrivacySetting>("Settings/Privacy")!;
+        privacy.requiresConsent = true;
+        try
+        {
+            ViewResources.Instance.OpenViewForce("settings");
+            host.Run(0.5);
+            Scenes.Find<PopupSettingManager>()!.buttonRevokeConsent.Click();
+            host.Run(0.5);
+            var patience = Scenes.Find<PopupLoading>()!.viewAnim;
+            Assert.Equal((true, PopupYesNo.Default), (patience.IsOpened, Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<PopupYesNo>()));
+            PopupYesNo.Default.ButtonNo_OnClick();
+            host.Run(0.5);
+            Assert.True(patience.IsClosed);
+        }
+        finally
+        {
+            privacy.requiresConsent = false;
+        }
+    }
+
+    [Fact]
     public void Touches_are_kept_away_until_the_last_one_lets_them_through()
     {
         PopupOverlayAll.Show();

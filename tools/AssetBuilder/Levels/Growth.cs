@@ -13,13 +13,16 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Of the second rank, in the first and the last wave.</summary>
     private const float AtFirst = 0.6f, AtLast = 1.4f;
 
-    /// <summary>Whoever is tougher comes once.</summary>
-    private const float RankAndFile = 4f;
+    /// <summary>Whoever is tougher comes once. The tougher half of them needs a gun, or he would only fill the sky.</summary>
+    private const float RankAndFile = 4f, RankAndFileWithGun = 6f;
 
     private const float SecondDelay = 1f, LateDelay = 6f, RankHeight = 0.9f, Room = 0.7f;
 
-    /// <summary>Where the ship's third begins, and the highest and outermost place.</summary>
-    private const float Low = -1.5f, High = 5.8f, Side = 3.1f;
+    /// <summary>Nobody gives way further down, where he would lock the ship into its own part.</summary>
+    private const float Low = 0.6f;
+
+    /// <summary>The highest and outermost place.</summary>
+    private const float High = 5.8f, Side = 3.1f;
 
     /// <summary>The heart and the pause button hide whoever rests there.</summary>
     private const float CornerX = 2.4f, CornerY = 5f;
@@ -59,7 +62,7 @@ public sealed class Growth(Bestiary bestiary)
     private static void AddSecondRank(Wave wave, float share)
     {
         var (taken, due) = (PlacesOf(wave), 0f);
-        foreach (var first in wave.Enemies.Where(x => x is { Toughness: <= RankAndFile, IsLeader: false, Flight.FallSpeed: 0f }).ToList())
+        foreach (var first in wave.Enemies.Where(IsRankAndFile).ToList())
         {
             due += share;
             for (var delay = SecondDelay; due >= 1f; due--, delay += SecondDelay)
@@ -70,6 +73,9 @@ public sealed class Growth(Bestiary bestiary)
             }
         }
     }
+
+    private static bool IsRankAndFile(Enemy enemy) =>
+        enemy is { IsLeader: false, Flight.FallSpeed: 0f } && enemy.Toughness <= (enemy.Fire is null ? RankAndFile : RankAndFileWithGun);
 
     private static List<Vector2> PlacesOf(Wave wave) =>
     [
@@ -84,7 +90,8 @@ public sealed class Growth(Bestiary bestiary)
         foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
         {
             var place = goal + new Vector2(0f, rows * RankHeight);
-            if (place.Y is < Low or > High || MathF.Abs(place.X) > Side || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
+            var isOutside = place.Y > High || MathF.Abs(place.X) > Side || rows < 0 && place.Y < Low;
+            if (isOutside || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
             taken.Add(place);
             return enemy with { Flight = enemy.Flight.To(place) };
         }

@@ -148,7 +148,7 @@ public static class PopupFusionLook
         Kit.Panel("slot_green", UiRect.At(Align.Top, 0f, 0f, SlotSize, SlotSize), button, new ButtonClickEffect_Scale(), icon, chosen, needed, cell);
 
         var small = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 6f, 0f, 34f, 34f));
-        var (amount, free) = (Kit.Text("", 28f, UiRect.Fill(42f, 0f, 6f, 0f)), Kit.Picture("item/endless", UiRect.Fill(44f, 4f, 8f, 4f)));
+        var (amount, free) = (Kit.Text("", 28f, UiRect.Fill(42f, 0f, 6f, 0f)), Kit.Picture("icon/endless", UiRect.Fill(44f, 4f, 8f, 4f)));
         var stock = new FusionGameItemCellUI { imageIcon = small.Need<Image>(), textAmount = amount.Need<Label>(), infinityAmountMark = free };
         Kit.Group("owned", UiRect.Along(Align.Bottom, 38f), small, amount, free, stock);
         return (cell, stock);

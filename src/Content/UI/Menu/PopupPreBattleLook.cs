@@ -14,7 +14,7 @@ public static class PopupPreBattleLook
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(8f, 34f, 8f, 14f));
         var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -5f, 6f, 38f, 42f)), Kit.Text("", 22f, UiRect.Fill(2f)));
         var tickets = Kit.Text("", 27f, UiRect.At(Align.Bottom, 17f, 6f, 44f, 34f));
-        var free = Kit.Picture("item/endless", UiRect.At(Align.Bottom, 0f, 8f, 44f, 32f));
+        var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
         var button = new Button();
         return Kit.Panel("slot_blue", UiRect.Center(110f, 148f),
@@ -37,7 +37,7 @@ public static class PopupPreBattleLook
     {
         var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(92f, 112f)).ThatCanBeChosen();
         var amount = cell.Label();
-        var free = Kit.Picture("item/endless", UiRect.At(Align.BottomRight, -8f, 10f, 42f, 28f));
+        var free = Kit.Picture("icon/endless", UiRect.At(Align.BottomRight, -6f, 9f, 44f, 26f));
         var closed = new SceneObject("locked")
         {
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/slot_grey"), TakesTouches = false },

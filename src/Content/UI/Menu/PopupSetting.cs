@@ -34,7 +34,7 @@ public static class PopupSetting
             textVersion = version.Need<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Need<Button>(),
             openLink = link => Desktop.Current.OpenLink(link),
             buttonRevokeConsent = consent.Need<Button>(), hasConsentForm = () => AdmobGDPR.HasForm,
-            showConsentForm = () => AdmobGDPR.ShowConsentFormForRevoke(),
+            showConsentForm = AdmobGDPR.ShowConsentFormForRevoke,
         });
     });
 

@@ -24,7 +24,7 @@ public abstract class EnemyMovement : ObjectMovement
     /// <summary>False when the record is not of this movement's kind; then the old one stays.</summary>
     public abstract bool SetMoveData(EnemyMoveData? data);
 
-    protected Transform Owner => ownerTransform ?? Transform;
+    protected Transform Owner => ownerTransform;
 }
 
 /// <summary>A movement that reads one kind of record.</summary>

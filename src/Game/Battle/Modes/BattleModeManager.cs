@@ -10,7 +10,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
     private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
 
-    private const float DelayBetweenWaves = 1f;
+    private const float DelayBetweenWaves = 0.6f;
 
     private readonly List<SceneObject> listWave = [];
 
@@ -81,7 +81,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         popupPause.Open();
     }
 
-    public void ResumeGame() => TimeScaleController.Instance.CancelPauseTime();
+    public virtual void ResumeGame() => TimeScaleController.Instance.CancelPauseTime();
 
     public void WinLevel()
     {

@@ -21,6 +21,7 @@ public abstract class PracticeModeManager : BattleModeManager
         base.OnWake();
         popupWin.SetActiveButtonReplayActive(false);
         popupPause.SetActiveButtonReplay(false);
+        popupPause.returnToMainMenu += KeepWin;
     }
 
     protected override void OnDestroyed()
@@ -30,10 +31,7 @@ public abstract class PracticeModeManager : BattleModeManager
     }
 
     /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
-    protected override void OnApplicationQuit()
-    {
-        if (battleState == BattleState.Win) PayOnce();
-    }
+    protected override void OnApplicationQuit() => KeepWin();
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
@@ -63,6 +61,11 @@ public abstract class PracticeModeManager : BattleModeManager
     }
 
     protected virtual void Pay() => MoneyDI.PlusCoin(Coins, Where, "win reward");
+
+    private void KeepWin()
+    {
+        if (battleState == BattleState.Win) PayOnce();
+    }
 
     private void PayOnce()
     {

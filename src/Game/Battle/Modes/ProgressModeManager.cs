@@ -8,10 +8,12 @@ namespace Vantoria.Battle;
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
-    private bool isPaid;
+    private WinInfo? paid;
 
     public IPopupLose popupLose => parts.PopupLose;
     public IPopupRevive popupRevive => parts.PopupRevive;
+
+    private bool IsLeaving => exit is { IsDone: false };
 
     protected int maxReviveTimes { get; set; } = 5;
     protected int currentReviveTimes { get; private set; }
@@ -74,9 +76,12 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
-    protected override void OnApplicationQuit()
+    protected override void OnApplicationQuit() => KeepWin();
+
+    /// <summary>Whoever has chosen to leave does not fight on below the ad.</summary>
+    public override void ResumeGame()
     {
-        if (battleState == BattleState.Win && !isPaid) Pay();
+        if (!IsLeaving) base.ResumeGame();
     }
 
     public void LoseLevel()
@@ -147,12 +152,19 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
 
+    private void KeepWin()
+    {
+        if (battleState == BattleState.Win) Pay();
+    }
+
+    /// <summary>Once.</summary>
     private WinInfo Pay()
     {
-        isPaid = true;
+        if (paid is { } before) return before;
         lock (SaveGame.Default)
         {
             var win = PayRewards();
+            paid = win;
             foreach (var bring in BattleExits.withWin) bring(win);
             return win;
         }
@@ -170,7 +182,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     private void LeaveRunningBattle()
     {
-        Report(BattleTurn.Leave);
+        if (battleState != BattleState.Win) Report(BattleTurn.Leave);
         InBattleDI.Clear();
         Exit("back to main menu", GoHome);
     }
@@ -178,7 +190,9 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
     private void Exit(string reason, Action go)
     {
-        if (exit is null or { IsDone: true }) exit = StartRoutine(ExitAfterAd(reason, go));
+        // The last enemy may have fallen in the moment of the pause.
+        KeepWin();
+        if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, go));
     }
 
     private IEnumerator ExitAfterAd(string reason, Action go)

@@ -5,7 +5,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
 {
     private readonly Disposables disposables = new();
     private float remainingTime;
-    private float slowedFor;
+    private float lastTimeStartSlow = -999f;
 
     /// <summary>The first lift counts only after a touch.</summary>
     private bool touchedDownFirst;
@@ -45,8 +45,13 @@ public sealed class SlowTimeWhenTouchUp : Booster
 
     protected override void OnUpdate()
     {
-        // A pause costs nothing, and no tap in its menu slows the battle.
-        if (!IsRunning || TimeScaleController.Existing is { timePausing: true }) return;
+        if (!IsRunning) return;
+        if (TimeScaleController.Existing is { timePausing: true })
+        {
+            // A pause costs nothing, and no tap in its menu slows the battle.
+            lastTimeStartSlow += Time.UnscaledDelta;
+            return;
+        }
         if (!touchedDownFirst)
         {
             touchedDownFirst = FirstTouch.IsHeld;
@@ -61,13 +66,12 @@ public sealed class SlowTimeWhenTouchUp : Booster
         if (!IsSlowing)
         {
             if (!FirstTouch.IsUp) return;
-            slowedFor = 0f;
+            lastTimeStartSlow = Time.UnscaledNow;
             IsSlowing = true;
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
-        slowedFor += Time.UnscaledDelta;
+        if (FirstTouch.IsDown || Time.UnscaledNow - lastTimeStartSlow > maxSlowDuration) EndSlow();
         remainingTime -= Time.UnscaledDelta;
-        if (FirstTouch.IsDown || slowedFor > maxSlowDuration) EndSlow();
     }
 
     private void EndOnWin()

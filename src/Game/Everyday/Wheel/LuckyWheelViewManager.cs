@@ -77,7 +77,7 @@ public sealed class LuckyWheelViewManager : Component
         (buttonSpinFree.Object.Active, buttonSpinByGem.Object.Active) = (free > 0, free <= 0);
         textButtonSpinFree.SetParameters($"{free}/{most}");
         textSpinPriceGem.Text = LuckyWheelDI.priceGem.ToString();
-        var leftForAds = LuckyWheelDI.maxSpinWithAdsPerDay - LuckyWheelDI.GetNumberSpinByAdsToday();
+        var leftForAds = Math.Max(0, LuckyWheelDI.maxSpinWithAdsPerDay - LuckyWheelDI.GetNumberSpinByAdsToday());
         textNumberSpinnedByAds.Text = $"{leftForAds}/{LuckyWheelDI.maxSpinWithAdsPerDay}";
         greyEffectButtonSpin.IsGrey = leftForAds <= 0;
     }
@@ -95,11 +95,11 @@ public sealed class LuckyWheelViewManager : Component
         if (video is { HasResulted: true, Result: true }) Turn(WheelTurn.TakeForAd());
     }
 
-    /// <summary>Shows a turn that is taken already.</summary>
+    /// <summary>Shows a turn that is taken already. Only its prize, when the wheel cannot be seen or turns already.</summary>
     private void Turn(WheelTurn? turn)
     {
         if (turn is null) return;
-        if (!viewAnim.IsOpen || !Object.ActiveInHierarchy)
+        if (prize is not null || !viewAnim.IsOpen || !Object.ActiveInHierarchy)
         {
             PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);
             return;

@@ -35,6 +35,9 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     private void Pile(Message message)
     {
+        // Whoever taps on in vain reads the same words anew, and builds no tower of them.
+        foreach (var same in m_listViewMessageShowing.ConvertAll(shown => shown.Object.Need<ToastView>()))
+            if (same.m_textMessage.Text == message.message) same.View.CloseInstant();
         m_canvas.Object.Active = true;
         var toast = m_messageModel.Create(parent: m_container);
         toast.Fill(message);

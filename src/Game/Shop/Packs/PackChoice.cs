@@ -30,7 +30,9 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        if (offered.Find(pack => pack.IsRunning) is { } running) return Choose(running.packId, "lấy sale_pack running");
+        // One for who has never paid ends with his first purchase, here as on its banner.
+        if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
+            return Choose(running.packId, "lấy sale_pack running");
 
         var latest = offered.MaxBy(pack => pack.StopTime)!;
         var next = rows.FindIndex(rows.FindIndex(row => row.PackId == latest.packId) + 1, IsForPlayer);

@@ -39,11 +39,6 @@ public static class PackRecordExtension
             pack.ExpirationTime = pack.StartTime + duration;
         }
 
-        public void StartIfNotRunning(TimeSpan duration)
-        {
-            if (!pack.IsRunning) pack.Start(duration);
-        }
-
         public void SetPurchased() => pack.PurchaseTime = Clock.Now;
     }
 }

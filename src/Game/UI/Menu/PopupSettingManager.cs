@@ -25,7 +25,7 @@ public sealed class PopupSettingManager : Component
     public required Button buttonRevokeConsent { get; init; }
 
     public required Func<bool> hasConsentForm { get; init; }
-    public required Action showConsentForm { get; init; }
+    public required Func<WaitToken> showConsentForm { get; init; }
 
     /// <summary>Hands a link to the desktop; false when nothing there opens it.</summary>
     public required Func<string, Task<bool>> openLink { get; init; }
@@ -44,7 +44,11 @@ public sealed class PopupSettingManager : Component
         buttonEnableCheat.Clicked.Add(ButtonEnableCheat_OnClick);
     }
 
-    private void ButtonRevokeConsent_OnClick() => showConsentForm();
+    private void ButtonRevokeConsent_OnClick()
+    {
+        var patience = PopupLoading.OpenStatic(TextOf("Loading form..."));
+        showConsentForm().OnFinish(_ => patience?.Close());
+    }
 
     private async Task WriteToMakers()
     {
@@ -52,9 +56,9 @@ public sealed class PopupSettingManager : Component
         if (await openLink(string.Format(MailFormat, address, MailSubject.Replace(" ", "%20")))) return;
         // Without a mail program here, he may write from elsewhere.
         PopupNotifySmall.Default.Show(TextOf("contact us"), StringFormat.FormatOrKeep(TextOf("write to x"), [address], this));
-
-        static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? key;
     }
+
+    private static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? key;
 
     private void ButtonEnableCheat_OnClick()
     {

@@ -50,14 +50,19 @@ public sealed class BattleEndTests
         Assert.Equal((1, false, BattleState.Win), (wins, fight.Revive.IsWaitingDecide, fight.Battle.battleState));
     }
 
-    [Fact]
-    public void Whoever_closes_the_window_right_after_the_last_hit_keeps_his_win()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_goes_right_after_the_last_hit_keeps_his_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
+        // The pause comes in the very moment of the hit.
+        if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);
         Assert.False(CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy));
-        App.SendQuit();
+        if (closesTheWindow) App.SendQuit();
+        else fight.Pause.buttonHome.Click();
         Assert.True(CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy));
         Assert.Equal(CampaignLevelTable.GetRowByIdLog(2)!.EasyReward, (int)MoneyDI.Coin);
     }
@@ -221,8 +226,9 @@ public sealed class BattleEndTests
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
         fight.Pause.buttonReplay.Click();
+        fight.Battle.ResumeGame();
         fight.Host.Run(9);
-        Assert.Empty(went);
+        Assert.Equal((0f, 0), (Time.Scale, went.Count));
         // The network has forgotten its ad.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], went);
