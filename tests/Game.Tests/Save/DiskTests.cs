@@ -1,4 +1,5 @@
 using System.Text;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.SaveGameSystem.Security;
 
@@ -223,6 +224,7 @@ public sealed class DiskTests : IDisposable
             var tree = SaveGame.Default;
             var told = new List<bool>();
             SaveGame.onWritingFails.Subscribe(told.Add);
+            LocalizationManager.SetLanguage("en");
             var notice = host.Add(SaveNotice.Build()).Children[0];
             Assert.False(notice.Active);
             // A folder where the new file should grow stops every write, even for root.

@@ -1,9 +1,12 @@
-using System.Text;
+using System.Globalization;
 using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Tells states of a save apart: a short mark for each of its branches, which changes with everything below.</summary>
+/// <summary>
+/// Tells states of a save apart: a short mark for each of its branches, which changes with every value below. What was only looked up and
+/// never written makes no difference: it comes at any moment, and reads as its default before and after.
+/// </summary>
 public static class SaveMarks
 {
     private const uint Start = 2166136261, Factor = 16777619;
@@ -12,20 +15,32 @@ public static class SaveMarks
     {
         lock (tree)
         {
-            var branches = tree.Where(branch => branch.NodeType == NodeType.Object).Select(branch => $"{branch.Key}:{Below(branch, Start):x8}");
-            return string.Join(' ', branches.Order(StringComparer.Ordinal).Prepend($"values:{Add(tree, Start):x8}"));
+            var branches = tree.Select(branch => (branch.Key, Mark: Add(branch, Start))).Where(branch => branch.Mark != Start);
+            return string.Join(' ', branches.Select(branch => $"{branch.Key}:{branch.Mark:x8}").Order(StringComparer.Ordinal));
         }
     }
 
     /// <summary>The branches of the one that are not so in the other.</summary>
-    public static string[] Compare(string one, string other) => [.. one.Split(' ').Except(other.Split(' ')).Select(x => x[..x.IndexOf(':')])];
+    public static string[] Compare(string one, string other) => [.. one.Split(' ').Except(other.Split(' ')).Select(x => x.Split(':')[0])];
 
-    private static uint Below(SGNode node, uint mark) =>
-        node.Where(child => child.NodeType == NodeType.Object).Aggregate(Add(node, mark), (sum, child) => Below(child, sum));
-
-    private static uint Add(NodeHolder holder, uint mark)
+    private static uint Add(SGNode node, uint mark)
     {
-        foreach (var letter in Encoding.UTF8.GetBytes(holder.ToJson())) mark = unchecked((mark ^ letter) * Factor);
-        return mark;
+        var named = Add(node.Key, mark);
+        var below = node.NodeType switch
+        {
+            NodeType.Undefined => named,
+            NodeType.Object => node.Aggregate(named, (sum, child) => Add(child, sum)),
+            NodeType.String => Add($"\"{node.StringValue}", named),
+            NodeType.Float => Add(node.FloatValue.ToString(CultureInfo.InvariantCulture), named),
+            NodeType.Decimal => Add(node.DecimalValue.ToString(CultureInfo.InvariantCulture), named),
+            _ => Add(node.LongValue.ToString(CultureInfo.InvariantCulture), named),
+        };
+        return below == named ? mark : below;
+    }
+
+    private static uint Add(string text, uint mark)
+    {
+        foreach (var letter in text) mark = unchecked((mark ^ letter) * Factor);
+        return unchecked((mark ^ '/') * Factor);
     }
 }

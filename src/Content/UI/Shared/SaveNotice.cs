@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Content;
@@ -16,7 +17,8 @@ public static class SaveNotice
         {
             new Canvas { Order = CanvasOrder.Toast },
             plate,
-            new UpToDate(() => plate.Active = SaveGame.IsWritingFailing, show => SaveGame.onWritingFails.Subscribe(_ => show())),
+            // Without a language there are no words yet.
+            new UpToDate(() => plate.Active = SaveGame.IsWritingFailing && LocalizationManager.CurrentLanguageId is not null, show => SaveGame.onWritingFails.Subscribe(_ => show())),
         };
     }
 }

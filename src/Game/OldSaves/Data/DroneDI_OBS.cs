@@ -19,7 +19,7 @@ public static class DroneDI_OBS
     public static readonly Subject<string> onUpgradeDrone = new();
 
     private static readonly OldRows<DroneData> Rows = new(category, () => new(), (drone, id) => drone.droneId = id);
-    private static readonly OldHangar<DroneData> Drones = new(Rows, "Drone", DroneTable.DictRow.ContainsKey, onUnlockDrone, onUpgradeDrone);
+    private static readonly OldHangar<DroneData> Drones = new(Rows, "Drone", id => DroneTable.DictRow.ContainsKey(id), onUnlockDrone, onUpgradeDrone);
 
     public static List<string> GetListDroneUnlocked() => Rows.Ids;
 

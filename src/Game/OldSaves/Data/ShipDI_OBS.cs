@@ -20,7 +20,7 @@ public static class ShipDI_OBS
     public static readonly Subject<string> onUpgradeShip = new();
 
     private static readonly OldRows<ShipData> Rows = new(category, () => new(), (ship, id) => ship.shipId = id);
-    private static readonly OldHangar<ShipData> Ships = new(Rows, "Ship", ShipTable.DictRow.ContainsKey, onUnlockShip, onUpgradeShip);
+    private static readonly OldHangar<ShipData> Ships = new(Rows, "Ship", id => ShipTable.DictRow.ContainsKey(id), onUnlockShip, onUpgradeShip);
 
     static ShipDI_OBS() => Statics.OnReset(() => shipIdSelected = defaultShipId);
 
