@@ -32,6 +32,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     private readonly string path = Path.Combine(App.DataFolder, "notifications.json");
     private readonly List<KeptNotification> kept;
     private readonly Timer timer;
+    private bool isWritingFailing;
 
     public DesktopNotifications()
     {
@@ -112,10 +113,13 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         try
         {
             SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(kept, NotificationJson.Default.ListKeptNotification));
+            isWritingFailing = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"Notifications were not kept in {path}: {error.Message}");
+            // The next ones follow at once, and a full disk is said often enough.
+            if (!isWritingFailing) Log.Error($"Notifications were not kept in {path}: {error.Message}");
+            isWritingFailing = true;
         }
     }
 }
