@@ -283,6 +283,13 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((4, 1f, 1f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
         Assert.Empty(used);
 
+        // Who buys none stands before the battle as he was.
+        Find<PopupBuyEnergyManager>().ViewAnim.Close();
+        host.Run(0.5);
+        Assert.True(popup.ViewAnim.IsOpened);
+        popup.buttonFight.Click();
+        host.Run(0.5);
+
         // Enough energy arrives while the offer is open: the fight begins by itself.
         EnergyDI.Amount = 5;
         Find<PopupBuyEnergyManager>().ViewAnim.Close();

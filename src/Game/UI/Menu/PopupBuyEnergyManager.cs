@@ -45,15 +45,11 @@ public sealed class PopupBuyEnergyManager : Component
         return popup;
     }
 
-    /// <summary>Does what costs energy: at once, or when there is enough after the popup was open.</summary>
+    /// <summary>Does what costs energy: at once, or when there is enough after the popup was open. Who buys none is where he was.</summary>
     /// <param name="tryStart">False when energy is missing.</param>
-    public static void StartOrOffer(Func<bool> tryStart, Action? stillMissing = null)
+    public static void StartOrOffer(Func<bool> tryStart)
     {
-        if (tryStart()) return;
-        Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ =>
-        {
-            if (!tryStart()) stillMissing?.Invoke();
-        };
+        if (!tryStart()) Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ => tryStart();
     }
 
     public void UpdateUI()

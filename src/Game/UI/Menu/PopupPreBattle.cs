@@ -73,13 +73,14 @@ public abstract class PopupPreBattle : Component
             ToastMultiple.Show_L_UI("ban khong du ve su dung tau");
             return;
         }
-        PopupBuyEnergyManager.StartOrOffer(() => FightIfHasEnergy(shipId), Back);
+        PopupBuyEnergyManager.StartOrOffer(() => FightIfHasEnergy(shipId));
     }
 
     private bool FightIfHasEnergy(string shipId)
     {
-        if (HasEnergy) Fight(shipId);
-        return HasEnergy || isLeaving;
+        if (!HasEnergy) return false;
+        Fight(shipId);
+        return true;
     }
 
     private void Fight(string shipId)
