@@ -2,7 +2,9 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Data;
 
-/// <summary>An upgrade that was paid for never hits less, and the hangar promises what the guns do. All of it is measured in flight.</summary>
+/// <summary>
+/// An upgrade that was paid for never hits less, a dearer ship hits harder, and the hangar promises what the guns do. All of it is measured in flight.
+/// </summary>
 public sealed class ContentFirepowerTests
 {
     /// <summary>A small enemy may lose so much to another pattern of the same gun.</summary>
@@ -14,7 +16,13 @@ public sealed class ContentFirepowerTests
     /// <summary>Its ways of firing take turns, or it flies at its victims itself: seconds until it has shown all.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
+    /// <summary>Each ship deals at least so many times what the cheaper one before it deals to a boss.</summary>
+    private const float LeastGain = 1.05f;
+
     private readonly List<string> faults = [];
+
+    /// <summary>By its gun levels.</summary>
+    private List<float> shipBefore = [];
 
     [Fact]
     public void Guns_do_what_the_hangar_promises()
@@ -29,6 +37,7 @@ public sealed class ContentFirepowerTests
         using var trial = new GunTrial(craft);
         var seconds = Slow.GetValueOrDefault(craft, 6f);
         var before = (Small: 0f, Boss: 0f);
+        var atBoss = new List<float>();
         for (var level = 1; level <= trial.HighestLevel; level++)
         {
             var now = (Small: trial.AtSmall(level, seconds), Boss: trial.AtBoss(level, seconds));
@@ -40,6 +49,11 @@ public sealed class ContentFirepowerTests
             if (MathF.Abs(promised - now.Boss) > now.Boss * MostError)
                 faults.Add($"FirepowerTable, {craft}, gunLevel {level}, damage: promises {promised:0}, measured {now.Boss:0}.");
             before = now;
+            atBoss.Add(now.Boss);
         }
+        if (!craft.StartsWith("ship", StringComparison.Ordinal)) return;
+        foreach (var (i, (now, cheaper)) in atBoss.Zip(shipBefore).Index())
+            if (now < cheaper * LeastGain) faults.Add($"{craft}, gun level {i + 1}: a boss takes {now:0} a second, {cheaper:0} by the ship before.");
+        shipBefore = atBoss;
     }
 }

@@ -110,11 +110,12 @@ public sealed class BossCoupleDead : BossDead
         StartRoutine(FallApart());
     }
 
-    private bool HasPartner()
+    protected override void ExecuteDeadSilent()
     {
-        var near = new List<Collider>();
-        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, near);
-        return near.Exists(x => x.Object.GetInParents<ObjectAttribute>() is { } other && other.Object != Object
-            && EnemyTable.GetEnemyType(other.id) == EnemyType.Boss && other.ListAttribute.GetFillValue(AttributeId.Hp) > 0f);
+        hasPartner = HasPartner();
+        base.ExecuteDeadSilent();
     }
+
+    /// <summary>Also before they are in sight.</summary>
+    private bool HasPartner() => Object.Parent?.Children.Any(x => x.Get<BossCoupleDead>() is { IsDead: false }) ?? false;
 }

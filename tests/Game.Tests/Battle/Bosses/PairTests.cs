@@ -55,10 +55,15 @@ public sealed class PairTests : IDisposable
         Assert.Equal([], host.Errors);
     }
 
-    [Fact]
-    public void Both_may_fall_in_one_frame()
+    [Theory]
+    [InlineData(3f, false)]
+    [InlineData(30f, false)]
+    [InlineData(3f, true)]
+    public void Both_may_fall_in_one_frame_in_sight_or_not(float height, bool silently)
     {
-        sisters.ForEach(Fell);
+        pair.At = new Vector2(0f, height);
+        if (silently) pair.GetAllInChildren<EnemyDead>().ForEach(x => x.DeadSilent(null));
+        else sisters.ForEach(Fell);
         host.Run(5);
         Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", told)));
         Assert.Equal([], host.Errors);
