@@ -119,10 +119,10 @@ public sealed class EventItemTests : IDisposable
         stone.Need<EventItem>().Collect(battle.Ship);
         stone.Transform.Position = battle.Ship.Transform.Position;
         Host.Run(0.1);
-        var got = Assert.Single(Enumerable.Range(1, 10), i => GameItemDI.GetAmount($"evolution_stone_{i}") > 0f);
+        var got = Assert.Single(ShipTable.Rows.Select(x => x.EvolutionStoneId), id => GameItemDI.GetAmount(id) > 0f);
         string[] excluded = ["evolution_stone_10", shipId.Replace("ship", "evolution_stone")];
-        if (expected == "others") Assert.DoesNotContain($"evolution_stone_{got}", excluded);
-        else Assert.Equal(expected, $"evolution_stone_{got}");
+        if (expected == "others") Assert.DoesNotContain(got, excluded);
+        else Assert.Equal(expected, got);
     }
 
     private T AddDropper<T>(T dropper) where T : Component

@@ -31,6 +31,6 @@ public abstract class ContentCheck : IDisposable
         // A file that is no table at all explains everything that others miss in it.
         var unreadable = Faults.Concat(Host.Errors).Where(x => x.Contains("\" is no table")).Select(x => x[x.IndexOf("\"Database/", StringComparison.Ordinal)..]).Distinct().ToList();
         var lines = unreadable.Count > 0 ? unreadable : Faults;
-        Assert.True(lines.Count == 0, $"{lines.Count} faults in the content:\n" + string.Join("\n", lines));
+        Assert.True(lines.Count == 0, "Faults in the content:\n" + string.Join("\n", lines));
     }
 }

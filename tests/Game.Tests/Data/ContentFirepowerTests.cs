@@ -29,7 +29,7 @@ public sealed class ContentFirepowerTests
     {
         List<string> crafts = [.. ShipTable.Rows.Select(x => x.Id), .. DroneTable.Rows.Select(x => x.Id)];
         crafts.ForEach(Check);
-        Assert.True(faults.Count == 0, $"{faults.Count} faults in the content:\n" + string.Join("\n", faults));
+        Assert.True(faults.Count == 0, "Faults in the content:\n" + string.Join("\n", faults));
     }
 
     private void Check(string craft)

@@ -120,20 +120,42 @@ public sealed class ContentTests : ContentCheck
         return cell.TryGetProperty("probability", out _) ? new GameItemProbability() : new GameItem();
     }
 
-    /// <summary>The game draws a marker in the place of a missing picture.</summary>
+    /// <summary>The game draws a marker in the place of a missing picture, and is silent where a sound is missing.</summary>
     [Fact]
-    public void Every_template_finds_its_pictures() => Run(() =>
+    public void Every_template_finds_its_pictures_and_sounds() => Run(() =>
     {
         foreach (var path in Templates.Paths)
-        foreach (var missing in PicturesOf(Templates.Need(path).Build()).Where(x => x.IsPlaceholder))
-            Faults.Add($"The template \"{path}\": there is no assets/Art/{missing.Name}.svg.");
+        {
+            var built = Templates.Need(path).Build();
+            foreach (var missing in HeldBy<Sprite>(built).Where(x => x.IsPlaceholder))
+                Faults.Add($"The template \"{path}\": there is no assets/Art/{missing.Name}.svg.");
+            foreach (var missing in HeldBy<SoundData>(built).Select(x => x.Reference).OfType<SoundReference>().Where(x => x is { Clip: null, Group: null or { Clips.Count: 0 } }))
+                Faults.Add($"The template \"{path}\": there is no sound \"{missing.SoundName}\"; it needs a line in assets/Sound/{missing.DatabaseName}.json and a recipe in the folder of that name.");
+        }
     });
 
-    private static IEnumerable<Sprite> PicturesOf(SceneObject built) =>
+    private static IEnumerable<T> HeldBy<T>(SceneObject built) where T : class =>
         from component in built.GetAllInChildren<Component>(includeInactive: true)
         from field in component.GetType().GetFields(OfRow)
-        from sprite in field.GetValue(component) switch { Sprite one => [one], IEnumerable<Sprite> many => many, _ => [] }
-        select sprite;
+        from held in field.GetValue(component) switch { T one => [one], IEnumerable<T> many => many, _ => [] }
+        select held;
+
+    /// <summary>A clip passes over a part that is called otherwise, and the wing hangs still.</summary>
+    [Fact]
+    public void Every_clip_moves_parts_that_exist() => Run(() =>
+    {
+        foreach (var path in Templates.Paths)
+        {
+            Host.ClearLogs();
+            foreach (var player in Templates.Need(path).Build().GetAllInChildren<ClipPlayer>(includeInactive: true))
+            foreach (var clip in player.Clips)
+            {
+                player.Play(clip.Name);
+                player.ApplyPose();
+            }
+            Faults.AddRange(Host.Logs.Select(x => x.PlainText).Where(x => x.Contains("no such part")).Distinct().Select(x => $"The template \"{path}\": {x}"));
+        }
+    });
 
     [Fact]
     public void Every_picture_exists() => Run(() => AllExist(typeof(Sprite), " in assets/Art"));

@@ -56,7 +56,7 @@ public class LocalizationTests
         var folder = Directory.CreateTempSubdirectory("vantoria-texts-").FullName;
         var file = Path.Combine(folder, LocalizationProviderSqliteDB.fileDbPath);
         // Nothing can be written where a folder stands in the way.
-        Directory.CreateDirectory(file + ".install");
+        Directory.CreateDirectory(file + ".install.new");
         using (new Host())
         {
             LocalizationManager.SetLanguage("en");

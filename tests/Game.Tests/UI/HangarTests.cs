@@ -29,7 +29,7 @@ public sealed class HangarTests : IDisposable
         screen = OpenShips();
         Assert.Equal("ship_1", screen.currentShipId);
         Assert.Equal((false, true), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));
-        screen.SelectShip("ship_10");
+        screen.SelectShip(ShipTable.Rows[^1].Id);
         Assert.Equal((true, false), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));
         Assert.Empty(host.Errors);
     }
