@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Engine.Tests;
@@ -196,16 +197,23 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_piles_up_for_a_device_that_was_pulled_out()
+    public void Nothing_piles_up_for_a_device_that_was_pulled_out_and_the_music_waits_for_it()
     {
-        var mixer = Mixing("short");
+        var mixer = Mixing("short", "long");
+        Sounds.Play(Resources.Load<SoundClip>("Sound/Test/long")!, Mixer.Main.Channel("Music")).Loop = true;
+        var first = PlayAndForget();
         for (var i = 0; i < 3000; i++)
         {
             Play("short");
             if (i % 10 == 0) host.Frame();
         }
+        GC.Collect();
+        Assert.False(first.IsAlive);
         mixer.Mix(new float[64]);
-        Assert.InRange(mixer.VoiceCount, 1, 1000);
+        Assert.Equal(VoiceMixer.MostOfOneClip + 1, mixer.VoiceCount);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference PlayAndForget() => new(Play("short"));
     }
 
     [Fact]

@@ -32,7 +32,10 @@ public static class Boss14
             var side = 2.4f + 0.7f * boss.More;
             Spot left = (-side, -1.8f), right = (side, -1.8f);
             boss.Attack(new Boss14_Attack1 { listGun = [Thick(left), Thick(right)] });
-            boss.Attack(new Boss14_Attack2 { listGun = [boss.Fan(9, "nose", 16f, ball: BossBalls.Snowball, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow, BossBalls.Snowball)] });
+            boss.Attack(new Boss14_Attack2
+            {
+                listGun = [boss.Fan(9, "nose", 16f, ball: BossBalls.Snowball, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow, BossBalls.Snowball)],
+            });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
             boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });
 

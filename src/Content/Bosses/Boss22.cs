@@ -33,7 +33,10 @@ public static class Boss22
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
         boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(7, "shell", 1.1f, BossBody.Slow, rows: 2, ball: EnemyBullets.SlowSine)] });
         boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(4, "face", 32f, 1.9f)] });
-        boss.Attack(new Boss22_Attack5 { listGun = [boss.Fan(5, left, turned: 20f, ball: BossBalls.Tooth), boss.Fan(5, right, turned: -20f, ball: BossBalls.Tooth)] });
+        boss.Attack(new Boss22_Attack5
+        {
+            listGun = [boss.Fan(5, left, turned: 20f, ball: BossBalls.Tooth), boss.Fan(5, right, turned: -20f, ball: BossBalls.Tooth)],
+        });
         boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 6.5f)] });
     });
 

@@ -36,7 +36,10 @@ public static class Boss25
     {
         Spot beak = new("bird", 0f, 0.6f);
         boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial", speed: 4f)] });
-        boss.Attack(new Boss25_Attack2 { listGun = [boss.Boomerangs(1, "door left", 24f, 4f, BossBalls.Hand), boss.Boomerangs(1, "door right", 24f, 4f, BossBalls.Hand)] });
+        boss.Attack(new Boss25_Attack2
+        {
+            listGun = [boss.Boomerangs(1, "door left", 24f, 4f, BossBalls.Hand), boss.Boomerangs(1, "door right", 24f, 4f, BossBalls.Hand)],
+        });
         var thrice = boss.Fan(3, "dial", 22f, ball: BossBalls.Quill);
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };
         boss.Attack(new Boss25_Attack3 { listGun = [thrice] });

@@ -110,16 +110,7 @@ public sealed partial class BossBody
         {
             Stats, damageable, new CircleCollider { Radius = plan.RadiusInBattle },
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
-            death,
-            new EnemyDropBossClassic
-            {
-                damageable = damageable, restTimeDrop = pair is null ? 5f : 10f,
-                dropData = new EnemyDropDataBossClassic
-                {
-                    dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini,
-                    percentDrop = Level > LastLevelWithShips || Difficult != DifficultType.Easy ? 0f : 10f,
-                },
-            },
+            death, Drops(),
             new DamageOnTouch { objAttribute = Stats },
             new DestroyAllBulletOnDead(),
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
@@ -128,13 +119,8 @@ public sealed partial class BossBody
         if (pair is not null) return;
         root.Add(movement);
         // A boss has his bar at the top of the screen, and music of his own.
-        if (!plan.IsMini)
-        {
-            root.Add(Music(damageable));
-            return;
-        }
-        var bar = new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true };
-        root.Add(new SceneObject("bar") { bar }.Placed(0f, plan.Radius + 0.45f));
+        if (plan.IsMini) root.Add(Bar());
+        else root.Add(Music(damageable));
     }
 
     public ObjectAttribute Stats { get; }
@@ -284,13 +270,6 @@ public sealed partial class BossBody
         foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
     }
 
-    /// <summary>This gun breaks off together with the parts that he loses.</summary>
-    public T Losing<T>(T gun) where T : Gun
-    {
-        manner.lostGuns.Add(gun);
-        return gun;
-    }
-
     /// <summary>His partner has fallen: he breaks off what he was doing, takes the middle, and attacks twice as often.</summary>
     internal void FightOnAlone()
     {
@@ -326,6 +305,21 @@ public sealed partial class BossBody
             smallExplosionSfx = BattleSounds.SmallExplosion,
         };
     }
+
+    private EnemyDropBossClassic Drops() => new()
+    {
+        damageable = damageable, restTimeDrop = pair is null ? 5f : 10f,
+        dropData = new EnemyDropDataBossClassic
+        {
+            dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini,
+            percentDrop = Level > LastLevelWithShips || Difficult != DifficultType.Easy ? 0f : 10f,
+        },
+    };
+
+    private SceneObject Bar() => new SceneObject("bar")
+    {
+        new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true },
+    }.Placed(0f, plan.Radius + 0.45f);
 
     private BossMusic Music(params List<ObjectDamageable> bodies)
     {

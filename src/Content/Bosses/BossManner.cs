@@ -32,9 +32,6 @@ internal sealed class BossManner : Component
     /// <summary>Pushed back by his own shots.</summary>
     public required Transform kicked;
 
-    /// <summary>Break off together with the parts that he loses. His attacks go on with the others.</summary>
-    public List<Gun> lostGuns = [];
-
     public required ObjectDamageable damageable;
     public required BossDead death;
 
@@ -69,7 +66,6 @@ internal sealed class BossManner : Component
         BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
         Camera.Main?.Shake(0.15f, 0.4f);
         if (plan.Loses.Length == 0) Explosions.Medium.SetOff(Transform.Position);
-        foreach (var gun in lostGuns) gun.Object.Destroy();
         foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
         {
             if (!plan.Loses.Contains(part.Name)) continue;
@@ -138,9 +134,7 @@ internal sealed class BossManner : Component
     {
         look.Play(clip, mix: 0.1f);
         foreach (var (gun, charge) in guns)
-        {
             if (gun.IsAlive()) charge.Swell();
-        }
     }
 
     private void React(DamageResult result)

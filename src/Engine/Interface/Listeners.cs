@@ -46,7 +46,7 @@ public sealed class Listeners : ListenerList<Action>
     }
 
     /// <summary>Calls everybody; what one of them throws is logged, and the next still hears.</summary>
-    internal void Tell(Component teller)
+    public void Tell(Component teller)
     {
         var later = Added;
         foreach (var listener in Own) Guard.Run(listener, teller);
@@ -65,7 +65,7 @@ public sealed class Listeners<T> : ListenerList<Action<T>>
     }
 
     /// <inheritdoc cref="Listeners.Tell"/>
-    internal void Tell(Component teller, T value)
+    public void Tell(Component teller, T value)
     {
         var later = Added;
         foreach (var listener in Own) Guard.Run(listener, value, teller);

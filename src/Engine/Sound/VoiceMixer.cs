@@ -41,7 +41,9 @@ public sealed class VoiceMixer : ISoundBackend
 
     public void Play(SoundSource source)
     {
-        if (arriving.Count >= MostWaiting) arriving.TryDequeue(out _);
+        // The oldest gives way, except for a loop, which is still to be heard when the device is back.
+        if (arriving.Count >= MostWaiting && arriving.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
+            arriving.Enqueue(oldest);
         if (Find(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
         else
         {

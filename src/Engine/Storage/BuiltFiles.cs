@@ -24,9 +24,11 @@ public static class BuiltFiles
             var folder = Path.GetFileNameWithoutExtension(stamp)[1..].Replace('.', '/');
             foreach (var line in File.ReadLines(stamp).Skip(1))
             {
-                var space = line.LastIndexOf(' ');
+                // The stamp itself may be cut short, too.
+                var space = Math.Max(0, line.LastIndexOf(' '));
                 var file = new FileInfo(Path.Combine(root, folder, line[..space]));
-                if (!file.Exists || file.Length != long.Parse(line[space..], CultureInfo.InvariantCulture)) damaged.Add($"{folder}/{line[..space]}");
+                var isWhole = file.Exists && long.TryParse(line[space..], CultureInfo.InvariantCulture, out var length) && file.Length == length;
+                if (!isWhole) damaged.Add($"{folder}/{line[..space]}");
             }
         }
         return damaged;

@@ -46,6 +46,11 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal(["Settings/One.json"], BuiltFiles.FindDamaged(built));
         Assert.Equal(["Settings"], Build());
         Assert.Empty(Build());
+
+        var stamp = BuiltFiles.StampOf(built, "Database");
+        File.WriteAllText(stamp, File.ReadAllText(stamp) + "\nTw");
+        Assert.Equal(["Database/"], BuiltFiles.FindDamaged(built));
+        Assert.Equal(["Database"], Build());
     }
 
     [Fact]

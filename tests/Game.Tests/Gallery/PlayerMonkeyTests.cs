@@ -118,8 +118,7 @@ internal sealed class PlayerMonkey
     /// <summary>Whatever was flying to the balances has landed by now, or was lost on its way: they tell what the player has.</summary>
     public void ReadBalances()
     {
-        const int Seconds = 5;
-        for (var i = 0; i < Seconds * 60; i++) Frame(1.0 / 60);
+        for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
         if (MainTopBarManager.Instance is not { } bar) return;
         var (shown, owned) = ($"{bar.m_textCoinAmount.Text} coins, {bar.m_textGemAmount.Text} gems",
             $"{MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true)} coins, {MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true)} gems");

@@ -78,6 +78,7 @@ public sealed class ProgressTests : IDisposable
         var (level, stage) = stored < 0 ? (1, 1) : (CampaignLevelTable.Rows.Count + 1, EndlessStageTable.Rows.Count + 1);
         Assert.Equal((level, stage), (CampaignLevelDI.MaxLevelCanPlay, EndlessModeDI.CurrentStage));
         Assert.Equal(Math.Max(stored, ShipDI.defaultMaxBulletLevel), ShipDI.GetShipDataUnlocked("ship_1")!.maxBulletLevel);
+        Assert.Equal(stored < 0, ShipDI.UpgradeMaxBulletLevel("ship_1"));
         Assert.Equal(["ship_1"], ShipDI.GetListShipUnlocked());
         Assert.Equal(DateTime.MinValue, EnergyDI.LastTimeRecovery);
         EnergyDI.PlusEnergy(5);

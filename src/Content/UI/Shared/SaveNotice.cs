@@ -18,7 +18,8 @@ public static class SaveNotice
             new Canvas { Order = CanvasOrder.Toast },
             plate,
             // Without a language there are no words yet.
-            new UpToDate(() => plate.Active = SaveGame.IsWritingFailing && LocalizationManager.CurrentLanguageId is not null, show => SaveGame.onWritingFails.Subscribe(_ => show())),
+            new UpToDate(() => plate.Active = SaveGame.IsWritingFailing && LocalizationManager.CurrentLanguageId is not null,
+                show => SaveGame.onWritingFails.Subscribe(_ => show())),
         };
     }
 }

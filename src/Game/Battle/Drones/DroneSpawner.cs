@@ -47,7 +47,7 @@ public sealed class DroneSpawner : OnlyOne<DroneSpawner>
         var owned = DroneDI.GetDroneDataUnlocked(stats.id);
         if (owned is null) Log.Info($"Spawn Drone: {stats.id}  -  Chưa unlock -> set bullet level: 1");
         stats.ListAttribute.SetFillValueForce(AttributeId.BulletLevel, owned?.powerLevel ?? 1f);
-        Guard.Run(() => onSpawnDrone.Invoke(drone), this);
+        onSpawnDrone.Tell(this, drone);
         return drone;
     }
 }

@@ -41,7 +41,7 @@ public abstract class EnemyDead : Component
         if (!Guard.Run(execute, this)) Object.Destroy();
         // The object is still there for the rest of the frame, so listeners can ask it who it was.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
-        Guard.Run(onDead.Invoke, info, this);
+        onDead.Tell(this, info);
         if (IsToldToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }

@@ -52,12 +52,18 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Pays for the win and shows it.</summary>
     protected abstract IEnumerator AfterWin();
 
+    /// <summary>Pays for the win, unless that was done before.</summary>
+    protected virtual void PayOnce() { }
+
     protected override void OnWake()
     {
         GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(BurnShip()), this);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
+        // The last enemy may have fallen in the moment of the pause.
+        popupPause.replay += KeepWin;
+        popupPause.returnToMainMenu += KeepWin;
     }
 
     protected override void OnStart()
@@ -73,6 +79,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         TimeScaleController.Instance.PauseTime();
         popupPause.OpenInstant();
     }
+
+    protected override void OnApplicationQuit() => KeepWin();
 
     public void PauseGameWithUI()
     {
@@ -147,6 +155,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private static bool IsAnythingToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
 
     protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Need<ObjectAttribute>().id) == EnemyType.Boss;
+
+    /// <summary>Whoever leaves while his ship flies out has won all the same.</summary>
+    private void KeepWin()
+    {
+        if (battleState == BattleState.Win) PayOnce();
+    }
 
     private void AddWave(SceneObject wave)
     {

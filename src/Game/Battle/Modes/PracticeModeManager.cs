@@ -21,7 +21,6 @@ public abstract class PracticeModeManager : BattleModeManager
         base.OnWake();
         popupWin.SetActiveButtonReplayActive(false);
         popupPause.SetActiveButtonReplay(false);
-        popupPause.returnToMainMenu += KeepWin;
     }
 
     protected override void OnDestroyed()
@@ -29,9 +28,6 @@ public abstract class PracticeModeManager : BattleModeManager
         DropItemManager.Instance?.RemoveOnlyDropShipId();
         DropItemManager.Instance?.RemoveOnlyDropDroneId();
     }
-
-    /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
-    protected override void OnApplicationQuit() => KeepWin();
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
@@ -62,12 +58,7 @@ public abstract class PracticeModeManager : BattleModeManager
 
     protected virtual void Pay() => MoneyDI.PlusCoin(Coins, Where, "win reward");
 
-    private void KeepWin()
-    {
-        if (battleState == BattleState.Win) PayOnce();
-    }
-
-    private void PayOnce()
+    protected sealed override void PayOnce()
     {
         if (isPaid) return;
         isPaid = true;

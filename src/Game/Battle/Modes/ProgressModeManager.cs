@@ -38,7 +38,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>None for a revive that costs nothing.</summary>
     protected abstract MoneyObject? RevivePrice(int reviveTimes);
 
-    /// <summary>Pays for the win, once, and says what the popups after it need to know.</summary>
+    /// <summary>Pays for the win, and says what the popups after it need to know.</summary>
     protected abstract WinInfo PayRewards();
 
     protected abstract void EmitWin();
@@ -74,9 +74,6 @@ public abstract class ProgressModeManager : BattleModeManager
     {
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
-
-    /// <summary>Whoever closes the window while his ship flies out has won all the same.</summary>
-    protected override void OnApplicationQuit() => KeepWin();
 
     /// <summary>Whoever has chosen to leave does not fight on below the ad.</summary>
     public override void ResumeGame()
@@ -152,12 +149,8 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected void Leave(bool toHome = false) => BattleExits.leave?.Invoke(Mode, toHome);
 
-    private void KeepWin()
-    {
-        if (battleState == BattleState.Win) Pay();
-    }
+    protected sealed override void PayOnce() => Pay();
 
-    /// <summary>Once.</summary>
     private WinInfo Pay()
     {
         if (paid is { } before) return before;
@@ -165,7 +158,8 @@ public abstract class ProgressModeManager : BattleModeManager
         {
             var win = PayRewards();
             paid = win;
-            foreach (var bring in BattleExits.withWin) bring(win);
+            // Whatever goes wrong beside the rewards, the win popup must come.
+            foreach (var bring in BattleExits.withWin) Guard.Run(bring, win, this);
             return win;
         }
     }
@@ -190,8 +184,6 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>A second tap while an ad is on its way leads nowhere else.</summary>
     private void Exit(string reason, Action go)
     {
-        // The last enemy may have fallen in the moment of the pause.
-        KeepWin();
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, go));
     }
 

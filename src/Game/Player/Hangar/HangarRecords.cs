@@ -75,13 +75,13 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
                 Log.Info($"{kind} đã unlock đâu mà {(change == HangarChange.ShipEvolution ? "evolve" : "upgrade")}!");
                 return false;
             }
-            level = GetLevel(id, levelKey) + 1;
-            if (level > max)
+            level = GetLevel(id, levelKey);
+            if (level >= max)
             {
                 Log.Info(AtMaximum[change]);
                 return false;
             }
-            List[id][levelKey].IntValue = level;
+            List[id][levelKey].IntValue = ++level;
         }
         onReport.Emit(new(change, id, level));
         return true;

@@ -18,6 +18,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
 {
     public Button buttonBuy => parts.buttonBuy;
     public ViewAnim ViewAnim => parts.viewAnim;
+    protected SceneObject listItemUiContainer => parts.listItemUiContainer;
 
     protected override string Complaint => "Ủa sao mở được popup mà dataModel lại null...";
 
@@ -37,10 +38,10 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
     protected virtual void LoadListItemUI(ShopPackIapRow row)
     {
         ShowItems(row.ListItem);
-        parts.listItemUiContainer.Active = row.ListItem.Count > 0 || !parts.deactivateListItemUiContainerWhenEmpty;
+        listItemUiContainer.Active = row.ListItem.Count > 0 || !parts.deactivateListItemUiContainerWhenEmpty;
     }
 
-    protected void ShowItems(IEnumerable<GameItem> items) => parts.listItemUiContainer.ShowItems(parts.itemUiTemplate, items);
+    protected void ShowItems(IEnumerable<GameItem> items) => listItemUiContainer.ShowItems(parts.itemUiTemplate, items);
 
     protected override void OnWake()
     {
@@ -68,8 +69,6 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
 /// <summary>A pack with one thing above all, which stands by itself and not among the others.</summary>
 public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupShopPackIap(parts)
 {
-    private readonly SceneObject listItemUiContainer = parts.listItemUiContainer;
-
     public required string mainItemId { get; init; }
     public required Label textMainItemAmount { get; init; }
 

@@ -22,7 +22,8 @@ public static class PiggyBankShower
         if (!IsOpen) return null;
         PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
         if (PiggyBankDI.IsPurchased) return null;
-        return PiggyBankDI.IsFullProgress && !PiggyBankDI.HasUnshownProgress ? Full.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
+        var wasFullBefore = PiggyBankDI.IsFullProgress && !PiggyBankDI.HasUnshownProgress;
+        return wasFullBefore ? Full.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
     }
 
     private static IEnumerator Fill()

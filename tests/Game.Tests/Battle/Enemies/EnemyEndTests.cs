@@ -27,11 +27,17 @@ public sealed class EnemyEndTests : IDisposable
     [Fact]
     public void The_battle_hears_of_an_end_in_which_something_goes_wrong()
     {
-        var enemy = arena.Add("scout");
-        enemy.Object.Need<EnemyDead>().onDead.AddListener(_ => throw new InvalidOperationException("oh dear"));
-        arena.Hit(enemy);
+        var stats = new ObjectAttribute { id = "scout", listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };
+        var damageable = new ObjectDamageable { objectAttribute = stats };
+        var dead = new EnemyDeadNormal { damageable = damageable, death = Vantoria.Content.Effects.Explosions.Small };
+        // Both hear before whoever matters.
+        damageable.Events.OnTakeDamage.Add(_ => throw new InvalidOperationException("oh dear"));
+        dead.onDead.Add(_ => throw new InvalidOperationException("oh no"));
+        arena.Host.Add(new SceneObject("scout", LayerLibrary.Enemy) { stats, damageable, dead });
+        damageable.ResetDamage();
+        damageable.TakeDamage(new DamageMessage { physicDamage = 10f });
         Assert.Single(arena.Ended);
-        Assert.Contains("oh dear", Assert.Single(arena.Host.Errors));
+        Assert.Equal(["oh dear", "oh no"], arena.Host.Errors.Select(x => x.Contains("oh dear") ? "oh dear" : "oh no"));
         arena.Host.ClearLogs();
     }
 

@@ -136,7 +136,10 @@ public class PatternTests
         using var range = new FiringRange(framesPerSecond: 3f);
         range.Host.Run(6 * 3600);
         range.Host.FramesPerSecond = 60f;
-        range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], fireRate = 20f, autoFire = true });
+        range.Add(new GunBulletNormal
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()], fireRate = 20f, autoFire = true,
+        });
         range.Host.Run(5);
         Assert.Equal(100, range.Shots.Count);
     }
