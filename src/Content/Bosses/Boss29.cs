@@ -49,7 +49,7 @@ public static class Boss29
         {
             listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,
         }, Borrow);
-        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft), boss.Crystals(3, highRight)] }, Borrow);
+        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft), boss.Crystals(2, highRight)] }, Borrow);
         boss.Attack(new Boss29_Attack7
         {
             objectAttribute = boss.Stats, gun = boss.Fan(9, "head", 14f), bulletTemplate = EnemyBullets.OrbAmber,

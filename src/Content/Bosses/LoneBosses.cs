@@ -14,7 +14,7 @@ public static class LoneBosses
     [
         50, 45, 50, 21, 48, 50, 40, 36, 38, 42,
         32, 60, 36, 31, 46, 45, 60, 50, 42, 62,
-        60, 22, 26, 60, 58, 54, 60, 58, 22, 62,
+        60, 22, 26, 60, 58, 54, 60, 58, 26, 62,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
@@ -24,7 +24,7 @@ public static class LoneBosses
     private static readonly float[] EndlessDamage =
     [
         200f, 380f, 500f, 520f, 600f, 820f, 820f, 1360f, 1190f, 830f,
-        1440f, 1220f, 1050f, 1280f, 1500f, 2970f, 4050f, 3300f, 2980f, 3900f,
+        1150f, 1220f, 1050f, 1280f, 1250f, 2970f, 4050f, 3300f, 2980f, 3900f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>

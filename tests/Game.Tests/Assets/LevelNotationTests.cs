@@ -72,6 +72,21 @@ public sealed class LevelNotationTests : IDisposable
     }
 
     [Fact]
+    public void After_level_24_nobody_brings_a_strange_ship()
+    {
+        Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
+            $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));
+        Assert.Equal([], Build());
+
+        foreach (var level in (int[])[24, 25])
+        {
+            var flying = Read($"BattleData/StatData/campaign_{level}_1")[0];
+            var placed = Read($"BattleData/WaveTemplate/campaign_{level}_1").GetProperty("placed")[0].GetProperty("stat");
+            Assert.All([flying, placed], x => Assert.Equal(level > 24, x.GetProperty("dropData").TryGetProperty("dropType", out _)));
+        }
+    }
+
+    [Fact]
     public void Guests_keep_off_the_places_of_others()
     {
         Write("Levels/One.txt", "level 1\nguests gnat\n# Full above\n9 scout | row -3.4 3.4 5.2\n@turret 2.7 4.4");

@@ -42,10 +42,13 @@ public sealed class Extras(Bestiary bestiary)
 
     private static void KeepShips(Wave wave)
     {
-        for (var i = 0; i < wave.Enemies.Count; i++)
-            if (wave.Enemies[i].Gift is { Percent: > 0f and < Generous } gift)
-                wave.Enemies[i] = wave.Enemies[i] with { Gift = gift with { Only = SuperPower } };
+        for (var i = 0; i < wave.Enemies.Count; i++) wave.Enemies[i] = WithoutShip(wave.Enemies[i]);
+        for (var i = 0; i < wave.Placed.Count; i++)
+            if (wave.Placed[i].Enemy is { } enemy) wave.Placed[i] = wave.Placed[i] with { Enemy = WithoutShip(enemy) };
     }
+
+    private static Enemy WithoutShip(Enemy enemy) =>
+        enemy.Gift is { Percent: > 0f and < Generous } gift ? enemy with { Gift = gift with { Only = SuperPower } } : enemy;
 
     /// <summary>One joins each wave on Medium and two on Hard, from another side each time, unless the wave says itself who comes then.</summary>
     private void InviteGuests(Level level)

@@ -15,6 +15,9 @@ internal sealed class Hand(Skill skill)
     /// <summary>What he minds: being hit, a tight gap, a near one, and each unit beside or above the place where he wants to be.</summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, WayCost = 0.35f, HeightCost = 0.25f;
 
+    /// <summary>Whoever fled above everybody hits nobody there: he minds the height so many times more.</summary>
+    private const float Impatience = 8f;
+
     private static readonly Vector2[] Ways =
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Turned(turn * 30f) * far];
@@ -25,11 +28,13 @@ internal sealed class Hand(Skill skill)
     public void Decide(Vector2 ship, Eyes eyes)
     {
         var wish = Wish(ship, eyes);
+        var isAboveAll = eyes.Victims.Count > 0 && eyes.Victims.TrueForAll(x => x.Y < ship.Y);
+        var heightCost = isAboveAll ? HeightCost * Impatience : HeightCost;
         var best = float.MaxValue;
         foreach (var way in Ways)
         {
             var end = ScreenInWorld.Instance.ClampPosInScreen(ship + way, 0.6f);
-            var cost = MathF.Abs(end.X - wish.X) * WayCost + MathF.Abs(end.Y - wish.Y) * HeightCost;
+            var cost = MathF.Abs(end.X - wish.X) * WayCost + MathF.Abs(end.Y - wish.Y) * heightCost;
             cost += Danger(ship, end, eyes.Threats, best - cost);
             if (cost >= best) continue;
             (best, Target) = (cost, end);
