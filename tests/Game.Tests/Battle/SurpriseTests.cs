@@ -35,6 +35,19 @@ public sealed class SurpriseTests : IDisposable
         Assert.Equal(comes, Scenes.Find<PopupAdvertiseNewShipCanUnlock>() is not null);
     }
 
+    [Theory]
+    [InlineData("postman", 1f)]
+    [InlineData("scout", 0f)]
+    public void A_postman_that_the_ship_touches_opens_his_parcel_and_does_no_harm(string enemy, float hpLeft)
+    {
+        var ended = new List<string>();
+        Host.Listen(GlobalStream.Battle.onEnemyDead, info => ended.Add($"{info.enemy.Name} by {info.killer?.Name}"));
+        Templates.Need($"Enemy/{enemy}").CreateObject(battle.Ship.Transform.Position).Need<EnemyDead>().ResetDead();
+        Host.Run(0.2);
+        Assert.Equal(hpLeft, battle.Ship.Need<ObjectDamageable>().CurrentHpNormalized);
+        Assert.Equal(hpLeft > 0f ? [$"{enemy} by {battle.Ship.Name}"] : [], ended);
+    }
+
     [Fact]
     public void Slow_time_starts_half_a_second_after_the_first_enemy_is_seen()
     {
