@@ -56,6 +56,10 @@ public static class Pass
         var stars = Kit.Text("", 30f, UiRect.At(Align.Top, 80f, -150f, 90f, 38f), Kit.Gold, Align.Left);
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, 28f, -106f, 72f, 76f));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, -28f, -106f, 72f, 76f));
+        // It opens on the first chapter; the arrows say where else something waits.
+        PopupCampaignPassManager? pass = null;
+        previous.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x < pass?.currentChapter)));
+        next.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x > pass?.currentChapter)));
         var list = Kit.List(UiRect.Fill(20f, 262f, 20f, 262f), new VerticalLayout { Align = Align.Top, Padding = new Padding(0f, 6f) });
         var bonus = Kit.ItemCell(Tone.Violet, null, $" ", UiRect.At(Align.BottomLeft, 20f, 16f, 116f, 124f));
         var bonusUi = new IconAmountUI { imageIcon = bonus.Icon(), textAmount = bonus.Label() };
@@ -71,7 +75,7 @@ public static class Pass
                 Kit.Text("premium", 34f, UiRect.At(Align.Top, 26f, -14f, 150f, 48f), Kit.Gold)),
             list,
             Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 214f, inset: 28f, margin: 20f), title, bonus.With(bonusUi), buy, unlocked));
-        return popup.With(new PopupCampaignPassManager
+        return popup.With(pass = new PopupCampaignPassManager
         {
             viewAnim = popup.Need<ViewAnim>(),
             imageChapterIcon = icon.Need<Image>(),

@@ -47,6 +47,8 @@ public sealed class PassTests : IDisposable
         popup.SelectChapter(1);
         popup.listPassLevelUi[2].ButtonNormal.Click();
         Assert.Equal((2, true, true), (CampaignPassDI.MaxChapterCanView, popup.buttonNextChapter.Object.Active, PassReward.IsAnyWaiting()));
+        host.Run(1);
+        Assert.True(popup.buttonNextChapter.Object.Find("sign/dot")!.ActiveInHierarchy);
         popup.buttonNextChapter.Click();
         Assert.Equal("CanReceive CannotReceive", Shown(popup));
         popup.listPassLevelUi[0].ButtonNormal.Click();

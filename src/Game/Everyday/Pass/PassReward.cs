@@ -37,10 +37,14 @@ public static class PassReward
     }
 
     /// <summary>Something in a chapter that can be seen waits for its claim.</summary>
-    public static bool IsAnyWaiting()
+    public static bool IsAnyWaiting() => IsAnyWaitingIn(_ => true);
+
+    /// <summary>The same for some of the chapters.</summary>
+    public static bool IsAnyWaitingIn(Predicate<int> isAsked)
     {
         var last = CampaignPassDI.MaxChapterCanView;
-        return CampaignPassChapterTable.Rows.Exists(row => row.Chapter <= last && IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
+        return CampaignPassChapterTable.Rows.Exists(row =>
+            row.Chapter <= last && isAsked(row.Chapter) && IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
     private static bool IsAnyWaiting(CampaignPassChapterSgData chapter) => CampaignPassLevelTable.GetListRowById(chapter.chapter)
