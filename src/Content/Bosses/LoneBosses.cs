@@ -12,9 +12,9 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        50, 45, 50, 21, 48, 50, 40, 36, 38, 42,
-        32, 60, 36, 31, 46, 45, 60, 50, 42, 62,
-        60, 22, 26, 60, 58, 54, 60, 58, 26, 62,
+        50, 45, 50, 21, 48, 50, 40, 36, 35, 42,
+        32, 60, 36, 31, 46, 40, 60, 43, 42, 54,
+        60, 22, 23, 52, 58, 54, 52, 50, 26, 62,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
