@@ -35,16 +35,9 @@ public sealed class Extras(Bestiary bestiary)
     {
         InviteGuests(level);
         growth.AddTo(level);
-        if (level.Number > LastLevelWithShips) level.Waves.ForEach(KeepShips);
+        if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(WithoutShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
         foreach (var wave in level.Waves.Where(x => !x.HasBossOrMini)) Arm(wave, gunLevels);
-    }
-
-    private static void KeepShips(Wave wave)
-    {
-        for (var i = 0; i < wave.Enemies.Count; i++) wave.Enemies[i] = WithoutShip(wave.Enemies[i]);
-        for (var i = 0; i < wave.Placed.Count; i++)
-            if (wave.Placed[i].Enemy is { } enemy) wave.Placed[i] = wave.Placed[i] with { Enemy = WithoutShip(enemy) };
     }
 
     private static Enemy WithoutShip(Enemy enemy) =>

@@ -49,14 +49,8 @@ public sealed class Growth(Bestiary bestiary)
         for (var i = 0; i < wave.Placed.Count; i++) wave.Placed[i] = wave.Placed[i].After(wave.Placed[i].Delay / hurry);
     }
 
-    private static void SlowShots(Wave wave, float speed)
-    {
-        Enemy Slower(Enemy x) => x.Fire is not { } fire ? x
-            : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, SlowestShot)) } };
-        Change(wave, Slower);
-        for (var i = 0; i < wave.Placed.Count; i++)
-            if (wave.Placed[i].Enemy is { } enemy) wave.Placed[i] = wave.Placed[i] with { Enemy = Slower(enemy) };
-    }
+    private static void SlowShots(Wave wave, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
+        : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, SlowestShot)) } });
 
     /// <summary>The part of the rank and file that comes again, evenly spread: from the other side, a little later, with nothing but its gun.</summary>
     private static void AddSecondRank(Wave wave, float share)

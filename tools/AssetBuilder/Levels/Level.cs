@@ -38,6 +38,14 @@ public sealed record Wave(string Name, string Place)
 
     public bool HasBossOrMini => Placed.Exists(x => Bestiary.IsBossOrMini(x.Id));
 
+    /// <summary>Also whoever is placed; bosses stay as they are.</summary>
+    public void ChangeEach(Func<Enemy, Enemy> change)
+    {
+        for (var i = 0; i < Enemies.Count; i++) Enemies[i] = change(Enemies[i]);
+        for (var i = 0; i < Placed.Count; i++)
+            if (Placed[i].Enemy is { } enemy) Placed[i] = Placed[i] with { Enemy = change(enemy) };
+    }
+
     /// <summary>The same wave with others in it.</summary>
     public Wave With(IEnumerable<Enemy> enemies, IEnumerable<Placed> placed)
     {
