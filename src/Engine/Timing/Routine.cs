@@ -28,6 +28,12 @@ public sealed class Routine
 
     public bool IsDone { get; private set; }
 
+    /// <summary>
+    /// How long after its moment a wait for seconds has just ended, one frame at most. A wait that follows at once is that much
+    /// shorter, so that a row of them takes as long at any frame rate.
+    /// </summary>
+    public float Late { get; private set; }
+
     /// <summary>Ends the routine; one that is just running goes on to its next wait.</summary>
     public void Stop()
     {
@@ -84,6 +90,12 @@ public sealed class Routine
     {
         if (IsDone || stepping) return;
         stepping = true;
+        Late = waitingFor switch
+        {
+            WaitSeconds => (float)Math.Clamp(Time.ExactNow - until, 0, Time.Delta),
+            Routine other => other.Late,
+            _ => 0f,
+        };
         try
         {
             while (!IsDone)
@@ -124,7 +136,7 @@ public sealed class Routine
         if (wait is Routine other) other.AwaitedBy = this;
         until = wait switch
         {
-            WaitSeconds scaled => Time.ExactNow + scaled.Seconds,
+            WaitSeconds scaled => Time.ExactNow - Late + scaled.Seconds,
             WaitRealSeconds real => Time.ExactUnscaledNow + real.Seconds,
             _ => 0,
         };

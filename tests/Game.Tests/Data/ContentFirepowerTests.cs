@@ -32,6 +32,21 @@ public sealed class ContentFirepowerTests
         Assert.True(faults.Count == 0, "Faults in the content:\n" + string.Join("\n", faults));
     }
 
+    [Theory, MemberData(nameof(Ships))]
+    public void A_ship_deals_the_same_at_any_frame_rate(string ship)
+    {
+        var usual = DealtAt(60f);
+        foreach (var rate in new[] { 20f, 63f, 144f }) Assert.InRange(DealtAt(rate) / usual, 0.98f, 1.02f);
+
+        float DealtAt(float framesPerSecond)
+        {
+            using var trial = new GunTrial(ship, framesPerSecond);
+            return trial.AtBoss(trial.HighestLevel, 2f * Slow.GetValueOrDefault(ship, 6f));
+        }
+    }
+
+    public static TheoryData<string> Ships => [.. ShipTable.Rows.Select(x => x.Id)];
+
     private void Check(string craft)
     {
         using var trial = new GunTrial(craft);

@@ -19,8 +19,9 @@ public sealed class GunTrial : IDisposable
     private readonly BoxCollider target;
     private double taken;
 
-    public GunTrial(string craft)
+    public GunTrial(string craft, float framesPerSecond = 60f)
     {
+        host.FramesPerSecond = framesPerSecond;
         Start.Install();
         Scenes.Load("gun trial", new SceneTemplate(() => [.. BattleWorld.Build()]));
         host.Frame();

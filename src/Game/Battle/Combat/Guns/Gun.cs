@@ -17,6 +17,9 @@ public abstract class Gun : ObjectEngine
     /// <summary>Fires by itself whenever it may.</summary>
     public bool autoFire;
 
+    // How long after its moment the last fire came; the next one comes that much earlier, or a slow frame rate would cost shots.
+    private float late;
+
     public float lastTimeStartFire
     {
         get => lastEngineStartTime;
@@ -29,10 +32,26 @@ public abstract class Gun : ObjectEngine
         set => lastEngineStopTime = value;
     }
 
-    public bool Fire() => IsCanFire() && StartEngine(Time.Now, EngineParameters.None);
+    public bool Fire()
+    {
+        if (!IsCanFire()) return false;
+        late = Lateness();
+        return StartEngine(Time.Now, EngineParameters.None);
+    }
 
     /// <summary>Fires whatever the rate, also beside a volley that still runs.</summary>
-    public void FireForce() => StartEngineForce(Time.Now, EngineParameters.None);
+    public void FireForce()
+    {
+        late = 0f;
+        StartEngineForce(Time.Now, EngineParameters.None);
+    }
+
+    /// <summary>Takes over from another gun, which has just fired: the pause after its shot counts for this one.</summary>
+    public void ContinueFrom(Gun other)
+    {
+        lastTimeEndFire = other.lastTimeEndFire;
+        late = other.late;
+    }
 
     public void EndFire() => QueueStopEngine(Time.Now, EngineParameters.None);
 
@@ -54,7 +73,7 @@ public abstract class Gun : ObjectEngine
     protected virtual void OnGunDestroy() { }
     protected virtual void OnGunUpdate() { }
 
-    public virtual bool IsCanFire() => fireRate > 0f && HasPassed(lastTimeEndFire, 1f / fireRate) && !IsRunning;
+    public virtual bool IsCanFire() => fireRate > 0f && HasPassed(lastTimeEndFire, 1f / fireRate - late) && !IsRunning;
 
     protected abstract void ExecuteFire();
 
@@ -74,10 +93,22 @@ public abstract class Gun : ObjectEngine
     /// <summary>Runs a volley that takes time; the fire ends with it, also when it fails halfway.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
-        var routine = StartRoutine(RunThen(volley, EndFire));
+        Routine? routine = null;
+        routine = StartRoutine(RunThen(volley, () =>
+        {
+            late = MathF.Min(late + (routine?.Late ?? 0f), Time.Delta);
+            EndFire();
+        }));
         // A gun that is switched off can be forced to fire, but runs nothing.
         if (routine.IsDone) EndFire();
         return routine;
+    }
+
+    // A gun that was silent has nothing to make up for.
+    private float Lateness()
+    {
+        var waited = Time.Now - lastTimeEndFire - 1f / fireRate;
+        return waited > Time.Delta + AsGoodAsOver ? 0f : Math.Clamp(waited + late, 0f, Time.Delta);
     }
 
     protected override bool ExecuteStartEngine(EngineParameters parameters)

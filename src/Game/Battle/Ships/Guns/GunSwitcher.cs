@@ -30,7 +30,7 @@ public sealed class GunSwitcher : Component
     /// <summary>A change of guns must not cut short the pause after a shot.</summary>
     public void SyncLastTimeEndFireFromGun(Gun gun)
     {
-        foreach (var info in listGunInfo) info.gun.lastTimeEndFire = gun.lastTimeEndFire;
+        foreach (var info in listGunInfo) info.gun.ContinueFrom(gun);
     }
 
     public void SwitchOffAll()
