@@ -29,7 +29,7 @@ public static class Boss22
         BossBody.Fighter(new("boss_22", Look, Level: 88) { Ball = BossBalls.Petal, Stream = BossBalls.Tooth, Loses = ["petals"], Radius = 0.7f }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
-        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7, 5.5f)] });
+        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 9, 5.5f)] });
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
         boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(7, "shell", 1.1f, BossBody.Slow, rows: 2, ball: EnemyBullets.SlowSine)] });
         boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(4, "face", 32f, 1.9f)] });
@@ -37,7 +37,9 @@ public static class Boss22
         {
             listGun = [boss.Fan(5, left, turned: 20f, ball: BossBalls.Tooth), boss.Fan(5, right, turned: -20f, ball: BossBalls.Tooth)],
         });
-        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 6.5f)] });
+        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 9, 6.5f)] });
+        // She sheds petals all the while.
+        boss.Beside(new BossCombat_JustFire { listGun = [boss.Ring(7, "face", 2.4f)] }, first: 3f, rest: 7f);
     });
 
     private static List<Clip> Clips =>

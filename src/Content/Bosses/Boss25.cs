@@ -44,10 +44,14 @@ public static class Boss25
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };
         boss.Attack(new Boss25_Attack3 { listGun = [thrice] });
         boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f, ball: BossBalls.Gear)] });
-        boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(4, "dial")] });
+        boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(5, "dial")] });
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
-        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 8, 5.5f)] }, Cuckoo);
+        boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
+        // The clock ticks all the time, left and right, as fast on every difficulty.
+        boss.Beside(new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 0.9f }, first: 2f, rest: 0f);
+
+        GunOneForAll Tick(string weight) => boss.Fan(3 - boss.More, weight, 24f, BossBody.Slow, BossBalls.Gear);
     });
 
     private static List<Clip> Clips =>

@@ -34,12 +34,12 @@ public static class Boss26
     [Template("Enemy/boss_26")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
-        var ticks = boss.Fan(5, "disc", 14f);
+        var ticks = boss.Fan(6, "disc", 13f);
         ticks.listBulletData = [.. new[] { -26f, 26f, -26f, 26f }.Select(side => new BulletData { physicDamage = 1f, speed = BossBody.Middle,
             angleZ = side })];
         ticks.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = 0.7f };
         boss.Attack(new Boss26_Attack1 { listGun = [ticks] });
-        boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 9, 6f)] });
+        boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 11, 6f)] });
         boss.Attack(new Boss26_Attack3 { listGun = [boss.Ring(16, new("gavel", 0.7f, 1f))] }, Gavel);
         boss.Attack(new Boss26_Attack4 { listGun = [boss.Bite(5, "head")] });
         boss.Attack(new Boss26_Attack5 { listGun = [boss.Bite(3, "head")], canAimBack = true, loopCount = 3, restTimeBetweenGuns = 0.3f,

@@ -38,7 +38,7 @@ public static class Boss27
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot left = new("paw left", -0.2f, -0.6f), right = new("paw right", 0.2f, -0.6f);
-        boss.Attack(new Boss27_Attack1 { listGun = [boss.Comb(7, "shell", 1.1f, rows: 2, ball: EnemyBullets.Small)] });
+        boss.Attack(new Boss27_Attack1 { listGun = [boss.Comb(7, "shell", 1.1f, ball: EnemyBullets.Small)] });
         boss.Attack(new Boss27_Attack2 { listGun = [boss.Fan(5, left), boss.Fan(5, right)] });
         boss.Attack(new Boss27_Attack3 { listGun = [boss.Wall("face", 3), boss.Fan(3, "face", 16f, 2f)] });
         boss.Attack(new Boss27_Attack4 { listGun = [boss.Rain(6, "shell", 26f)] });

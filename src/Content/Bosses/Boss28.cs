@@ -33,16 +33,18 @@ public static class Boss28
         Spot left = new("lantern left", -0.4f, 0.1f), right = new("lantern right", 0.4f, 0.1f);
         boss.Attack(new Boss28_Attack1
         {
-            owner = boss.Transform, movement = boss.Movement, listMovePoint = [new(2.3f, 3.6f), new(-2.3f, 3.6f), new(-2.3f, -0.4f),
-                new(2.3f, -0.4f)],
-            moveSpeed = 2.8f, listGun = [boss.Rings(6, 8, "shell", 2.6f, 0.8f)],
+            owner = boss.Transform, movement = boss.Movement, listMovePoint = [new(2.3f, 3.6f), new(-2.3f, 3.6f), new(-2.3f, -1.4f),
+                new(2.3f, -1.4f)],
+            moveSpeed = 3.2f, listGun = [boss.Rings(11, 9, "shell", 2.8f, 0.7f)],
         }, Gallop);
-        boss.Attack(new Boss28_Attack2 { listGun = [boss.Curls(7, "shell", 18f), boss.Curls(7, "shell", 18f, BossBody.Middle, -16f)] });
-        boss.Attack(new Boss28_Attack3 { listGun = [boss.Stoppers(4, left), boss.Stoppers(4, right)] });
+        boss.Attack(new Boss28_Attack2 { listGun = [boss.Curls(9, "shell", 15f), boss.Curls(9, "shell", 15f, BossBody.Middle, -16f)] });
+        boss.Attack(new Boss28_Attack3 { listGun = [boss.Stoppers(6, left, 24f), boss.Stoppers(6, right, 24f)] });
         var hooves = boss.Comb(6, new("horse left", 0.3f, -0.8f), 1.15f, rows: 1);
         hooves.waveConfig = new WaveConfig { numberWave = 2, restTimeBetweenWave = 0.9f };
         boss.Attack(new Boss28_Attack4 { listGun = [hooves] });
         boss.Attack(new Boss28_Attack5 { listGun = [boss.Wall("shell"), boss.Ring(12, "shell", 2f)] });
+        // The corona never stops, and is the same on every difficulty.
+        boss.Beside(new BossCombat_JustFire { listGun = [boss.Ring(12 - boss.More, "shell", 2.8f)] }, first: 3f, rest: 2f);
     });
 
     private static List<Clip> Clips =>

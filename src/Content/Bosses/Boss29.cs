@@ -38,7 +38,7 @@ public static class Boss29
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
         // From so many hands, they stay as many on every difficulty.
-        var spokes = 4 - boss.More;
+        var spokes = 5 - boss.More;
         boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(18, "head")] }, Borrow);
         boss.Attack(new Boss29_Attack2
         {
@@ -49,14 +49,16 @@ public static class Boss29
         {
             listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,
         }, Borrow);
-        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft), boss.Crystals(2, highRight)] }, Borrow);
+        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft), boss.Crystals(3, highRight)] }, Borrow);
         boss.Attack(new Boss29_Attack7
         {
-            objectAttribute = boss.Stats, gun = boss.Fan(9, "head", 14f), bulletTemplate = EnemyBullets.OrbAmber,
+            objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
             onEchoComing = _ => BossEffects.Edge.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
         // One small ball, on every difficulty: it is his own invention.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.More, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
+        // Two hands bite by themselves, always alike.
+        boss.Beside(new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] }, first: 3f, rest: 5f);
         var shield = ShipBubble.Build(Glow.Pink, Color.Hex("#ff9ad0")).Object;
         shield.Transform.LocalScale = new Vector2(2.7f);
         shield.Active = false;

@@ -16,7 +16,7 @@ public static class Boss30
     private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
 
     /// <summary>Of her beam. It is slow enough to fly on before it.</summary>
-    private const int Laps = 2;
+    private const int Laps = 1;
 
     /// <summary>For all laps.</summary>
     private const float LampSeconds = 7f * Laps;
@@ -46,7 +46,8 @@ public static class Boss30
     // She alone stands in mid-sky: one can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
-        Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
+        // The last fight of the journey is long enough to show all she can do.
+        Lasts = 1.6f, Loses = ["halo"], Scale = 0.56f, Radius = 0.85f, Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 
     [Template("Enemy/boss_30")]
@@ -57,7 +58,7 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(16 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
+        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(18 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
             boss.Rings(16 - boss.More, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
         var (line, beam) = boss.Beam();
         var pivot = new SceneObject("night lamp");
@@ -68,11 +69,11 @@ public static class Boss30
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // The line already shows where the beam begins: at the top.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
-        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(5 - boss.More, lamp, 17f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.More, lamp, 15f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(5, "head", 36f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
-        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(8, "shell", 36f), boss.Ring(10, "head", 2.2f)] });
+        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f), boss.Ring(10, "head", 2.2f)] });
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
@@ -80,7 +81,7 @@ public static class Boss30
         var goingOut = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, death = boss.Death,
+            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(14 - boss.More, 2, "shell", 2.6f, 0.6f),
             stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
         });
     });
@@ -176,6 +177,9 @@ internal sealed class StolenStars : Component
     public required ObjectAttribute stats;
     public required EnemyDead death;
 
+    /// <summary>Fired when a star goes out; once, however many go together.</summary>
+    public required Gun outcry;
+
     /// <summary>Those that go out first stand last.</summary>
     public required List<SpriteRenderer> stars;
 
@@ -196,6 +200,7 @@ internal sealed class StolenStars : Component
             star.Color = Cold;
             HitEffects.HostileAmber.PlayAt(star.Transform.Position, 1.6f);
         }
+        outcry.FireForce();
         Dim(Darkest * (stars.Count - lit) / (stars.Count - 1), DuskSeconds);
     }
 

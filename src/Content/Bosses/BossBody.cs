@@ -26,6 +26,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Grows less than the picture, whose edges are horns, hooks and ribbons.</summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * 1.15f;
 
+    /// <summary>So many times as long as other bosses.</summary>
+    public float Lasts { get; init; } = 1f;
+
     /// <summary>Where he goes, over and over; the first place is where he arrives.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
@@ -45,7 +48,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>A battle itself makes minis tougher on the higher difficulties; after the last measured level they grow no more.</summary>
     public float HpAt(int level, DifficultType difficult)
     {
-        if (!IsMini) return BossHitPoints.At(level, difficult);
+        if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * Lasts);
         var above = Array.FindIndex(FirePower, 1, x => x.Level >= level);
         if (above < 0) return MathF.Round(FirePower[^1].Damage * Seconds);
         var ((from, less), (to, more)) = (FirePower[above - 1], FirePower[above]);
@@ -64,6 +67,11 @@ public sealed partial class BossBody
 
     /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones.</summary>
     private const int LastLevelWithShips = 24;
+
+    /// <summary>Where the bosses begin who hardly rest, and still less when they are angry.</summary>
+    private const int FirstRestlessLevel = 88;
+
+    private const float AngryRest = 0.4f;
 
     /// <summary>Where the sixth chapter begins, and another march for the bosses.</summary>
     private const int FirstDarkLevel = 61;
@@ -106,6 +114,7 @@ public sealed partial class BossBody
         movement = pair?.Movement ?? new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
         var death = End();
         manner = new BossManner { plan = plan, look = look, kicked = kicked.Transform, damageable = damageable, death = death, movement = movement };
+        if (IsRestless) manner.onAngry = () => ShortenRests(AngryRest);
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
         {
             Stats, damageable, new CircleCollider { Radius = plan.RadiusInBattle },
@@ -154,7 +163,9 @@ public sealed partial class BossBody
     public int More => (int)Difficult;
 
     /// <summary>Seconds between two attacks.</summary>
-    public float Rest => 3f - 0.5f * More;
+    public float Rest => IsRestless ? 1.5f - 0.25f * More : 3f - 0.5f * More;
+
+    private bool IsRestless => !plan.IsMini && plan.Level >= FirstRestlessLevel;
 
     /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there.</summary>
     public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> arm) => new(() =>
@@ -236,10 +247,10 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Adds an attack that comes again and again beside the others.</summary>
+    /// <summary>Adds an attack that comes again and again beside the others, and leaves his clips to them.</summary>
     public T Beside<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
     {
-        Prepare(attack, BossClips.Attack);
+        Prepare(attack, null);
         dispatcher.listCombatParallel.Add(new CombatParallelInfo { combat = attack, delayStartFirst = first, restTime = rest });
         return attack;
     }
@@ -274,9 +285,9 @@ public sealed partial class BossBody
     internal void FightOnAlone()
     {
         const float Seconds = 1.2f;
+        ShortenRests(0.5f);
         foreach (var turn in dispatcher.listCombat)
         {
-            turn.restTime /= 2f;
             // Whatever is switched off in the middle of an attack ends it, guns and all.
             turn.combat!.Object.Active = false;
             turn.combat.Object.Active = true;
@@ -285,6 +296,11 @@ public sealed partial class BossBody
         Death.onDead.Add(_ => way.Kill());
         manner.GetAngry();
         WhenAlone?.Invoke();
+    }
+
+    private void ShortenRests(float part)
+    {
+        foreach (var turn in dispatcher.listCombat) turn.restTime *= part;
     }
 
     private BossDead End()
@@ -328,7 +344,7 @@ public sealed partial class BossBody
         return music;
     }
 
-    private void Prepare(EnemyCombat_UseOriginalData attack, string clip)
+    private void Prepare(EnemyCombat_UseOriginalData attack, string? clip)
     {
         attack.combatData = new EnemyCombatData { delayStart = WindUp };
         attack.autoStart = false;

@@ -35,6 +35,8 @@ internal sealed class BossManner : Component
     public required ObjectDamageable damageable;
     public required BossDead death;
 
+    public Action? onAngry;
+
     /// <summary>Tells where he is on his way; the two of a pair share one.</summary>
     public required EnemyMovement movement;
 
@@ -44,7 +46,8 @@ internal sealed class BossManner : Component
         public float Fired { get; set; } = ObjectEngine.Never;
     }
 
-    public void Watch(ObjectCombat attack, string clip)
+    /// <param name="clip">None for an attack that only lets its muzzles glow.</param>
+    public void Watch(ObjectCombat attack, string? clip)
     {
         var guns = attack.Object.GetAllInChildren<Gun>(includeInactive: true).ConvertAll(Add);
         attack.onCombatStart.Add(() => WindUp(clip, guns));
@@ -61,6 +64,7 @@ internal sealed class BossManner : Component
     {
         if (idle == BossClips.Angry) return;
         idle = BossClips.Angry;
+        onAngry?.Invoke();
         look.Play(idle, mix: 0.2f);
         if (look.Skins.Count > 0) look.Wear(look.Skins[0].Name);
         BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
@@ -130,9 +134,9 @@ internal sealed class BossManner : Component
         return one;
     }
 
-    private void WindUp(string clip, List<Watched> guns)
+    private void WindUp(string? clip, List<Watched> guns)
     {
-        look.Play(clip, mix: 0.1f);
+        if (clip is not null) look.Play(clip, mix: 0.1f);
         foreach (var (gun, charge) in guns)
             if (gun.IsAlive()) charge.Swell();
     }
