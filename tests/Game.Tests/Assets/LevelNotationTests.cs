@@ -133,6 +133,17 @@ public sealed class LevelNotationTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_rests_in_the_face_of_another_group()
+    {
+        // The second row gives way at once, the last one comes when the first has thinned out.
+        Write("Levels/One.txt", "level 1\n# Wave\n5 scout | row -2 2 4 | top 1\n5 gnat | row -2 2 4.2 | top 1 | 1\n5 gnat | row -2 2 4 | top 1 | 9");
+        Assert.Equal([], Build());
+        var places = Read("BattleData/MoveData/campaign_1_1").EnumerateArray()
+            .Select(move => move.GetProperty("totalPaths").EnumerateArray().Last().GetProperty("y").GetSingle()).ToList();
+        Assert.Equal([.. Enumerable.Repeat(4f, 5), .. Enumerable.Repeat(5.1f, 5), .. Enumerable.Repeat(4f, 5)], places);
+    }
+
+    [Fact]
     public void Each_slip_is_one_line_with_its_place()
     {
         (string Line, string Why)[] slips =

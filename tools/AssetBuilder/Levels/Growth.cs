@@ -16,7 +16,10 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Whoever is tougher comes once. The tougher half of them needs a gun, or he would only fill the sky.</summary>
     private const float RankAndFile = 4f, RankAndFileWithGun = 6f;
 
-    private const float SecondDelay = 1f, LateDelay = 6f, RankHeight = 0.9f, Room = 0.7f;
+    private const float SecondDelay = 1f, RankHeight = 0.9f, Beside = 0.7f;
+
+    /// <summary>Until others have made room.</summary>
+    private const float Wait = 3f, LongestWait = 9f;
 
     /// <summary>Nobody gives way further down, where he would lock the ship into its own part.</summary>
     private const float Low = 0.6f;
@@ -31,14 +34,12 @@ public sealed class Growth(Bestiary bestiary)
     {
         foreach (var (i, wave) in level.Waves.Index())
         {
-            if (!wave.HasBoss)
-            {
-                Speed(wave, bestiary.HurryAt(level.Number));
-                var share = bestiary.SecondRankAt(level.Number) * float.Lerp(AtFirst, AtLast, i / MathF.Max(1f, level.Waves.Count - 1f));
-                if (!wave.HasBossOrMini) AddSecondRank(wave, share);
-            }
-            SlowShots(wave, bestiary.ShotSpeedAt(level.Number));
+            if (!wave.HasBoss) Speed(wave, bestiary.HurryAt(level.Number));
             LeaveCorners(wave);
+            var taken = KeepApart(wave);
+            var share = bestiary.SecondRankAt(level.Number) * float.Lerp(AtFirst, AtLast, i / MathF.Max(1f, level.Waves.Count - 1f));
+            if (!wave.HasBossOrMini) AddSecondRank(wave, share, taken);
+            SlowShots(wave, bestiary.ShotSpeedAt(level.Number));
         }
     }
 
@@ -53,9 +54,9 @@ public sealed class Growth(Bestiary bestiary)
         : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, SlowestShot)) } });
 
     /// <summary>The part of the rank and file that comes again, evenly spread: from the other side, a little later, with nothing but its gun.</summary>
-    private static void AddSecondRank(Wave wave, float share)
+    private static void AddSecondRank(Wave wave, float share, List<Resting> taken)
     {
-        var (taken, due) = (PlacesOf(wave), 0f);
+        var due = 0f;
         foreach (var first in wave.Enemies.Where(IsRankAndFile).ToList())
         {
             due += share;
@@ -63,7 +64,7 @@ public sealed class Growth(Bestiary bestiary)
             {
                 var flight = first.Flight.Mirrored() with { Habits = [] };
                 var second = first with { Flight = flight, Gift = null, Delay = first.Delay + delay, Begin = first.Begin + delay };
-                wave.Enemies.Add(flight.Loops ? second : InFreePlace(second, taken));
+                if ((flight.Loops ? second : InFreePlace(second, group: null, taken)) is { } coming) wave.Enemies.Add(coming);
             }
         }
     }
@@ -71,30 +72,61 @@ public sealed class Growth(Bestiary bestiary)
     private static bool IsRankAndFile(Enemy enemy) =>
         enemy is { IsLeader: false, Flight.FallSpeed: 0f } && enemy.Toughness <= (enemy.Fire is null ? RankAndFile : RankAndFileWithGun);
 
-    private static List<Vector2> PlacesOf(Wave wave) =>
-    [
-        .. wave.Enemies.Where(x => x.Flight.Rests).Select(x => x.Flight.Path[^1]),
-        .. wave.Placed.SelectMany(x => x.Places),
-    ];
+    /// <summary>Where groups would rest in each other's faces, the later one gives way. Answers who rests where.</summary>
+    private static List<Resting> KeepApart(Wave wave)
+    {
+        var taken = wave.Placed.SelectMany(x => x.Places.Select(place => new Resting(place, x.Delay, null))).ToList();
+        foreach (var i in Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Flight.Rests).OrderBy(i => ArrivalOf(wave.Enemies[i])).ToList())
+        {
+            var enemy = wave.Enemies[i];
+            wave.Enemies[i] = InFreePlace(enemy, (enemy.Id, enemy.Begin), taken) ?? enemy;
+        }
+        return taken;
+    }
 
-    /// <summary>The nearest row with room; where there is none he waits until the others are fewer.</summary>
-    private static Enemy InFreePlace(Enemy enemy, List<Vector2> taken)
+    /// <summary>The nearest row with room, or the same beside it; where there is none he waits until the others are fewer. None when the sky is full.</summary>
+    /// <param name="group">Within which everybody stands as he was told to.</param>
+    private static Enemy? InFreePlace(Enemy enemy, (string, float)? group, List<Resting> taken)
     {
         var goal = enemy.Flight.Path[^1];
-        foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
+        for (var wait = 0f; wait <= LongestWait; wait += Wait)
+            foreach (var columns in (ReadOnlySpan<int>)[0, 1, -1])
+            foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
+            {
+                var resting = new Resting(goal + new Vector2(columns * Beside, rows * RankHeight), ArrivalOf(enemy) + wait, group);
+                if (resting.Place != goal && !IsGoodPlace(resting.Place, rows) || taken.Exists(resting.Crowds)) continue;
+                taken.Add(resting);
+                return enemy with { Flight = enemy.Flight.To(resting.Place), Delay = enemy.Delay + wait, Begin = enemy.Begin + wait };
+            }
+        return null;
+    }
+
+    private static bool IsGoodPlace(Vector2 place, int rows) =>
+        place.Y <= High && MathF.Abs(place.X) <= Side && (rows > 0 || place.Y >= Low) && !IsCorner(place);
+
+    private static float ArrivalOf(Enemy enemy) => enemy.Delay + enemy.Flight.Seconds;
+
+    private static bool IsCorner(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY;
+
+    /// <summary>Who is at a place from some moment on.</summary>
+    private readonly record struct Resting(Vector2 Place, float Since, (string, float)? Group)
+    {
+        /// <summary>After so many seconds most are gone.</summary>
+        private const float Stay = 6f;
+
+        /// <summary>A face is so wide, and with its life bar so high. Small ones of one group may stand closer.</summary>
+        private const float Width = 0.62f, Height = 0.75f, InGroup = 0.4f;
+
+        public bool Crowds(Resting other)
         {
-            var place = goal + new Vector2(0f, rows * RankHeight);
-            var isOutside = place.Y > High || MathF.Abs(place.X) > Side || rows < 0 && place.Y < Low;
-            if (isOutside || taken.Exists(x => Vector2.Distance(x, place) < Room)) continue;
-            taken.Add(place);
-            return enemy with { Flight = enemy.Flight.To(place) };
+            var (way, isOwn) = (Vector2.Abs(Place - other.Place), Group is not null && Group == other.Group);
+            return way.X < (isOwn ? InGroup : Width) && way.Y < (isOwn ? InGroup : Height) && MathF.Abs(Since - other.Since) < Stay;
         }
-        return enemy with { Delay = enemy.Delay + LateDelay, Begin = enemy.Begin + LateDelay };
     }
 
     private static void LeaveCorners(Wave wave)
     {
-        Vector2 Seen(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY ? place with { Y = CornerY } : place;
+        Vector2 Seen(Vector2 place) => IsCorner(place) ? place with { Y = CornerY } : place;
         Change(wave, x => x.Flight.Rests ? x with { Flight = x.Flight.To(Seen(x.Flight.Path[^1])) } : x);
         for (var i = 0; i < wave.Placed.Count; i++)
             if (wave.Placed[i].Enemy?.Flight.FallSpeed is not > 0f) wave.Placed[i] = wave.Placed[i].At(Array.ConvertAll(wave.Placed[i].Places, Seen));
