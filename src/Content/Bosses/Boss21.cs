@@ -1,5 +1,6 @@
 using Boss;
 using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -44,6 +45,7 @@ public static class Boss21
     {
         (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.More, 1 + boss.More, 2.4f);
         (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 2.4f, 3f);
+        attack.shotSFX = BattleSounds.EnemyShot;
         attack.onCombatStart.Add(() => BossEffects.Nest.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
         return attack;
     }

@@ -114,7 +114,7 @@ public sealed partial class BossBody
 
     /// <summary>Fly out, stop, and dart at the ship; go when they twitch.</summary>
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
-        Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + More, apart, speed, from, pause: 0.12f);
+        Lightly(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + More, apart, speed, from, pause: 0.12f));
 
     /// <summary>Home on the ship until they fizzle out.</summary>
     public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
@@ -173,7 +173,7 @@ public sealed partial class BossBody
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
         gun.bulletTimeOut = 4f;
-        return gun;
+        return Lightly(gun);
     }
 
     /// <summary>A fan flicked from side to side, for a script that aims it.</summary>
@@ -182,7 +182,7 @@ public sealed partial class BossBody
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
         gun.numberBulletPerFire = count + More;
         gun.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f };
-        return gun;
+        return Lightly(gun);
     }
 
     /// <summary>Winds up before each shot, for scripts that fire without a warning.</summary>
@@ -193,6 +193,9 @@ public sealed partial class BossBody
         manner.Watch(announced, clip);
         return announced;
     }
+
+    /// <summary>For balls less than 0.3 seconds apart: they sound like a small enemy's, since so many heavy shots would be one roar.</summary>
+    public static T Lightly<T>(T gun) where T : GunUseBulletData => Sounding(gun, BattleSounds.EnemyShot);
 
     /// <summary>A beam and the thin line that warns of it, both switched off, for an attack that lights them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
@@ -223,7 +226,7 @@ public sealed partial class BossBody
     {
         var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), ball, count + More, apart, speed, from, pause: 0.1f);
         gun.bulletTimeOut = 4f;
-        return gun;
+        return Lightly(gun);
     }
 
     private T Spokes<T>(T gun, Template<Bullet> ball, int count, float apart, float speed, Spot from, float turned = 0f,
@@ -238,7 +241,14 @@ public sealed partial class BossBody
     }
 
     private static void Repeat(GunOneForAll gun, int balls, float pause) =>
-        gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
+        Lightly(gun).bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
+
+    private static T Sounding<T>(T gun, SoundData shot) where T : GunUseBulletData
+    {
+        if (gun is GunBulletNormal single) single.shotSFX = shot;
+        else gun.Object.Need<GunOneForAllFireFx>().fireSfx = shot;
+        return gun;
+    }
 
     private T Mount<T>(T gun, Template<Bullet> ball, float speed, Spot from) where T : GunUseBulletData, IBulletGun
     {
@@ -246,7 +256,7 @@ public sealed partial class BossBody
         gun.listBulletData = [new BulletData { physicDamage = 1f, speed = speed }];
         gun.Object.At = PlaceOf(from);
         loose.Add(gun.Object);
-        return gun;
+        return Sounding(gun, BattleSounds.EnemyShotBig);
     }
 
     /// <summary>As the look was built, whatever its clips do.</summary>

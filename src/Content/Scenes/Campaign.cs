@@ -15,7 +15,7 @@ public static class Campaign
         var battle = new CampaignModeManager { parts = screen.Parts };
         return
         [
-            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected),
+            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, TuneOf(GlobalVariable.campaignLevelSelected)),
             .. screen.Build(battle),
             new SceneObject("campaign") { screen.Spawner, battle },
             new SceneObject("finds")
@@ -26,4 +26,13 @@ public static class Campaign
             },
         ];
     });
+
+    /// <summary>A chapter lasts for days, too long for one tune: three of its battles have another. None is the chapter's own.</summary>
+    private static string? TuneOf(int level) => (level % Chapters.Levels) switch
+    {
+        3 => "Battle",
+        6 => "Battle 2",
+        9 => "Battle Late",
+        _ => null,
+    };
 }

@@ -26,7 +26,9 @@ public static class Skies
     public static Sprite WorldOf(int chapter) => Art.Sprite($"sky/{Of(chapter).Art}_world");
 
     /// <summary>Where a battle is fought that belongs to this level of the campaign, with its music.</summary>
-    public static SceneObject[] BuildBattle(int level) => [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(Of(Chapters.Of(level)).Tune)];
+    /// <param name="tune">None for the chapter's.</param>
+    public static SceneObject[] BuildBattle(int level, string? tune = null) =>
+        [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Of(Chapters.Of(level)).Tune)];
 
     /// <summary>Where a boss waits it is darker.</summary>
     private static SceneObject Build(int level)

@@ -177,27 +177,58 @@ public class SoundManagerTests : IDisposable
     [Fact]
     public void A_boss_has_his_own_music_and_a_fury_near_his_end_and_the_battle_goes_on_with_its_own()
     {
-        host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });
-        SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
-        var stats = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f)]) };
-        var boss = new ObjectDamageable { objectAttribute = stats };
-        boss.CurrentHp = 100f;
-        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { bodies = [boss] } });
-        string Heard()
-        {
-            host.Run(1);
-            return Sounds.Playing.Single().Clip.Path;
-        }
-
-        Assert.Equal("Sound/Music/Boss", Heard());
+        var boss = MeetBoss();
+        host.Run(4);
+        Assert.Equal("Sound/Music/Boss", HeardMusic);
         boss.CurrentHp = 25f;
-        Assert.Equal("Sound/Music/Boss Fury", Heard());
+        host.Frame();
+        Assert.Equal("Sound/Music/Boss Fury", HeardMusic);
         host.Run(120);
-        Assert.Equal("Sound/Music/Boss Fury", Heard());
+        Assert.Equal("Sound/Music/Boss Fury", HeardMusic);
         boss.Object.Destroy();
-        Assert.Equal("Sound/Music/Boss Fury", Heard());
-        host.Run(5);
-        Assert.Equal("Sound/Music/Menu", Heard());
+        host.Run(1);
+        Assert.Equal("Sound/Music/Boss Fury", HeardMusic);
+        host.Run(6);
+        Assert.Equal("Sound/Music/Menu", HeardMusic);
+    }
+
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(0.3f)]
+    [InlineData(0f)]
+    public void The_alarm_is_heard_alone_before_the_march_begins_on_its_first_beat(float timeScale)
+    {
+        MeetBoss();
+        Time.Scale = timeScale;
+        host.Run(0.6);
+        Assert.Empty(Sounds.Playing);
+        host.Run(2.5);
+        Assert.Empty(Sounds.Playing);
+        host.Run(0.2);
+        Assert.Equal("Sound/Music/Boss", HeardMusic);
+        Assert.Equal(0.8f, Sounds.Playing[0].Volume);
+    }
+
+    [Theory]
+    [InlineData("win")]
+    [InlineData("defeat")]
+    [InlineData("way home")]
+    [InlineData("his end")]
+    public void What_ends_the_fight_during_the_alarm_calls_the_march_off(string end)
+    {
+        var boss = MeetBoss();
+        host.Run(2);
+        switch (end)
+        {
+            case "win": GlobalStream.Battle.onWin.Emit(); break;
+            case "defeat": GlobalStream.Battle.onLose.Emit(); break;
+            case "way home": SceneTransitioner.EventStaticOnce.onLoadStart!("menu"); break;
+            default: boss.Object.Destroy(); break;
+        }
+        host.Run(4);
+        Assert.Empty(Sounds.Playing);
+        host.Run(10);
+        Assert.Equal(end == "his end" ? ["Sound/Music/Menu"] : [], Sounds.Playing.Select(x => x.Clip.Path));
     }
 
     [Fact]
@@ -219,5 +250,22 @@ public class SoundManagerTests : IDisposable
         host.Run(1);
         Assert.Empty(Sounds.Playing);
         Assert.Empty(host.Errors);
+    }
+
+    /// <summary>The only music: two at once are two keys at once.</summary>
+    private static string HeardMusic => Sounds.Playing.Single().Clip.Path;
+
+    /// <summary>In a battle whose own tune plays.</summary>
+    private ObjectDamageable MeetBoss()
+    {
+        host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });
+        SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
+        host.Run(1);
+        Assert.Equal("Sound/Music/Menu", HeardMusic);
+        var stats = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f)]) };
+        var boss = new ObjectDamageable { objectAttribute = stats };
+        boss.CurrentHp = 100f;
+        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { bodies = [boss] } });
+        return boss;
     }
 }

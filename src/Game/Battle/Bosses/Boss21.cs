@@ -22,6 +22,9 @@ public class Boss21_Attack1 : BossCombat
     public float fromAngle;
     public float toAngle = 360f;
 
+    /// <summary>Heard where they gather, with each that is let go.</summary>
+    public SoundData? shotSFX;
+
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
 
     /// <summary>Where they gather.</summary>
@@ -51,7 +54,11 @@ public class Boss21_Attack1 : BossCombat
         for (var i = 0; i < gathered.Length; i++)
         {
             var angle = fromAngle + BurstProgress.Of(i, gathered.Length) * (toAngle - fromAngle);
-            if (wave.Contains(gathered[i])) gathered[i].Fire(Transform.Up.Turned(angle));
+            if (wave.Contains(gathered[i]))
+            {
+                gathered[i].Fire(Transform.Up.Turned(angle));
+                shotSFX?.PlayIfNotInFrame(meeting);
+            }
             if (restTimeBetweenBullet > 0f) yield return new WaitSeconds(restTimeBetweenBullet);
         }
     }

@@ -13,8 +13,10 @@ public sealed class BgMusicInGameController : Component
     private Routine? crMusicPlayerLoop;
     private bool isStopped;
 
-    /// <summary>So short that the first beat of a battle's tune is heard.</summary>
-    private const float FirstFade = 0.08f;
+    private const float LeaveSeconds = 0.5f;
+
+    /// <summary>Its first beat is heard: the mixer lets loops slide in without a click.</summary>
+    private const float AtOnce = 0f;
 
     /// <summary>Seconds.</summary>
     public float fadeDuration = 1f;
@@ -37,19 +39,18 @@ public sealed class BgMusicInGameController : Component
     }
 
     /// <summary>Turns from the playlist to one piece, such as a boss's, which goes on until <see cref="TurnBack"/> or the battle's end.</summary>
-    public void TurnTo(SoundData music)
+    /// <param name="after">Seconds of real time for what announces it; what plays now leaves them free.</param>
+    public void TurnTo(SoundData music, float after = 0f)
     {
         if (isStopped || !HasSoundManager()) return;
-        crMusicPlayerLoop?.Stop();
-        SoundManager.FadePlayBackgroundMusic(music, fadeDuration);
+        SoundManager.FadeStopAllBackgroundMusic(MathF.Min(after, LeaveSeconds));
+        Follow(PlayOne(music, after));
     }
 
     /// <summary>A battle that goes on has its own tracks again after a while.</summary>
     public void TurnBack()
     {
-        if (isStopped || !HasSoundManager()) return;
-        crMusicPlayerLoop?.Stop();
-        crMusicPlayerLoop = StartRoutine(PlayOnAndOn(SecondsUntilBack, fadeDuration));
+        if (!isStopped && HasSoundManager()) Follow(PlayOnAndOn(SecondsUntilBack, fadeDuration));
     }
 
     private void OnWin() => StopBgMusic(5f);
@@ -60,7 +61,13 @@ public sealed class BgMusicInGameController : Component
 
     private void OnTransitionEnd(string sceneName)
     {
-        if (!isStopped && HasSoundManager()) crMusicPlayerLoop = StartRoutine(PlayOnAndOn(delay: 0f, FirstFade));
+        if (!isStopped && HasSoundManager()) Follow(PlayOnAndOn(delay: 0f, AtOnce));
+    }
+
+    private void Follow(IEnumerator music)
+    {
+        crMusicPlayerLoop?.Stop();
+        crMusicPlayerLoop = StartRoutine(music);
     }
 
     private void StopBgMusic(float duration)
@@ -75,6 +82,12 @@ public sealed class BgMusicInGameController : Component
         if (SoundManager.Instance is not null) return true;
         Log.Info("<color=red>Không hoạt động vì BackgroundMusicController chưa có Instance</color>");
         return false;
+    }
+
+    private static IEnumerator PlayOne(SoundData music, float delay)
+    {
+        if (delay > 0f) yield return new WaitForSecondsUnscaledTime(delay);
+        SoundManager.FadePlayBackgroundMusic(music, AtOnce);
     }
 
     private IEnumerator PlayOnAndOn(float delay, float fadeIn)

@@ -3,6 +3,9 @@ namespace Nimbrel.SoundSystem;
 /// <summary>Gives the battle a boss's music while he is there, and its fury when little is left of him, or of one of his bodies.</summary>
 public sealed class BossMusic : Component
 {
+    /// <summary>The siren calls four times, and he roars.</summary>
+    private const float AlarmSeconds = 3.2f;
+
     private BgMusicInGameController? music;
     private bool isFurious;
 
@@ -16,7 +19,7 @@ public sealed class BossMusic : Component
     protected override void OnStart()
     {
         music = Scenes.Find<BgMusicInGameController>();
-        music?.TurnTo(march);
+        music?.TurnTo(march, AlarmSeconds);
     }
 
     protected override void OnDestroyed()

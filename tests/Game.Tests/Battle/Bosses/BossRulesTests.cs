@@ -1,3 +1,5 @@
+using Vantoria.Content.Effects;
+
 namespace Game.Tests.Battle.Bosses;
 
 /// <summary>What every boss and mini boss must keep to, so that waves, bombs and menus can deal with him.</summary>
@@ -66,8 +68,16 @@ public class BossRulesTests
         {
             check(colliders is [var only] && only.Object == boss, "he has one collider: a bomb hits once for each");
         }
+        check(boss.GetAllInChildren<GunOneForAll>(includeInactive: true).TrueForAll(x => !FiresQuickly(x) || ShotOf(x) == BattleSounds.EnemyShot),
+            "balls close behind one another sound light");
         var combats = boss.GetAllInChildren<EnemyCombat>(includeInactive: true);
         check(combats[0].Object == boss, "who leads his fight stands before the attacks");
         check(combats.Skip(1).All(x => !x.autoStart), "no attack starts by itself");
     }
+
+    private static SoundData? ShotOf(GunOneForAll gun) => gun.Object.Need<GunOneForAllFireFx>().fireSfx;
+
+    private static bool FiresQuickly(GunOneForAll gun) =>
+        gun.bulletConfig is { numberBullet: > 1, restTimeBetweenBullet: < 0.3f }
+        || gun.barrelConfig is { numberBarrel: > 1, restTimeBetweenBarrel: > 0f and < 0.3f };
 }
