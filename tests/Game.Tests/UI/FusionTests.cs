@@ -62,6 +62,8 @@ public sealed class FusionTests : IDisposable
         host.Run(1);
         Assert.Equal((10_000f, 7f), (MoneyDI.Coin, GameItemDI.GetAmount("evolution_stone_1")));
         var effect = PopupFusionEffect.GetView()!;
+        // They have flown apart, and all of them can be seen.
+        Assert.All(effect.content.Object.GetAllInChildren<Image>(), x => Assert.InRange(x.Rect.OnScreen.X, 60f, 660f));
         Assert.True(host.RunUntil(() => effect.effectCompleted, 2));
         host.Frame();
         Assert.Equal((10_000f - EvolutionStoneFusionTable.GetPrice("evolution_stone_1"), 0f), (MoneyDI.Coin, GameItemDI.GetAmount("fragment")));

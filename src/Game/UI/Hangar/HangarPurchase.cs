@@ -8,6 +8,9 @@ internal static class HangarPurchase
     /// <summary>The second tap of a double one comes sooner.</summary>
     private const double SecondsBetween = 0.25;
 
+    /// <summary>Where the button was that he tapped, another one sells something else now: he shall see that first.</summary>
+    private const double SecondsOnNewPanel = 0.8;
+
     private static double readyAt;
 
     static HangarPurchase() => Statics.OnReset(() => readyAt = 0.0);
@@ -22,9 +25,14 @@ internal static class HangarPurchase
             return false;
         }
         if (!Purchase.TryBuy(price, deliver, where, reason)) return false;
-        readyAt = Time.ExactUnscaledNow + SecondsBetween;
+        RestFor(SecondsBetween);
         return true;
     }
+
+    /// <summary>What was bought has put another panel in the place of its own.</summary>
+    public static void OnPanelChanged() => RestFor(SecondsOnNewPanel);
+
+    private static void RestFor(double seconds) => readyAt = Math.Max(readyAt, Time.ExactUnscaledNow + seconds);
 
     private static void TellMissing(string itemId)
     {
