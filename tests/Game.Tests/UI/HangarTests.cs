@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
+using Vantoria.Content.UI;
 
 namespace Game.Tests.UI;
 
@@ -137,7 +138,14 @@ public sealed class HangarTests : IDisposable
         evolution.buttonEvolve.Click();
         Assert.Equal((2, 1f, promised), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.textNow.Text));
         Assert.Equal([true, false, false, false], evolution.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
+
+        // Two taps to end the ceremony, of which the second falls on the button below it.
+        GameItemDI.PlusItem("evolution_stone_1", 100f);
         host.Run(3);
+        Scenes.Find<EvolutionCeremony>()!.close.Click();
+        host.Run(0.4);
+        evolution.buttonEvolve.Click();
+        Assert.Equal(2, ShipDI.GetEvolutionLevel("ship_1"));
         Assert.Empty(host.Errors);
     }
 

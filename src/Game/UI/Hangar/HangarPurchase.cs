@@ -3,13 +3,13 @@ using Nimbrel.ToastSystem;
 namespace Vantoria.UI;
 
 /// <summary>Purchases of the hangar: one tap buys one thing, and who is short of something is told of what.</summary>
-internal static class HangarPurchase
+public static class HangarPurchase
 {
     /// <summary>The second tap of a double one comes sooner.</summary>
     private const double SecondsBetween = 0.25;
 
-    /// <summary>Where the button was that he tapped, another one sells something else now: he shall see that first.</summary>
-    private const double SecondsOnNewPanel = 0.8;
+    /// <summary>Until somebody has seen that the button under his finger sells something else now.</summary>
+    private const double SecondsOfALook = 0.8;
 
     private static double readyAt;
 
@@ -29,8 +29,8 @@ internal static class HangarPurchase
         return true;
     }
 
-    /// <summary>What was bought has put another panel in the place of its own.</summary>
-    public static void OnPanelChanged() => RestFor(SecondsOnNewPanel);
+    /// <summary>A purchase has changed the panel, or what lay over it is gone: quick taps were meant for that.</summary>
+    public static void WaitForALook() => RestFor(SecondsOfALook);
 
     private static void RestFor(double seconds) => readyAt = Math.Max(readyAt, Time.ExactUnscaledNow + seconds);
 

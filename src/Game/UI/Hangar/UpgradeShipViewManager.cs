@@ -122,14 +122,14 @@ public sealed class UpgradeShipViewManager : Component
     {
         if (shipId != currentShipId) return;
         SelectShip(shipId);
-        HangarPurchase.OnPanelChanged();
+        HangarPurchase.WaitForALook();
     }
 
     private void OnUpgradeShip()
     {
         if (currentShipId is not { } ship || !IsComplete(ship)) return;
         ShowPanels(ship);
-        HangarPurchase.OnPanelChanged();
+        HangarPurchase.WaitForALook();
     }
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));
