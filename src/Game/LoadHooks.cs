@@ -40,7 +40,7 @@ public static class LoadHooks
             DailyRewardShower.CheckAndShow,
             VipDailyRewardShower.CheckAndShow,
             SubscriptionDailyRewardShower.CheckAndShow,
-            () => Shower.FirstOf(
+            () => MainMenuManager.IsOpenAtAskedTab ? null : Shower.FirstOf(
                 NewbieGiftShower.CheckAndShow,
                 StarterPackPopupShower.CheckAndShow,
                 SalePackPopupShower.CheckAndShow,

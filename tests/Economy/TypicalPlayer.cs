@@ -57,7 +57,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     public Owned Now => new(Math.Max(1, Day), won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
     /// <summary>The one with the highest number in the hangar.</summary>
-    private OwnedShip Flown => ships.Values.MaxBy(ship => Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power))!;
+    private OwnedShip Flown => ships.Values.MaxBy(ship => Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power, ship.Evolution))!;
 
     /// <summary>For battles that he has won before: the one that needs the fewest stones to evolve, since the ship that flies gets stones.</summary>
     private OwnedShip Farming => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? Flown;

@@ -17,6 +17,7 @@ public static class TryMode
         var screen = new BattleScreen { Win = { offersVideo = false } };
         // What flew so well can be had there.
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
+        screen.HideSpecialMission();
         var battle = new TryModeManager
         {
             parts = screen.Parts,

@@ -49,6 +49,8 @@ public static class UpgradePage
         var ship = ShipTable.Rows.Find(row => UpgradeShipViewManager.IsComplete(row.Id) && !ShipDI.IsReachMaxEvolutionLevel(row.Id));
         if (ship is null) yield break;
         Ships.SelectShip(ship.Id);
+        // The last level may have been bought just now, and a look at the new panel comes first.
+        yield return new WaitRealSeconds(1f);
         var level = ShipDI.GetEvolutionLevel(ship.Id);
         Ships.shipEvolutionUI.buttonEvolve.Click();
         yield return new WaitRealSeconds(3f);

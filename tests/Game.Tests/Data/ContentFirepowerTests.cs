@@ -16,6 +16,9 @@ public sealed class ContentFirepowerTests
     /// <summary>Its ways of firing take turns, or it flies at its victims itself: seconds until it has shown all.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
+    /// <summary>Within them every special has come several times.</summary>
+    private const float SpecialSeconds = 60f;
+
     /// <summary>Each ship deals at least so many times what the cheaper one before it deals to a boss.</summary>
     private const float LeastGain = 1.05f;
 
@@ -67,8 +70,21 @@ public sealed class ContentFirepowerTests
             atBoss.Add(now.Boss);
         }
         if (!craft.StartsWith("ship", StringComparison.Ordinal)) return;
+        CheckEvolutions(craft, trial);
         foreach (var (i, (now, cheaper)) in atBoss.Zip(shipBefore).Index())
             if (now < cheaper * LeastGain) faults.Add($"{craft}, gun level {i + 1}: a boss takes {now:0} a second, {cheaper:0} by the ship before.");
         shipBefore = atBoss;
+    }
+
+    private void CheckEvolutions(string ship, GunTrial trial)
+    {
+        var power = ShipUpgradePowerTable.GetMaxPowerLevel(ship);
+        for (var evolution = 2; evolution <= ShipEvolutionLevelTable.GetMaxEvolutionLevel(ship); evolution++)
+        {
+            trial.Grow(power, evolution);
+            var (promised, now) = (Firepower.OfShip(ship, trial.HighestLevel, power, evolution), trial.AtBoss(trial.HighestLevel, SpecialSeconds));
+            if (MathF.Abs(promised - now) > now * MostError)
+                faults.Add($"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: promises {promised:0}, measured {now:0}.");
+        }
     }
 }

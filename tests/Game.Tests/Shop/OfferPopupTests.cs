@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
@@ -193,6 +194,24 @@ public sealed class OfferPopupTests : IDisposable
         foreach (var expected in greetings) Assert.Equal(expected, Greetings());
 
         string Greetings() => PopupsOf(MainMenuManager.showers);
+    }
+
+    [Fact]
+    public void Whoever_comes_for_a_certain_tab_finds_no_offer_on_it_and_misses_none()
+    {
+        TutorialDI.SetAllCompleted();
+        Residents.Install();
+        BattleExits.leaveTry!(TryModeType.Ship, "ship_5");
+        host.Run(3);
+        var login = Scenes.Find<PopupDailyRewardManager>()!;
+        Assert.True(login.viewAnim.IsOpened);
+        login.viewAnim.Close();
+        Assert.True(host.RunUntil(() => MainMenuManager.Instance!.HasGreeted));
+        Assert.Equal(("ship_5", null), (Scenes.Find<UpgradeShipViewManager>()!.currentShipId, Scenes.Find<PopupNewbieGift>()));
+
+        BattleExits.leave!(GameModeType.Campaign, true);
+        host.Run(3);
+        Assert.NotNull(Scenes.Find<PopupNewbieGift>());
     }
 
     [Fact]

@@ -59,9 +59,14 @@ public sealed class FusionTests : IDisposable
         Assert.Equal(["ticket_use_ship_1", "fragment"], popup.luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected());
         popup.buttonEvolve.button.Click();
         popup.buttonEvolve.button.Click();
-        host.Run(1);
-        Assert.Equal((10_000f, 7f), (MoneyDI.Coin, GameItemDI.GetAmount("evolution_stone_1")));
+        host.Run(0.5);
         var effect = PopupFusionEffect.GetView()!;
+        // Three stones and two materials have flown apart, and all of them can be seen.
+        var flying = effect.content.Object.Children.Select(x => x.Rect!.OnScreen.X).ToList();
+        Assert.Equal(5, flying.Count);
+        Assert.All(flying, x => Assert.InRange(x, 60f, 660f));
+        host.Run(0.5);
+        Assert.Equal((10_000f, 7f), (MoneyDI.Coin, GameItemDI.GetAmount("evolution_stone_1")));
         Assert.True(host.RunUntil(() => effect.effectCompleted, 2));
         host.Frame();
         Assert.Equal((10_000f - EvolutionStoneFusionTable.GetPrice("evolution_stone_1"), 0f), (MoneyDI.Coin, GameItemDI.GetAmount("fragment")));

@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
+using Vantoria.Content.UI;
 
 namespace Game.Tests.UI;
 
@@ -72,6 +73,22 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
+    public void A_double_tap_on_unlock_buys_no_upgrade()
+    {
+        MoneyDI.PlusCoin(1_000_000f);
+        GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 100f);
+        var screen = Open<UpgradeDroneViewManager>("upgrade drone");
+        screen.unlockDroneUI.buttonWithCoinGreyEffect.ButtonAttached!.Click();
+        var upgrade = screen.droneUpgradePowerUI.buttonWithCoinGreyEffect.ButtonAttached!;
+        host.Run(0.7);
+        upgrade.Click();
+        Assert.Equal((1, 1_000_000f - DroneTable.Rows[0].Coin), (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel, MoneyDI.Coin));
+        host.Run(0.2);
+        upgrade.Click();
+        Assert.Equal(2, DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel);
+    }
+
+    [Fact]
     public void A_locked_ship_asks_for_levels_and_money()
     {
         var price = ShipTable.GetRowById("ship_4")!.ListPriceData.Select(x => x.priceData).OfType<PriceData_GameItem>()
@@ -89,8 +106,9 @@ public sealed class HangarTests : IDisposable
         Assert.StartsWith("You are short of gems", Scenes.Find<PopupAskGetMore>()!.textContent.textComponent.Text);
 
         MoneyDI.PlusGem(price);
+        var promised = unlock.textDamage.Text;
         gems.ButtonAttached.Click();
-        Assert.Equal((true, 0f), (ShipDI.IsShipUnlocked("ship_4"), MoneyDI.Gem));
+        Assert.Equal((true, 0f, promised), (ShipDI.IsShipUnlocked("ship_4"), MoneyDI.Gem, screen.shipUpgradePowerUI.textNow.Text));
         Assert.Equal((false, true), (screen.unlockShipUI.Object.Active, screen.shipUpgradePowerUI.Object.Active));
     }
 
@@ -108,14 +126,26 @@ public sealed class HangarTests : IDisposable
         (power.buttonUpgradeWithCoin.Object.Active ? power.buttonUpgradeWithCoin : power.buttonUpgradeWithFragment).ButtonAttached.Click();
         Assert.Equal((false, true), (power.Object.Active, screen.shipEvolutionUI.Object.Active));
 
-        host.Run(0.3);
-        screen.shipEvolutionUI.buttonEvolve.Click();
+        var evolution = screen.shipEvolutionUI;
+        evolution.buttonEvolve.Click();
         Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
         GameItemDI.PlusItem("evolution_stone_1", ShipEvolutionLevelTable.GetEvolutionStoneRequired("ship_1", 1) + 1f);
-        screen.shipEvolutionUI.buttonEvolve.Click();
-        Assert.Equal((2, 1f), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1")));
-        Assert.Equal([true, false, false, false], screen.shipEvolutionUI.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
+        host.Run(0.7);
+        evolution.buttonEvolve.Click();
+        Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
+        host.Run(0.2);
+        var promised = evolution.textNext.Text;
+        evolution.buttonEvolve.Click();
+        Assert.Equal((2, 1f, promised), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.textNow.Text));
+        Assert.Equal([true, false, false, false], evolution.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
+
+        // Two taps to end the ceremony, of which the second falls on the button below it.
+        GameItemDI.PlusItem("evolution_stone_1", 100f);
         host.Run(3);
+        Scenes.Find<EvolutionCeremony>()!.close.Click();
+        host.Run(0.4);
+        evolution.buttonEvolve.Click();
+        Assert.Equal(2, ShipDI.GetEvolutionLevel("ship_1"));
         Assert.Empty(host.Errors);
     }
 

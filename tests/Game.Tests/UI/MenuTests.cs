@@ -65,6 +65,20 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void A_toast_ends_with_its_tab()
+    {
+        Start();
+        MainMenuManager.OpenTabByPath("upgrade/ship");
+        host.Run(0.5);
+        Find<UpgradeShipViewManager>().buttonSkin.Click();
+        host.Run(0.5);
+        Assert.NotEmpty(Toasts);
+        MainMenuManager.OpenTabByPath("upgrade/drone");
+        host.Run(0.5);
+        Assert.Empty(Toasts);
+    }
+
+    [Fact]
     public void A_new_player_fights_after_three_taps_and_a_battle_leads_back_to_the_map()
     {
         Start();

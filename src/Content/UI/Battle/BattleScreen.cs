@@ -1,4 +1,5 @@
 using Nimbrel.UI.UiKitExtra;
+using Vantoria.Missions;
 using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;
@@ -48,6 +49,13 @@ public sealed class BattleScreen
     public PopupWinManager Win { get; } = PopupsOfResultLook.Win();
 
     public PopupLoseManager Lose { get; } = PopupsOfResultLook.Lose();
+
+    /// <summary>For a battle in which none of its items fall.</summary>
+    public void HideSpecialMission()
+    {
+        foreach (var part in (ReadOnlySpan<SceneObject>)[display, Win.Object, Lose.Object])
+            part.GetInChildren<SpecialMissionProgressDisplayer>()!.Object.Active = false;
+    }
 
     /// <summary>The objects that the scene needs.</summary>
     /// <param name="battle">Counts the waves.</param>

@@ -135,16 +135,35 @@ internal static class HangarParts
         return all;
     }
 
-    /// <summary>What an upgrade changes: "now > next".</summary>
+    /// <summary>What an upgrade changes: "now > next", and at the end of the way what it is.</summary>
     public static Change ChangeOf(Words what, float top)
     {
-        var now = Kit.Text("", 28f, color: Kit.Soft);
-        var next = Kit.Text("", 36f, color: Color.Hex("#8dff7a")).With(new Bounce());
-        var row = Kit.Group("change", UiRect.Along(Align.Top, 44f, inset: top, margin: 24f),
-            Kit.Note(what, 25f, UiRect.At(Align.Left, 0f, 0f, 130f, 40f)),
-            Kit.Group("numbers", UiRect.At(Align.Right, 0f, 0f, 170f, 44f), new HorizontalLayout { Align = Align.Right, Spacing = 8f },
-                now, Kit.Picture("icon/arrow_right", UiRect.Center(26f, 26f)), next));
-        return new(row, now.Need<Label>(), next.Need<Label>());
+        var numbers = Numbers(Align.Right);
+        // The words leave as much room as the numbers need.
+        numbers.Row.Add(new LayoutItem { GrowWidth = 1f });
+        return numbers with
+        {
+            Row = Kit.Group("change", UiRect.Along(Align.Top, 44f, inset: top, margin: 20f), new HorizontalLayout { Align = Align.Left, Spacing = 6f },
+                Kit.Text(what, 25f, color: Kit.Soft), numbers.Row),
+        };
+    }
+
+    /// <summary>The numbers alone.</summary>
+    public static Change Numbers(Align align)
+    {
+        var (now, next) = (Kit.Text("", 28f), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
+        var change = Kit.Group("next", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
+            Kit.Picture("icon/arrow_right", UiRect.Center(22f, 22f)), next);
+        return new(Kit.Group("numbers", new UiRect(), new HorizontalLayout { Align = align, Spacing = 4f }, now, change), change,
+            now.Need<Label>(), next.Need<Label>());
+    }
+
+    /// <summary>How hard a ship hits: "Damage 805".</summary>
+    public static (SceneObject Line, Label Number) Damage(UiRect at, Align align = Align.Center)
+    {
+        var number = Kit.Text("", 32f);
+        return (Kit.Group("damage", at, new HorizontalLayout { Align = align, Spacing = 10f }, Kit.Text("damage", 26f, color: Kit.Soft), number),
+            number.Need<Label>());
     }
 
     /// <summary>The head of a panel: what rises, and how far it has come.</summary>
@@ -171,7 +190,7 @@ internal static class HangarParts
         return (head, title.Speech());
     }
 
-    public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 90f, inset: 30f, margin: 24f), Kit.Gold);
+    public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
 
     public static void Celebrate(LightBurst light)
     {
@@ -184,4 +203,6 @@ internal static class HangarParts
 internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Veil);
 
 /// <summary>The parts of a change that its rules write.</summary>
-internal sealed record Change(SceneObject Row, Label Now, Label Next);
+/// <param name="Row">All of it.</param>
+/// <param name="Coming">What comes next, and the arrow that leads there.</param>
+internal sealed record Change(SceneObject Row, SceneObject Coming, Label Now, Label Next);

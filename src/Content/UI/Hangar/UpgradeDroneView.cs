@@ -65,7 +65,7 @@ public static class UpgradeDroneView
         var (change, most, price) = (HangarParts.ChangeOf("damage", 90f), HangarParts.MaxLevel(), new Prices());
         var all = new DroneUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Row, textNow = change.Now, textNext = change.Next,
+            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
             upgradeVfx = () => HangarParts.Celebrate(light),

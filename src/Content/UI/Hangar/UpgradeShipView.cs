@@ -73,7 +73,7 @@ public static class UpgradeShipView
         var (coins, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.fragment));
         var all = new ShipUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Row, textNow = change.Now, textNext = change.Next,
+            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
             buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
         };
         Panel(Align.TopLeft).With(
@@ -94,7 +94,7 @@ public static class UpgradeShipView
         var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Row, textNow = change.Now, textNext = change.Next,
+            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
             buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
             textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Need<Image>(),
             stonePrice = stones, textStonePrice = enough.Need<Label>(),
@@ -111,13 +111,14 @@ public static class UpgradeShipView
         var (coins, gems, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var money = HangarParts.StorePrice(UiRect.Center(204f, 88f), 34f);
         var (head, title) = HangarParts.UnlockTitle();
+        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f));
         var all = new UnlockShipUI
         {
-            textTitle = title, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
+            textTitle = title, textDamage = number, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
         };
         Panel(Align.Top).With(
-            head,
-            Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 24f, margin: 18f),
+            head, damage,
+            Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 14f, margin: 18f),
                 new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object, money.Object),
             all);
         return all;
@@ -128,8 +129,11 @@ public static class UpgradeShipView
     private static ShipEvolutionUI Evolution()
     {
         const float Gap = 10f, Width = 318f, Height = 62f;
-        var complete = Kit.Text("max evolution", 40f, UiRect.Along(Align.Bottom, 70f, inset: 10f, margin: 24f), Kit.Gold);
-        var evolve = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 8f, 400f, 78f), icon: "item/evolution_stone_1", size: 38f);
+        var complete = Kit.Text("max evolution", 40f, UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), Kit.Gold);
+        var evolve = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), icon: "item/evolution_stone_1", size: 38f);
+        var numbers = HangarParts.Numbers(Align.Left);
+        var damage = Kit.Group("damage", UiRect.At(Align.BottomLeft, 22f, 8f, 232f, 78f), new VerticalLayout { Align = Align.Left },
+            Kit.Text("damage", 25f, color: Kit.Soft), numbers.Row);
         var (price, stone, word) = (evolve.Label(), evolve.Icon(), Kit.Text("evolve", 36f));
         evolve.Find("face")!.Add(word);
         word.SiblingIndex = 0;
@@ -144,9 +148,10 @@ public static class UpgradeShipView
         var all = new ShipEvolutionUI
         {
             textTitleMaxEvolution = complete, buttonEvolve = evolve.Need<Button>(), textPrice = price, imageEvolutionStoneIcon = stone,
+            textNow = numbers.Now, textNext = numbers.Next, change = numbers.Coming,
             listEvolutionFeatureCellUI = features, upgradeVfx = EvolutionCeremony.Show,
         };
-        panel.With(complete, evolve, all);
+        panel.With(damage, complete, evolve, all);
         return all;
     }
 

@@ -158,11 +158,13 @@ public static class PopupPreBattleLook
     {
         var list = Kit.List(UiRect.Along(Align.Top, 168f, inset: 40f, margin: 0f),
             new HorizontalLayout { Spacing = 14f, Padding = new Padding(20f, 10f), Align = Align.Left });
+        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 38f, margin: 16f), Align.Right);
         var selector = new ShipSelectorForPreBattle
         {
+            textDamage = number,
             shipItemUiContainer = list.Find("content")!, shipItemUiTemplate = Ship, scrollRect = list.Need<ScrollView>(),
         };
-        _ = new SceneObject("ships") { UiRect.Along(Align.Top, 210f, inset: top, margin: 6f), selector, Heading("choose ship"), list };
+        _ = new SceneObject("ships") { UiRect.Along(Align.Top, 210f, inset: top, margin: 6f), selector, Heading("choose ship"), damage, list };
         return selector;
     }
 

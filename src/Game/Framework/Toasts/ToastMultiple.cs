@@ -33,6 +33,12 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
     public static void Show_L_UI(string keyMessage, params object?[] args) =>
         Show(Saying(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
 
+    /// <summary>What they were about is out of sight.</summary>
+    public static void CloseAll()
+    {
+        foreach (var toast in Living?.m_listViewMessageShowing.ToArray() ?? []) toast.Object.Need<ToastView>().View.Close();
+    }
+
     private void Pile(Message message)
     {
         // Whoever taps on in vain reads the same words anew, and builds no tower of them.

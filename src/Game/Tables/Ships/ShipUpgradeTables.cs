@@ -56,6 +56,12 @@ public sealed class ShipEvolutionLevelRow
     public string ShipId { get; init; } = "";
     public int EvolutionLevel { get; init; }
     public int EvolutionStoneRequired { get; init; }
+
+    /// <summary>
+    /// What the ship then does to a boss, its special included, as a multiple of what its guns alone do. It is measured at the highest power and
+    /// gun level, since no other ship can evolve: the content check says when it is wrong.
+    /// </summary>
+    public float FirepowerAfter { get; init; } = 1f;
 }
 
 public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTable, ShipEvolutionLevelRow, string, int>
@@ -64,6 +70,10 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
 
     public static int GetEvolutionStoneRequired(string shipId, int evolutionLevel) =>
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
+
+    /// <summary>A multiple of what the guns alone do.</summary>
+    public static float GetFirepower(string shipId, int evolutionLevel) =>
+        GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;
 
     /// <summary>The same for every ship.</summary>
     public static int GetMaxEvolutionLevel(string shipId) => 5;

@@ -104,10 +104,12 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
 
     public required ProgressBar progressor { get; init; }
 
-    /// <summary>Takes the place of prices and change at the highest level.</summary>
+    /// <summary>Takes the prices' place at the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
+    /// <summary>What the next level brings, beside what the drone has now.</summary>
     public required SceneObject change { get; init; }
+
     public required Label textNow { get; init; }
     public required Label textNext { get; init; }
 
@@ -127,8 +129,8 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         var isMax = drone.powerLevel >= DroneDI.maxPowerLevel;
         maxLevelUI.Active = isMax;
         change.Active = buttonWithCoinGreyEffect.Object.Active = buttonWithFragmentGreyEffect.Object.Active = !isMax;
-        if (isMax || DroneUpgradeTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
         textNow.Text = Describe(drone.powerLevel);
+        if (isMax || DroneUpgradeTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
         textNext.Text = Describe(drone.powerLevel + 1);
         ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{owned}/{price}");
     }
@@ -141,5 +143,5 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         upgradeVfx?.Invoke();
     }
 
-    private string Describe(int level) => Firepower.OfDrone(currentDroneId, level).ToString("#,##0", CultureInfo.InvariantCulture);
+    private string Describe(int level) => Firepower.InWords(Firepower.OfDrone(currentDroneId, level));
 }

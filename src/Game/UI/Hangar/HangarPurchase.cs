@@ -3,10 +3,13 @@ using Nimbrel.ToastSystem;
 namespace Vantoria.UI;
 
 /// <summary>Purchases of the hangar: one tap buys one thing, and who is short of something is told of what.</summary>
-internal static class HangarPurchase
+public static class HangarPurchase
 {
     /// <summary>The second tap of a double one comes sooner.</summary>
     private const double SecondsBetween = 0.25;
+
+    /// <summary>Until somebody has seen that the button under his finger sells something else now.</summary>
+    private const double SecondsOfALook = 0.8;
 
     private static double readyAt;
 
@@ -22,9 +25,14 @@ internal static class HangarPurchase
             return false;
         }
         if (!Purchase.TryBuy(price, deliver, where, reason)) return false;
-        readyAt = Time.ExactUnscaledNow + SecondsBetween;
+        RestFor(SecondsBetween);
         return true;
     }
+
+    /// <summary>A purchase has changed the panel, or what lay over it is gone: quick taps were meant for that.</summary>
+    public static void WaitForALook() => RestFor(SecondsOfALook);
+
+    private static void RestFor(double seconds) => readyAt = Math.Max(readyAt, Time.ExactUnscaledNow + seconds);
 
     private static void TellMissing(string itemId)
     {

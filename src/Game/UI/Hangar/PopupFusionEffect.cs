@@ -9,7 +9,7 @@ public sealed class PopupFusionEffect : Component, IBackable
     private const float PullSeconds = 0.15f, BurstSeconds = 0.15f, ResultSeconds = 0.25f, CloseButtonDelay = 0.5f;
 
     private static readonly FloatRange OutwardSeconds = (0.35f, 0.5f), InwardSeconds = (1.25f, 1.5f);
-    private static readonly (int Min, int Max) OutwardWay = (350, 400), InwardWay = (75, 125);
+    private static readonly (int Min, int Max) OutwardWay = (230, 280), InwardWay = (75, 125);
     private static readonly SoundData Draws = new("UI", "Fusion"), Won = new("UI", "Fusion Won"), Lost = new("UI", "Fusion Lost");
 
     private readonly List<UiRect> listCellUI = [];

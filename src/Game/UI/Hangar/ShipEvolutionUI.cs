@@ -10,6 +10,15 @@ public sealed class ShipEvolutionUI : Component
     public required Button buttonEvolve { get; init; }
     public required Label textPrice { get; init; }
     public required Image imageEvolutionStoneIcon { get; init; }
+
+    /// <summary>How hard the ship hits.</summary>
+    public required Label textNow { get; init; }
+
+    public required Label textNext { get; init; }
+
+    /// <summary>What the next evolution brings, beside what the ship has now.</summary>
+    public required SceneObject change { get; init; }
+
     public required List<EvolutionFeatureCellUI> listEvolutionFeatureCellUI { get; init; }
 
     /// <summary>Light and sound of an evolution; with the ship's id.</summary>
@@ -25,10 +34,13 @@ public sealed class ShipEvolutionUI : Component
     public void SetShipId(string shipId)
     {
         currentShipId = shipId;
-        var level = ShipDI.GetEvolutionLevel(shipId);
+        if (ShipDI.GetShipDataUnlocked(shipId) is not { } ship) return;
+        var level = ship.evolutionLevel;
         var isMax = ShipDI.IsReachMaxEvolutionLevel(shipId);
         textTitleMaxEvolution.Active = isMax;
-        buttonEvolve.Object.Active = !isMax;
+        buttonEvolve.Object.Active = change.Active = !isMax;
+        textNow.Text = Firepower.InWords(Firepower.OfShip(ship));
+        textNext.Text = Firepower.InWords(Firepower.OfShip(ship with { evolutionLevel = level + 1 }));
         if (!isMax)
         {
             textPrice.Text = StonesNeeded.ToString(CultureInfo.InvariantCulture);

@@ -15,10 +15,12 @@ public abstract class ShipUpgradeUI : Component
 
     public required ProgressBar progressor { get; init; }
 
-    /// <summary>Takes the place of price and change at the highest level.</summary>
+    /// <summary>Takes the price's place at the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
+    /// <summary>What the next level brings, beside what the ship has now.</summary>
     public required SceneObject change { get; init; }
+
     public required Label textNow { get; init; }
     public required Label textNext { get; init; }
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
@@ -48,8 +50,8 @@ public abstract class ShipUpgradeUI : Component
         step = level < max ? StepTo(shipId, level + 1) : null;
         maxLevelUI.Active = level >= max;
         change.Active = step is not null;
-        if (step is not { } next) return;
         textNow.Text = Describe(ship, level);
+        if (step is not { } next) return;
         textNext.Text = Describe(ship, level + 1);
         if (next.price.gameItemId != MoneyId && next.price.gameItemId != GameItemIdCommon.fragment)
         {
@@ -117,7 +119,7 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
         ShipUpgradePowerTable.GetRowByIdWithLog(shipId, level) is { PriceDataGameItem: { } price } row ? new(price, row.RequiredCampaignLevel) : null;
 
     private protected override string Describe(ShipSgData ship, int level) =>
-        Firepower.OfShip(ship.shipId, ship.maxBulletLevel, level).ToString("#,##0", CultureInfo.InvariantCulture);
+        Firepower.InWords(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
 /// <summary>How far the ship's guns can grow in a battle.</summary>

@@ -15,6 +15,9 @@ public sealed class UnlockShipUI : Component
     /// <summary>Has a place for the ship's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
+    /// <summary>How hard the ship hits once it is the player's.</summary>
+    public required Label textDamage { get; init; }
+
     public required ButtonBuyRequireLevel buttonBuyWithCoin { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithGem { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithFragment { get; init; }
@@ -35,6 +38,7 @@ public sealed class UnlockShipUI : Component
         prices.Clear();
         productId = "";
         textTitle.SetParameters(GameItemTable.GetName(shipId));
+        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
         foreach (var way in ShipTable.GetRowByIdWithLog(shipId)?.ListPriceData ?? [])
         {
             switch (way.priceData)

@@ -70,7 +70,9 @@ public sealed class UpgradeDroneViewManager : Component
         }).AddTo(disposables);
         DroneDI.onUnlockDrone.Subscribe(id =>
         {
-            if (id == currentDroneId) SelectDrone(id);
+            if (id != currentDroneId) return;
+            SelectDrone(id);
+            HangarPurchase.WaitForALook();
         }).AddTo(disposables);
         ShowTickets(GameItemDI.GetAmount(GameItemIdCommon.droneTicket));
         if (currentDroneId.Length > 0) SelectDrone(currentDroneId);

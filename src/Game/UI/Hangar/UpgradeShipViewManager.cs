@@ -120,12 +120,16 @@ public sealed class UpgradeShipViewManager : Component
 
     private void OnUnlockShip(string shipId)
     {
-        if (shipId == currentShipId) SelectShip(shipId);
+        if (shipId != currentShipId) return;
+        SelectShip(shipId);
+        HangarPurchase.WaitForALook();
     }
 
     private void OnUpgradeShip()
     {
-        if (currentShipId is { } ship && IsComplete(ship)) ShowPanels(ship);
+        if (currentShipId is not { } ship || !IsComplete(ship)) return;
+        ShowPanels(ship);
+        HangarPurchase.WaitForALook();
     }
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));

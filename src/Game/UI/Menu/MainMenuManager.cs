@@ -23,6 +23,8 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
         "boss mode selector", ViewIdLibrary.gameModeSelector, "popup vip",
     ];
 
+    private bool opensAtAskedTab;
+
     static MainMenuManager() => Statics.OnReset(() =>
     {
         tabPathToOpenWhenSceneLoaded = null;
@@ -41,6 +43,9 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
 
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
+
+    /// <summary>The player came for a certain tab, and shall find it free of what he did not ask for.</summary>
+    public static bool IsOpenAtAskedTab => Living is { opensAtAskedTab: true };
 
     /// <summary>Whoever wanted to greet the player has done so, and the menu is his.</summary>
     public bool HasGreeted { get; private set; }
@@ -81,6 +86,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
 
     protected override void OnAccepted()
     {
+        opensAtAskedTab = !string.IsNullOrEmpty(tabPathToOpenWhenSceneLoaded);
         WarmUp();
         SceneTransitioner.EventStaticOnce.onTransitionEnd += Greet;
     }

@@ -64,6 +64,10 @@ public sealed class PopupBuyTicketUseShipManager : Component
     public required ViewAnim viewAnim { get; init; }
     public required Image imageIcon { get; init; }
     public required Label textAmount { get; init; }
+
+    /// <summary>How hard the ship hits.</summary>
+    public required Label textDamage { get; init; }
+
     public required Button buttonBuy { get; init; }
     public required Label textPrice { get; init; }
 
@@ -82,6 +86,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
         this.shipId = shipId;
         imageIcon.Sprite = row.Icon;
         textAmount.Text = $"x{amountPerBuy}";
+        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
         textPrice.Text = row.TicketUsePrice.ToString("#,##0", CultureInfo.InvariantCulture);
         viewAnim.Open();
     }

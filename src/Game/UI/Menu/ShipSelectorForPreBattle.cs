@@ -11,6 +11,9 @@ public sealed class ShipSelectorForPreBattle : Component
     public required Template<ShipItemUiForPreBattle> shipItemUiTemplate { get; init; }
     public required ScrollView scrollRect { get; init; }
 
+    /// <summary>How hard the chosen ship hits.</summary>
+    public required Label textDamage { get; init; }
+
     /// <summary>With the ship's id.</summary>
     public Action<string>? onShipSelected { get; set; }
 
@@ -38,6 +41,7 @@ public sealed class ShipSelectorForPreBattle : Component
             };
             return;
         }
+        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
         foreach (var cell in dictShipItemUI.Values)
         {
             cell.SetSelected(cell.Id == shipId);

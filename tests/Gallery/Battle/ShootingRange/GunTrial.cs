@@ -36,6 +36,13 @@ public sealed class GunTrial : IDisposable
 
     public int HighestLevel => (int)stats.GetValue(AttributeId.BulletLevel);
 
+    /// <summary>Gives a ship the levels that its player paid for.</summary>
+    public void Grow(int powerLevel, int evolutionLevel)
+    {
+        stats.SetBaseValueRootForce(AttributeId.PowerLevel, powerLevel);
+        stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutionLevel);
+    }
+
     /// <summary>What a small enemy straight ahead takes in a second, on average over all distances.</summary>
     public float AtSmall(int gunLevel, float seconds) => Distances.Average(x => Measure(gunLevel, Small, x, seconds));
 

@@ -1,3 +1,5 @@
+using Vantoria.Missions;
+
 namespace Game.Tests.Battle.Campaign;
 
 /// <summary>The boss hunt, the endless flight and the try battle, where they differ from the campaign.</summary>
@@ -119,6 +121,8 @@ public sealed class OtherModeTests
     public void Whoever_tries_cannot_lose_and_returns_to_where_he_came_from(TryModeType type, string id, float bulletLevel)
     {
         using var fight = CampaignFight.OfOtherMode();
+        CampaignLevelDI.SetLevelCompleted(10, DifficultType.Easy);
+        SpecialMissionDI.StartIfDue();
         (TryModeType, string)? back = null;
         BattleExits.leaveTry = (what, whose) => back = (what, whose);
         if (type == TryModeType.Ship) TryModeManager.TryShip(id);
@@ -135,6 +139,9 @@ public sealed class OtherModeTests
 
         fight.WinThrough();
         Assert.Equal((100f, false), (MoneyDI.Coin, InBattleDI.IsInBattle));
+        // Nothing of it falls here.
+        Assert.True(SpecialMissionDI.IsMissionStarted);
+        Assert.Empty(Scenes.FindAll<SpecialMissionProgressDisplayer>());
         fight.Win.buttonHome.Click();
         Assert.Equal((type, id), back);
         Assert.Empty(fight.Host.Errors);
