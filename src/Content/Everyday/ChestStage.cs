@@ -86,7 +86,7 @@ public static class ChestStage
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
         var shown = new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = cell.Find("face/amount")!.Label() };
         cell.With(shown);
-        shown.amount = item.amount;
+        shown.Show(item);
         return shown;
     }
 

@@ -14,14 +14,37 @@ internal static class MenuOffers
         With = place => place.With(button),
     };
 
-    /// <summary>The first of all offers, in a light of its own.</summary>
+    /// <summary>The first of all offers, in a light of its own: the ship, between the gems and the coins that come with it.</summary>
     public static MenuEntry StarterPack
     {
         get
         {
-            var entry = Pack("starter pack", "item/pack_hero", new ButtonShowStarterPackPopup());
-            return entry with { With = place => entry.With!(Lit(place)) };
+            var entry = OwnPicture("starter pack", new ButtonShowStarterPackPopup());
+            return entry with
+            {
+                With = place =>
+                {
+                    place.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -10f, -4f, 40f, 40f)),
+                        Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 10f, -4f, 40f, 40f)));
+                    return entry.With!(Lit(place));
+                },
+            };
         }
+    }
+
+    public static MenuEntry SalePack => OwnPicture("sale pack", new ButtonShowSalePackPopup());
+
+    /// <summary>Looks like the pack that is offered now.</summary>
+    private static MenuEntry OwnPicture(string name, ButtonShowPackPopup button)
+    {
+        var entry = Pack(name, "item/gift", button);
+        return entry with
+        {
+            With = place => entry.With!(place).With(new UpToDate(() =>
+            {
+                if (button.PackId is { } id && PackPicture.Of(id) is { } art) place.Find("icon")!.Need<Image>().Sprite = Art.Sprite(art);
+            })),
+        };
     }
 
     public static MenuEntry NewbieGift => new("newbie gift", "item/gift", () => PopupNewbieGift.OpenStatic())

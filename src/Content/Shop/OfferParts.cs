@@ -10,19 +10,13 @@ internal static class OfferParts
 
     private static readonly Color Ray = Color.Hex("#ffe9a8");
 
-    /// <summary>An amount with commas between the thousands.</summary>
-    internal sealed class AmountUI : IconAmountUI
-    {
-        public override float amount { get; set => textAmount.Text = $"{field = value:#,##0}"; }
-    }
-
     /// <summary>Something that is in a pack.</summary>
     public static Template<IconAmountUI> Cell(float width, float height) => new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 40f, 12f, 10f));
         var amount = Kit.Text("", 36f, UiRect.Along(Align.Bottom, 44f, inset: 6f, margin: 8f));
         return Kit.Panel("slot_blue", UiRect.Center(width, height), new LayoutItem { MinWidth = 100f, MaxWidth = width }, icon, amount,
-            new AmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
+            new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
     });
 
     /// <summary>The title is a part of its own, since the popup writes it.</summary>

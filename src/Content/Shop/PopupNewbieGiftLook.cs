@@ -62,6 +62,6 @@ public static class PopupNewbieGiftLook
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(2f, size * 1.05f, 2f, 0f));
         var amount = Kit.Text("", size, UiRect.Along(Align.Bottom, size * 1.3f));
         return Kit.Group("item", UiRect.Center(width, height), icon, amount,
-            new OfferParts.AmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label() });
+            new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label() });
     });
 }

@@ -19,7 +19,9 @@ public static class PopupPiggyBankLook
         var bar = new ProgressBar();
         var full = Kit.Text("piggy bank full", 42f, UiRect.Along(Align.Top, 54f, inset: 22f, margin: 20f), Kit.Gold);
         var (countdown, timeRow) = OfferParts.TimeLeft(UiRect.At(Align.Bottom, 10f, 252f, 280f, 46f), 33f, Align.Center, hasDays: true);
-        var howToFill = Kit.Text("piggy bank fills", 34f, UiRect.Along(Align.Bottom, 110f, inset: 150f, margin: 50f), Kit.Soft);
+        var howToFill = Kit.Group("how to fill", UiRect.Fill(),
+            Kit.Text("piggy bank fills", 33f, UiRect.Along(Align.Bottom, 96f, inset: 182f, margin: 30f), Kit.Soft),
+            Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));
         var old = Kit.StruckOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
         var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 976f, Stage(bar, full), Fill(bar), timeRow, buy,
@@ -38,7 +40,7 @@ public static class PopupPiggyBankLook
         var (start, end) = (Kit.Group("start", UiRect.At(Align.Top, -26f, -30f, 1f, 1f)), Kit.Group("end", UiRect.Center(1f, 1f, x: -30f, y: 96f)));
         var falling = Kit.Group("falling", UiRect.Fill(), start, end);
         var stage = Stage(bar, falling);
-        var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 720f, stage, Fill(bar));
+        var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 776f, stage, Fill(bar), Price(UiRect.Along(Align.Bottom, 56f, inset: 34f, margin: 40f)));
         return popup.With(new PopupPiggyBankPlusProgress
         {
             viewAnim = popup.Need<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(),
@@ -47,6 +49,17 @@ public static class PopupPiggyBankLook
             gemFallTemplate = new Template<SceneObject>(() => Kit.Picture("item/gem_1", UiRect.Center(64f, 64f))),
         });
     });
+
+    /// <summary>What the gems of the full bank will cost.</summary>
+    private static SceneObject Price(UiRect at)
+    {
+        var text = Kit.Text("", 36f, at, Kit.Gold);
+        return text.With(new UpToDate(() =>
+        {
+            if (PiggyBankTable.GetRowById(PiggyBankDI.CurrentLevel) is { } bank)
+                text.Label().Text = new Words("piggy bank price", bank.Gem, ProductTable.GetPriceTextByProductId(bank.IapIdSale)).ToString();
+        }));
+    }
 
     private static SceneObject Stage(ProgressBar bar, SceneObject over)
     {

@@ -17,7 +17,7 @@ public static class PopupShopPackSubscriptionLook
 
     [Template("ShopPackSubscription/popup_subscription_evolution")]
     public static readonly Template<PopupShopPackSubscription> Stones =
-        Popup("#12b88aff", "coin", "item/pack_evolution", "item/chest_evolution_stone_2", "item/fragment");
+        Popup("#12b88aff", "stones", "item/stones_5", "item/chest_evolution_stone_10", "item/fragment");
 
     [Template("ShopPackSubscription/banner_subscription_gem")]
     public static readonly Template<BannerShopPackSubscription> GemCard = Card("item/gem_5");
@@ -26,19 +26,19 @@ public static class PopupShopPackSubscriptionLook
     public static readonly Template<BannerShopPackSubscription> SupplyCard = Card("item/coin_3");
 
     [Template("ShopPackSubscription/banner_subscription_evolution")]
-    public static readonly Template<BannerShopPackSubscription> StoneCard = Card("item/evolution_stone_3");
+    public static readonly Template<BannerShopPackSubscription> StoneCard = Card("item/stones_2");
 
     private static Words Unnamed => new("subscription_gem", TextGroup.Name);
 
-    /// <param name="money">Whose heaps stand for the lengths.</param>
-    private static Template<PopupShopPackSubscription> Popup(string light, string money, string hero, string left, string right) => new(() =>
+    /// <param name="goods">Whose heaps stand for the lengths.</param>
+    private static Template<PopupShopPackSubscription> Popup(string light, string goods, string hero, string left, string right) => new(() =>
     {
         var title = OfferParts.Title();
         var items = Kit.Group("items", UiRect.Along(Align.Top, 150f, inset: 452f, margin: 20f),
             new HorizontalLayout { Spacing = 12f, Align = Align.Center });
-        var (week, buyWeek) = Length(7, $"item/{money}_2", Tone.Green, 0f);
-        var (month, buyMonth) = Length(30, $"item/{money}_3", Tone.Amber, 14f);
-        var (quarter, buyQuarter) = Length(90, $"item/{money}_5", Tone.Green, 0f);
+        var (week, buyWeek) = Length(7, $"item/{goods}_2", Tone.Green, 0f);
+        var (month, buyMonth) = Length(30, $"item/{goods}_3", Tone.Amber, 14f);
+        var (quarter, buyQuarter) = Length(90, $"item/{goods}_5", Tone.Green, 0f);
         var lengths = Kit.Group("lengths", UiRect.Along(Align.Bottom, 360f, inset: 34f, margin: 20f),
             new HorizontalLayout { Spacing = 10f, Align = Align.Center }, week, month, quarter);
         var left7 = Kit.Text(new Words("x days remaining", 0), 54f, UiRect.Fill(30f, 20f, 30f, 190f), Kit.Gold);
@@ -88,6 +88,6 @@ public static class PopupShopPackSubscriptionLook
     private static Disposable? WhenBought(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
 
     private static Words Says(string packId) =>
-        ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days", ShopPackSubscriptionDI.GetRemainingDay(packId))
+        ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days remaining", ShopPackSubscriptionDI.GetRemainingDay(packId))
         : ShopPackSubscriptionTable.GetRowById(packId)?.ListItem.FirstOrDefault()?.amount ?? 0f;
 }

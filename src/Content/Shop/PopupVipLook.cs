@@ -20,7 +20,7 @@ public static class PopupVipLook
     private static readonly Template<VipBenefitUI> Benefit = new(() =>
     {
         var text = Kit.Text("", 26f, UiRect.Fill(32f, 0f, 0f, 0f), align: Align.Left);
-        return Kit.Group("benefit", UiRect.Center(440f, 36f), Kit.Picture("icon/check", UiRect.At(Align.Left, 0f, 0f, 24f, 24f)), text,
+        return Kit.Group("benefit", UiRect.Center(448f, 33f), Kit.Picture("icon/check", UiRect.At(Align.Left, 0f, 0f, 24f, 24f)), text,
             new VipBenefitUI { textDescription = text.Label() });
     });
 
@@ -29,7 +29,7 @@ public static class PopupVipLook
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.TopLeft, 18f, -16f, 128f, 128f));
         var name = Kit.Text(new Words("vip x", 1), 33f, UiRect.At(Align.TopLeft, 12f, -146f, 140f, 42f));
         var points = Kit.Text("", 25f, UiRect.Center(54f, 34f), align: Align.Left);
-        var benefits = Kit.Group("benefits", UiRect.At(Align.TopLeft, 168f, -16f, 440f, 116f), new VerticalLayout { Align = Align.TopLeft });
+        var benefits = Kit.Group("benefits", UiRect.At(Align.TopLeft, 168f, -14f, 448f, 132f), new VerticalLayout { Align = Align.TopLeft });
         var rewards = Kit.Group("rewards", UiRect.At(Align.BottomLeft, 168f, 14f, 260f, 102f),
             new HorizontalLayout { Spacing = 10f, Align = Align.Left });
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.BottomRight, -14f, 20f, 214f, 84f), size: 38f).With(new Bounce());
@@ -38,7 +38,7 @@ public static class PopupVipLook
             textVipLevel = name.Speech(), textVipPointRequired = points.Label(), imageVipIcon = badge.Need<Image>(), rewardUiContainer = rewards,
             rewardUiTemplate = Reward, buttonCollectReward = collect.Need<Button>(), benefitUiContainer = benefits, benefitUiTemplate = Benefit,
         };
-        var frame = Kit.Panel("panel", UiRect.Center(height: 250f), level, badge, name,
+        var frame = Kit.Panel("panel", UiRect.Center(height: 266f), level, badge, name,
             Kit.Panel("pill", UiRect.At(Align.TopLeft, 28f, -192f, 108f, 42f), new HorizontalLayout { Align = Align.Center, Spacing = 6f },
                 Kit.Picture("item/crown", UiRect.Center(32f, 32f)), points),
             benefits, rewards, collect);
@@ -77,6 +77,6 @@ public static class PopupVipLook
         return Kit.Panel("pill", at, button, new ButtonClickEffect_Scale(), level, badge,
             new ButtonOpenVip { button = button, imageVipIcon = badge.Need<Image>(), textVipLevel = level.Speech() })
             .WithDot(new Sign(() => VipTable.Rows.Exists(row => row.Level <= VipDI.GetCurrentLevel() && !VipDI.IsLevelReceivedReward(row.Level)),
-                changed => VipDI.onVipPointChanged.Subscribe(_ => changed())));
+                changed => Disposables.Of(VipDI.onVipPointChanged.Subscribe(_ => changed()), VipDI.onLevelRewardReceived.Subscribe(_ => changed()))));
     }
 }

@@ -49,6 +49,7 @@ public static class GameItemIdCommon
     public const string life = "life";
     public const string fragment = "fragment";
     public const string droneTicket = "drone_ticket";
+    public const string energyForever = "infinite_energy_forever";
     public const string evolutionStone1 = "evolution_stone_1";
     public const string ship10 = "ship_10";
 }

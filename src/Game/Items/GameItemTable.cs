@@ -1,4 +1,5 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Items;
@@ -93,6 +94,20 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         var size = piles.Count(least => amount >= least);
         return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
     }
+
+    /// <summary>For how many days one unit gives endless energy; 0 for what does not, or gives it for good.</summary>
+    public static int GetEnergyDays(string id) => id switch
+    {
+        "infinite_energy_1_day" => 1,
+        "infinite_energy_2_day" => 2,
+        _ => 0,
+    };
+
+    /// <summary>How much there is of an item, in the current language: endless energy counts in days.</summary>
+    public static string GetAmountText(string id, float amount) =>
+        GetEnergyDays(id) is > 0 and var days ? DayCount.ToText(days * (int)amount)
+        : id == GameItemIdCommon.energyForever ? LocalizationManager.GetText("forever") ?? ""
+        : StringFormat.Amount(amount);
 
     protected override string GetRowId(GameItemRow row) => row.Id;
 

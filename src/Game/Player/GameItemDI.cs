@@ -146,13 +146,9 @@ public static class GameItemDI
 
     private static void PlusInfiniteEnergy(string id, int amount)
     {
-        switch (id)
-        {
-            case "infinite_energy_1_day": EnergyDI.AddInfiniteEnergyDay(amount); break;
-            case "infinite_energy_2_day": EnergyDI.AddInfiniteEnergyDay(2 * amount); break;
-            case "infinite_energy_forever": EnergyDI.SetInfiniteEnergyForever(true); break;
-            default: Log.Error("Chưa code infinite energy này: " + id); break;
-        }
+        if (id == GameItemIdCommon.energyForever) EnergyDI.SetInfiniteEnergyForever(true);
+        else if (GameItemTable.GetEnergyDays(id) is > 0 and var days) EnergyDI.AddInfiniteEnergyDay(days * amount);
+        else Log.Error("Chưa code infinite energy này: " + id);
     }
 
     /// <summary>Such a chest is never kept: it gives a stone for each unit at once, drawn from the range that its id names.</summary>

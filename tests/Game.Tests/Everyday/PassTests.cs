@@ -58,6 +58,24 @@ public sealed class PassTests : IDisposable
     }
 
     [Fact]
+    public void The_arrows_are_lit_for_the_chapters_that_they_lead_to()
+    {
+        CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 3).Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i })]);
+        CampaignPassLevelTable.InitTable([Level(1, 1, 2), Level(2, 1, 4), Level(3, 1, 99)]);
+        for (var chapter = 1; chapter <= 2; chapter++) PassReward.Collect(chapter, 1, isPremium: false);
+        CampaignPassDI.UnlockPremium(2);
+        var popup = Open();
+        Assert.Equal("next", Lit());
+        popup.buttonNextChapter.Click();
+        Assert.Equal("", Lit());
+        popup.buttonNextChapter.Click();
+        Assert.Equal("previous", Lit());
+
+        string Lit() => string.Join(", ", new[] { ("previous", popup.buttonPrevChapter), ("next", popup.buttonNextChapter) }
+            .Where(arrow => arrow.Item2.Object.Find("sign/dot")!.ActiveInHierarchy).Select(arrow => arrow.Item1));
+    }
+
+    [Fact]
     public void The_premium_pass_brings_its_bonus_once_and_opens_what_the_stars_have_reached()
     {
         var popup = Open();

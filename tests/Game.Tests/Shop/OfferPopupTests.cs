@@ -98,6 +98,69 @@ public sealed class OfferPopupTests : IDisposable
     public void Paying_earns_VIP_points(float price, float reference, int points) => Assert.Equal(points, VipPoints.Of(price, reference));
 
     [Fact]
+    public void Home_shows_what_is_in_the_packs_that_it_offers()
+    {
+        ShopPackIapDI.StartPackIfNotRunning("sale_pack_drone_1");
+        Scenes.Load(MainMenuManager.SceneName);
+        host.Run(2);
+        Assert.Equal((ShipTable.GetIcon("ship_6"), Art.Sprite("item/pack_drone")), (Icon("starter pack"), Icon("sale pack")));
+
+        static Sprite? Icon(string offer) => Scenes.FindAll<Image>().Find(x => x.Object.Name == "icon" && x.Object.Parent?.Name == offer)?.Sprite;
+    }
+
+    [Theory]
+    [InlineData("infinite_energy_1_day", 1, "1 day")]
+    [InlineData("infinite_energy_1_day", 3, "3 days")]
+    [InlineData("infinite_energy_2_day", 1, "2 days")]
+    [InlineData("infinite_energy_forever", 1, "Forever")]
+    [InlineData("coin", 1200, "1,200")]
+    public void Endless_energy_counts_in_days(string item, float amount, string text)
+    {
+        Rewards.Show(new GameItem(item, amount), canWatchAdsToX2: false);
+        Assert.Equal(text, Rewards.Shown.Single().Cell.textAmount.Text);
+    }
+
+    [Fact]
+    public void The_VIP_badge_is_lit_until_the_last_reward_is_claimed()
+    {
+        VipDI.PlusPoint(5);
+        var badge = host.Add(new SceneObject("home") { new Canvas(), Vantoria.Content.Shop.PopupVipLook.HomeButton(UiRect.Center(170f, 60f)) });
+        var lit = new List<bool>();
+        PopupVipManager.OpenStatic();
+        host.Run(0.5);
+        foreach (var level in Scenes.FindAll<VipLevelUI>().Where(x => x.buttonCollectReward.Object.Active))
+        {
+            lit.Add(IsLit());
+            level.buttonCollectReward.Click();
+        }
+        Assert.Equal([true, true], lit);
+        Assert.False(IsLit());
+
+        bool IsLit() => badge.GetAllInChildren<Image>(includeInactive: true).Find(x => x.Object.Name == "dot")!.Object.ActiveInHierarchy;
+    }
+
+    [Fact]
+    public void A_piggy_bank_says_from_the_start_what_it_will_hold_and_cost()
+    {
+        var bank = PopupPiggyBankMain.OpenStatic();
+        host.Run(0.5);
+        Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only 0.99$" }, Texts());
+        // The next one is as empty, and was opened before.
+        PiggyBankDI.ProgressPercent = 100f;
+        bank.Open();
+        host.Run(0.5);
+        bank.buttonBuy.Click();
+        cashier.Take(PurchaseStatus.Bought);
+        host.Run(1);
+        Rewards.viewAnim.CloseInstant();
+        bank.Open();
+        host.Run(0.5);
+        Assert.Superset(new HashSet<string> { "250", "550", "Full, its 550 gems cost only 1.99$" }, Texts());
+
+        HashSet<string> Texts() => [.. bank.Object.GetAllInChildren<Label>().Select(x => x.Text)];
+    }
+
+    [Fact]
     public void A_piggy_bank_that_is_paid_late_leaves_the_present_one_alone()
     {
         (PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent) = (2, 50f);

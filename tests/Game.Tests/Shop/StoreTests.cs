@@ -46,6 +46,14 @@ public sealed class StoreTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    [Fact]
+    public void Who_buys_days_reads_how_many()
+    {
+        Store.Buy("subscription_gem_30");
+        host.Run(0.5);
+        Assert.Equal("Daily gems, 30 days", Dialog.textName.Text);
+    }
+
     [Theory]
     [InlineData("cancel")]
     [InlineData("escape")]

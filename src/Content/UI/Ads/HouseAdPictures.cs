@@ -18,13 +18,6 @@ internal sealed record HouseOffer(string Art, Words Title, Words Line, string Sp
     private static readonly HouseOffer[] Goods =
         [new("item/gem_6", "gems", "ad pack", "space_indigo", Tone.Violet), new("item/pass", "campaign pass", "ad pass", "space_blue", Tone.Amber)];
 
-    /// <summary>By how their ids begin.</summary>
-    private static readonly (string Id, string Art)[] Packs =
-    [
-        ("starter_pack", "item/pack_starter"), ("hot_sale", "item/pack_hero"), ("sale_pack_power", "item/pack_power"),
-        ("sale_pack_drone", "item/pack_drone"), ("sale_pack_evolution", "item/pack_evolution"), ("sale_pack_gem", "item/pack_gems"),
-    ];
-
     private static int shown;
 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
@@ -42,7 +35,7 @@ internal sealed record HouseOffer(string Art, Words Title, Words Line, string Sp
     private static IEnumerable<HouseOffer> PacksNow()
     {
         foreach (var group in (PackGroup[])[PackGroup.Starter, PackGroup.Sale, PackGroup.HotSale])
-            if (group.Available is { PackId: var id } && Array.Find(Packs, pack => id.StartsWith(pack.Id, StringComparison.Ordinal)) is { Art: { } art })
+            if (group.Available is { PackId: var id } && Shop.PackPicture.Of(id) is { } art)
                 yield return new(art, new Words(id, TextGroup.Name), "ad pack", "space_violet", Tone.Amber);
     }
 

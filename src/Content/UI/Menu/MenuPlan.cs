@@ -31,7 +31,7 @@ public static class MenuPlan
     internal static MenuEntry[] Offers =>
     [
         MenuOffers.StarterPack,
-        MenuOffers.Pack("sale pack", "item/pack_power", new ButtonShowSalePackPopup()),
+        MenuOffers.SalePack,
         MenuOffers.Pack("hot sale", "item/sale", new ButtonShowHotSalePopup()),
         MenuOffers.NewbieGift,
         MenuOffers.PiggyBank,

@@ -86,6 +86,8 @@ public sealed class PopupCampaignPassManager : Component
     {
         var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
         (buttonNextChapter.Object.Active, buttonPrevChapter.Object.Active) = (currentChapter < last, currentChapter > 1);
+        // Their dots, which no event tells of the chapter.
+        Object.Refresh();
     }
 
     private void ScrollToPassLevelUiCanCollect()

@@ -10,6 +10,9 @@ public static class VipDI
     /// <summary>With the new total.</summary>
     public static readonly Subject<int> onVipPointChanged = new();
 
+    /// <summary>With the level whose reward was claimed.</summary>
+    public static readonly Subject<int> onLevelRewardReceived = new();
+
     private static SGNode Node => SaveGame.Default[vip_key];
     private static SGNode Point => Node["point"];
     private static CountOfToday PointToday => new(Node["point_increase_in_day"], Node["time_point_increase_in_day"]);
@@ -50,8 +53,9 @@ public static class VipDI
         {
             if (IsLevelReceivedReward(level)) return false;
             LevelsRewarded.AddChildValue(level);
-            return true;
         }
+        onLevelRewardReceived.Emit(level);
+        return true;
     }
 
     public static bool IsLevelReceivedReward(int level) => LevelsRewarded.HasChildValue(level);

@@ -16,6 +16,9 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
         }
     }
 
+    /// <summary>The pack that is offered; none when there is none.</summary>
+    public string? PackId => row?.PackId;
+
     /// <summary>None before the player has first seen the pack: a look at the button starts nothing.</summary>
     public DateTime? EndOfOffer => Record is { IsRunning: true } pack ? pack.ExpirationTime : null;
 

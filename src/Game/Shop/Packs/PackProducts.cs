@@ -15,6 +15,7 @@ public static class PackProducts
             ? new(row.ListItem, PopupSubscription, $"buy pack {row.Id} - {days} day")
             {
                 name = row.Id,
+                days = days,
                 isOwned = ShopPackSubscriptionDI.IsActive(row.Id),
                 mark = () =>
                 {

@@ -52,6 +52,8 @@ public sealed class PopupPiggyBankMain : Component
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
         textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
+        // An empty bank of another level leaves the bar where it was, and then nothing tells of its gems.
+        Object.Refresh();
     }
 
     protected override void OnWake()

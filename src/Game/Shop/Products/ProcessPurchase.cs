@@ -11,6 +11,9 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
     /// <summary>The key of its name, in the group of names. Without one the store speaks of the first item.</summary>
     public string? name { get; init; }
 
+    /// <summary>For how many days the items come; 0 when all come at once.</summary>
+    public int days { get; init; }
+
     /// <summary>Without one the store shows that of the first item.</summary>
     public Sprite? icon { get; init; }
 

@@ -36,6 +36,7 @@ public sealed class PopupTestStore : Component
     public required Image imageProduct { get; init; }
     public required Label textName { get; init; }
     public required Label textPrice { get; init; }
+
     public required Button buttonBuy { get; init; }
     public required Button buttonCancel { get; init; }
 
@@ -52,6 +53,7 @@ public sealed class PopupTestStore : Component
         textName.Text = goods.name is { } name ? LocalizationManager.GetText(name, TextGroup.Name) ?? name
             : first is null ? product.ProductId : $"{first.amount:#,##0} {GameItemTable.GetName(first.id)}";
         textPrice.Text = ProductTable.GetPriceText(product.Price);
+        if (goods.days > 0) textName.Text += $", {DayCount.ToText(goods.days)}";
         buttonFail.Object.Active = GameConfigLibrary.enableCheat;
         var asked = answer = new WaitToken<PurchaseStatus>();
         viewAnim.Open();

@@ -112,7 +112,7 @@ public sealed class VipLevelUI : Component
         foreach (var item in VipTable.GetRowByIdWithLog(VipLevel)?.ListReward ?? [])
         {
             var cell = rewardUiTemplate.Create(parent: rewardUiContainer);
-            (cell.Amount, cell.Icon, cell.Received) = (item.amount, GameItemTable.GetIcon(item.id), isReceived);
+            (cell.textAmount.Text, cell.Icon, cell.Received) = (GameItemTable.GetAmountText(item.id, item.amount), GameItemTable.GetIcon(item.id), isReceived);
         }
     }
 
@@ -170,7 +170,6 @@ public sealed class VipRewardItemUI : Component
     public required Label textAmount { get; init; }
     public required SceneObject markReceived { get; init; }
 
-    public float Amount { set => textAmount.Text = $"{value:#,##0}"; }
     public Sprite? Icon { get => imageIcon.Sprite; set => imageIcon.Sprite = value; }
     public bool Received { get => markReceived.Active; set => markReceived.Active = value; }
 }

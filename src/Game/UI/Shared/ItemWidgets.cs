@@ -75,11 +75,7 @@ public static class ItemCells
     public static void ShowItems(this SceneObject container, Template<IconAmountUI> cellTemplate, IEnumerable<GameItem> items)
     {
         container.Transform.DestroyAllChildImmediate();
-        foreach (var item in items)
-        {
-            var cell = cellTemplate.Create(parent: container);
-            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id, item.amount));
-        }
+        foreach (var item in items) cellTemplate.Create(parent: container).Show(item);
     }
 }
 

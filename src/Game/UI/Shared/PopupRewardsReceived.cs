@@ -60,7 +60,7 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
             var cell = itemUiTemplate.Create(parent: itemUiContainer);
             // A single gift is large.
             cell.Transform.LocalScale = new Vector2(listItem.Count == 1 ? 1.5f : 1f);
-            (cell.amount, cell.icon) = (item.amount, GameItemTable.GetIcon(item.id, item.amount));
+            cell.Show(item);
             listItemUI.Add(cell);
         }
         viewAnim.Open();
@@ -119,7 +119,13 @@ public class IconAmountUI : Component
 
     public Sprite? icon { get => imageIcon.Sprite; set => imageIcon.Sprite = value; }
 
-    public virtual float amount { get; set => textAmount.Text = StringFormat.Amount(field = value); }
+    public float amount { get; set => textAmount.Text = StringFormat.Amount(field = value); }
+
+    public void Show(GameItem item)
+    {
+        (amount, icon) = (item.amount, GameItemTable.GetIcon(item.id, item.amount));
+        textAmount.Text = GameItemTable.GetAmountText(item.id, item.amount);
+    }
 }
 
 /// <summary>A reward that may grow before the player's eyes.</summary>

@@ -1,0 +1,10 @@
+using Nimbrel.Globalization;
+
+namespace Nimbrel.LocalizationSystem;
+
+/// <summary>A number of days in the current language: one reads otherwise than several.</summary>
+public static class DayCount
+{
+    public static string ToText(int days) =>
+        days == 1 ? LocalizationManager.GetText("1 day") ?? "1" : StringFormat.FormatOrKeep(LocalizationManager.GetText("x days") ?? "{0}", [days]);
+}
