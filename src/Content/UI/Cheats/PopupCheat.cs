@@ -48,7 +48,7 @@ public static class PopupCheat
         Add($"Fragments", "item/fragment", _ => cheats.ButtonPlus100Fragment());
         Add($"Drone tickets", "item/drone_ticket", _ => cheats.ButtonPlus100DroneTicket());
         Add($"Log in", "icon/user", _ => cheats.ButtonLoginFb_OnClick());
-        return Kit.Popup($"Cheats", 666f, 1056f, buttons, Ads(), smile).With(cheats);
+        return Kit.Popup($"Cheats", 666f, 970f, buttons, Ads(), smile).With(cheats);
 
         void Add(Words words, string icon, Action<Button> run)
         {
@@ -88,8 +88,8 @@ public static class PopupCheat
     [Template("View/" + HouseInspector.ViewName)]
     public static readonly Template<HouseInspector> Inspector = new(() =>
     {
-        var answers = Kit.Note($" ", 30f, UiRect.Fill(44f, 40f, 44f, 120f), Align.TopLeft);
-        return Kit.Popup($"Ads", 640f, 460f, answers).With(new HouseInspector { textAnswers = answers.Need<Label>() });
+        var answers = Kit.Note($" ", 30f, UiRect.Fill(44f, 30f, 44f, 120f), Align.TopLeft);
+        return Kit.Popup($"Ads", 640f, 350f, answers).With(new HouseInspector { textAnswers = answers.Need<Label>() });
     });
 
     /// <summary>How the imitated ads behave, and how the others do.</summary>
