@@ -63,6 +63,34 @@ internal sealed unsafe class GpuShader
         }
         """;
 
+    // A cubic spline through few texels is smooth, and a little noise keeps its dark slopes from showing steps.
+    private const string Blurred = """
+        uniform float light;
+        vec4 weights(float t)
+        {
+            vec4 n = vec4(1.0, 2.0, 3.0, 4.0) - t;
+            vec4 s = n * n * n;
+            float x = s.x;
+            float y = s.y - 4.0 * s.x;
+            float z = s.z - 4.0 * s.y + 6.0 * s.x;
+            return vec4(x, y, z, 6.0 - x - y - z) / 6.0;
+        }
+        void main()
+        {
+            vec2 at = uv * vec2(textureSize(picture, 0)) - 0.5;
+            ivec2 first = ivec2(floor(at)) - 1;
+            ivec2 last = textureSize(picture, 0) - 1;
+            vec4 x = weights(fract(at.x));
+            vec4 y = weights(fract(at.y));
+            vec3 sum = vec3(0.0);
+            for (int j = 0; j < 4; j++)
+            for (int i = 0; i < 4; i++)
+                sum += x[i] * y[j] * texelFetch(picture, clamp(first + ivec2(i, j), ivec2(0), last), 0).rgb;
+            float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
+            color = vec4(sum * light + noise / 255.0, 1.0);
+        }
+        """;
+
     private readonly Dictionary<string, int> places = [];
     private readonly Dictionary<string, int> sizes = [];
     private readonly uint id;
@@ -72,6 +100,8 @@ internal sealed unsafe class GpuShader
     public static GpuShader ForSprites() => Compile("sprites", Plain)!;
 
     public static GpuShader ForGlyphs() => Compile("glyphs", "uniform float distancePerTexel;\n" + Distance)!;
+
+    public static GpuShader ForSurroundings() => Compile("surroundings", Blurred)!;
 
     /// <summary>
     /// The named shader of the game's assets; none, and one line in the log, when it is missing or wrong. "name:2" is compiled with PASS as

@@ -9,6 +9,7 @@ internal sealed unsafe class GpuTexture
     private const int MinFilter = 0x2801;
     private const int WrapS = 0x2802;
     private const int WrapT = 0x2803;
+    private const int Nearest = 0x2600;
     private const int Linear = 0x2601;
     private const int LinearOfNearestMipmap = 0x2701;
     private const int ClampToEdge = 0x812f;
@@ -33,7 +34,8 @@ internal sealed unsafe class GpuTexture
         return made;
     }
 
-    public static GpuTexture Target(int width, int height, bool keepsBrightness)
+    /// <param name="isCopied">Pixel by pixel, which needs no filter.</param>
+    public static GpuTexture Target(int width, int height, bool keepsBrightness, bool isCopied = false)
     {
         var made = new GpuTexture
         {
@@ -42,7 +44,7 @@ internal sealed unsafe class GpuTexture
             Width = width,
             Height = height,
         };
-        SetFilter(made.Id, Linear, repeats: false);
+        SetFilter(made.Id, isCopied ? Nearest : Linear, repeats: false);
         Rlgl.FramebufferAttach(made.Framebuffer, made.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         if (!Rlgl.FramebufferComplete(made.Framebuffer)) Log.Error($"A render target of {width} x {height} cannot be drawn into.");
         return made;
@@ -58,7 +60,7 @@ internal sealed unsafe class GpuTexture
 
     private static void SetFilter(uint id, int smaller, bool repeats)
     {
-        Rlgl.TextureParameters(id, MagFilter, Linear);
+        Rlgl.TextureParameters(id, MagFilter, smaller == Nearest ? Nearest : Linear);
         Rlgl.TextureParameters(id, MinFilter, smaller);
         Rlgl.TextureParameters(id, WrapS, repeats ? Repeat : ClampToEdge);
         Rlgl.TextureParameters(id, WrapT, repeats ? Repeat : ClampToEdge);

@@ -7,10 +7,7 @@ namespace Nimbrel.Engine.Window;
 /// <summary>Draws a finished list with the GPU, from vertex buffers of its own.</summary>
 internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 {
-    private const int Float = 0x1406;
-
-    /// <summary>As many as 16-bit indices reach.</summary>
-    private const int QuadsPerBuffer = 16384;
+    private const int QuadsPerBuffer = GpuBuffer.MostQuads;
 
     /// <summary>The GPU may still read the last frames' vertices while new ones are written.</summary>
     private const int BufferSets = 3;
@@ -22,6 +19,8 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     private readonly GpuShader sprites = GpuShader.ForSprites();
     private readonly GpuShader glyphs = GpuShader.ForGlyphs();
     private readonly uint indices;
+    private readonly Surroundings surroundings;
+    private (int Width, int Height) window;
     private int set;
     private GpuShader? used;
 
@@ -34,6 +33,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             for (var i = 0; i < 6; i++) order[quad * 6 + i] = (ushort)(quad * 4 + corners[i]);
         }
         fixed (ushort* start = order) indices = Rlgl.LoadVertexBufferElement(start, order.Length * sizeof(ushort), false);
+        surroundings = new Surroundings(indices, sprites, IdOf);
     }
 
     /// <summary>The part of the window that shows the game, in its own pixels from the lower left corner.</summary>
@@ -44,6 +44,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     /// <summary>The largest area of the game's shape that fits, in the middle.</summary>
     public void Fit(int width, int height)
     {
+        window = (width, height);
         var scale = Math.Min(width / Picture.ReferenceSize.X, height / Picture.ReferenceSize.Y);
         var (w, h) = ((int)MathF.Round(Picture.ReferenceSize.X * scale), (int)MathF.Round(Picture.ReferenceSize.Y * scale));
         Area = ((width - w) / 2, (height - h) / 2, Math.Max(w, 1), Math.Max(h, 1));
@@ -61,6 +62,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.ClearScreenBuffers();
         set = (set + 1) % BufferSets;
         Upload(list.Vertices);
+        surroundings.Draw(list.Surroundings, window, Area);
 
         foreach (ref readonly var pass in list.Passes) DrawPass(list, pass);
 
@@ -84,6 +86,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         foreach (var (_, texture) in textures) texture.Unload();
         foreach (var shader in shaders.Values) shader?.Unload();
         foreach (var buffer in buffers.SelectMany(b => b)) buffer.Unload();
+        surroundings.Unload();
         Rlgl.UnloadVertexBuffer(indices);
         sprites.Unload();
         glyphs.Unload();
@@ -93,7 +96,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     {
         for (var i = 0; vertices.Length > 0; i++)
         {
-            if (i == buffers[set].Count) buffers[set].Add(new GpuBuffer(indices));
+            if (i == buffers[set].Count) buffers[set].Add(new GpuBuffer(indices, QuadsPerBuffer));
             var part = vertices[..Math.Min(vertices.Length, QuadsPerBuffer * 4)];
             fixed (Vertex* start = part) Rlgl.UpdateVertexBuffer(buffers[set][i].Vertices, start, part.Length * sizeof(Vertex), 0);
             vertices = vertices[part.Length..];
@@ -112,7 +115,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
         if (pass.Clear is { } color)
         {
-            // The bars beside the picture keep their black.
+            // What surrounds the picture stays.
             Rlgl.EnableScissorTest();
             Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
             Rlgl.ClearColor(Byte(color.R * color.A), Byte(color.G * color.A), Byte(color.B * color.A), Byte(color.A));
@@ -248,36 +251,4 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     }
 
     private static byte Byte(float part) => (byte)Math.Clamp(part * 255f + 0.5f, 0f, 255f);
-
-    /// <summary>Room for as many quads as the indices reach.</summary>
-    private sealed class GpuBuffer
-    {
-        public GpuBuffer(uint indices)
-        {
-            Array = Rlgl.LoadVertexArray();
-            Rlgl.EnableVertexArray(Array);
-            Vertices = Rlgl.LoadVertexBuffer(null, QuadsPerBuffer * 4 * sizeof(Vertex), true);
-            Attribute(0, 2, 0);
-            Attribute(1, 2, 8);
-            Attribute(2, 4, 16);
-            Attribute(3, 1, 32);
-            Rlgl.EnableVertexBufferElement(indices);
-            Rlgl.DisableVertexArray();
-        }
-
-        public uint Array { get; }
-        public uint Vertices { get; }
-
-        public void Unload()
-        {
-            Rlgl.UnloadVertexArray(Array);
-            Rlgl.UnloadVertexBuffer(Vertices);
-        }
-
-        private static void Attribute(uint index, int size, int offset)
-        {
-            Rlgl.SetVertexAttribute(index, size, Float, false, sizeof(Vertex), offset);
-            Rlgl.EnableVertexAttribute(index);
-        }
-    }
 }

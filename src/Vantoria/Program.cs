@@ -1,31 +1,23 @@
 using System.CommandLine;
+using System.CommandLine.Help;
+using System.CommandLine.Invocation;
 using Nimbrel.Engine.Window;
 using Vantoria.Desktop;
 
-var gallery = new Option<string?>("--gallery")
-{
-    Description = "Opens the gallery, or one of its pages, such as \"shooting range\"; a part of the name is enough.", HelpName = "PAGE",
-    Arity = ArgumentArity.ZeroOrOne,
-};
-var shot = new Option<FileInfo?>("--shot") { Description = "Saves a picture of the window there, and ends.", HelpName = "FILE" };
-var pictures =
-    new Option<DirectoryInfo?>("--pictures") { Description = "Saves a picture of every screen in every language there, and ends.", HelpName = "DIR" };
-var film = new Option<DirectoryInfo?>("--film")
-{
-    Description = "Lets the autopilot fly the battle that --gallery names, saves pictures of it there, and ends.", HelpName = "DIR",
-};
-var every = new Option<double>("--every") { Description = "Between two pictures of a film.", HelpName = "SECONDS", DefaultValueFactory = _ => 2.0 };
-var until = new Option<double>("--until") { Description = "The end of a film, if the battle is not over before.", HelpName = "SECONDS", DefaultValueFactory = _ => 300.0 };
-var moments = new Option<string?>("--moments")
-{
-    Description = "What happens in a film: \"12:kill, 20:die, 30:boom\" fells all enemies, hits the ship, and gives it a pickup.", HelpName = "LIST",
-};
-var after = new Option<double>("--after") { Description = "When to take the picture, or the first one of a film.", HelpName = "SECONDS", DefaultValueFactory = _ => 1.0 };
-var data = new Option<DirectoryInfo?>("--data") { Description = "Where the game saves, instead of the user's own folder.", HelpName = "DIR" };
-var unfocused = new Option<bool>("--unfocused") { Description = "Plays on while another window has the focus." };
-var size = new Option<string?>("--size") { Description = "Opens the window at this size, such as 540x960.", HelpName = "WxH" };
+// Help.txt says what they do: ./play shows it before there is a program.
+var gallery = new Option<string?>("--gallery") { Arity = ArgumentArity.ZeroOrOne };
+var shot = new Option<FileInfo?>("--shot");
+var pictures = new Option<DirectoryInfo?>("--pictures");
+var film = new Option<DirectoryInfo?>("--film");
+var every = new Option<double>("--every") { DefaultValueFactory = _ => 2.0 };
+var until = new Option<double>("--until") { DefaultValueFactory = _ => 300.0 };
+var moments = new Option<string?>("--moments");
+var after = new Option<double>("--after") { DefaultValueFactory = _ => 1.0 };
+var data = new Option<DirectoryInfo?>("--data");
+var unfocused = new Option<bool>("--unfocused");
+var size = new Option<string?>("--size");
 
-var command = new RootCommand("Vantoria, a vertical space shooter.") { gallery, shot, pictures, film, every, until, moments, after, data, unfocused, size };
+var command = new RootCommand { gallery, shot, pictures, film, every, until, moments, after, data, unfocused, size };
 command.SetAction(parsed => GameProgram.Play(new GameOptions
 {
     Gallery = parsed.GetResult(gallery) is null ? null : parsed.GetValue(gallery) ?? "",
@@ -43,4 +35,16 @@ command.SetAction(parsed => GameProgram.Play(new GameOptions
     Unfocused = parsed.GetValue(unfocused),
     Size = parsed.GetValue(size),
 }));
+command.Options.OfType<HelpOption>().Single().Action = new Help();
 return command.Parse(args).Invoke();
+
+/// <summary>Shows Help.txt.</summary>
+internal sealed class Help : SynchronousCommandLineAction
+{
+    public override int Invoke(ParseResult parsed)
+    {
+        using var text = new StreamReader(typeof(Help).Assembly.GetManifestResourceStream("Help.txt")!);
+        parsed.InvocationConfiguration.Output.Write(text.ReadToEnd());
+        return 0;
+    }
+}

@@ -17,7 +17,7 @@ internal static class Shelf
         Kit.List(UiRect.Fill(0f, 0f, 0f, GalleryFrame.Height), new VerticalLayout { Spacing = 22f, Padding = new Padding(24f, 28f), ChildWidth = ChildSize.Expand }, [.. sections]),
     };
 
-    public static SceneObject Backdrop(string space) => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}") } };
+    public static SceneObject Backdrop(string space) => new("backdrop") { UiRect.Fill(), new Image { Sprite = Art.Sprite($"background/{space}"), IsSky = true } };
 
     public static SceneObject Section(string title, params ReadOnlySpan<EngineObject> parts) =>
         Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 18f, Padding = new Padding(28f, 30f, 28f, 22f), ChildWidth = ChildSize.Expand },

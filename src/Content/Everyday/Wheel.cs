@@ -57,7 +57,7 @@ public static class Wheel
         return new SceneObject("lucky wheel")
         {
             new Canvas { Order = CanvasOrder.Screen + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
-            new SceneObject("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/space_violet") } },
+            Sky.Behind("space_violet"),
             Kit.Picture("fx/rays", UiRect.Center(1700f, 1700f, y: Y), Color.Hex("#d9b8ff50")).With(new Turn { degreesPerSecond = 4f }),
             Kit.Picture("fx/glow", UiRect.Center(1000f, 1000f, y: Y), Color.Hex("#8f5aee90")),
             Kit.Text("lucky wheel", 52f, UiRect.At(Align.Top, 0f, -98f, 460f, 70f)),

@@ -14,7 +14,7 @@ public static class Loading
 
     private static SceneObject Build(bool isDefault)
     {
-        var background = new Image { Sprite = Art.Sprite("background/space_indigo"), TakesTouches = true };
+        var background = new Image { Sprite = Art.Sprite("background/space_indigo"), TakesTouches = true, IsSky = true };
         var hint = Kit.Text("", 28f, UiRect.Along(Align.Bottom, 90f, inset: 205f, margin: 70f), Kit.Soft);
         var bar = new ProgressBar { Format = "{2}%", Seconds = 0.2f };
         var progress = Kit.Bar(bar, Tone.Amber, UiRect.At(Align.Bottom, 0f, 140f, 520f, 44f));

@@ -26,7 +26,7 @@ public static class MainMenu
             {
                 new Canvas { Order = CanvasOrder.Screen, Space = CanvasSpace.Camera },
                 new MainMenuManager { viewTab = tabs.Need<ViewTab>(), soundOnSwitchTab = new("UI", "Tab") },
-                new SceneObject("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/space_indigo") } },
+                Sky.Behind("space_indigo"),
                 new SceneObject("nebula") { UiRect.Center(720f, 1280f),
                     new Image { Sprite = Art.Sprite("background/nebula_violet"), TakesTouches = false } },
                 new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.35f, streakCount: 3) },

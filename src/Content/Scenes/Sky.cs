@@ -5,12 +5,16 @@ public static class Sky
 {
     public static SceneObject Build(string space = "space_indigo") => new("sky")
     {
-        Layer("background/" + space, 0.02f, -30),
+        Layer("background/" + space, 0.02f, -30, isSky: true),
         Layer("background/stars_far", 0.06f, -29),
         Layer("background/stars_near", 0.14f, -28),
     };
 
-    private static SceneObject Layer(string art, float speed, int order)
+    /// <summary>The same space, still, behind a screen.</summary>
+    public static SceneObject Behind(string space) =>
+        new("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/" + space), IsSky = true } };
+
+    private static SceneObject Layer(string art, float speed, int order, bool isSky = false)
     {
         var sprite = Art.Sprite(art);
         return new SceneObject(art)
@@ -19,6 +23,7 @@ public static class Sky
             {
                 Sprite = sprite,
                 Order = order,
+                IsSky = isSky,
                 Speed = new(0f, speed),
                 Tiling = new Vector2(7.2f, Camera.PlayHeight) / sprite.Size,
             },

@@ -26,7 +26,7 @@ public static class Space
         var dim = new Color(shade, shade, shade);
         List<MeshBackground> layers =
         [
-            Layer(-31, 0.03f, 0.1f, light * dim),
+            Layer(-31, 0.03f, 0.1f, light * dim, isSky: true),
             Layer(-28, 0.11f, 0.35f, new Color(sights, sights, sights, 0.85f) * dim),
             Layer(-27, 0.3f, 0.3f, tiling: 2f),
             Layer(-26, 0.75f, 0.6f, tiling: 2f),
@@ -39,9 +39,9 @@ public static class Space
         }.With([.. layers.Select(x => x.Object), mix.Object, SpeedLines.Along(layers[^1])]);
     }
 
-    private static MeshBackground Layer(int order, float speed, float givesWay, Color? color = null, float tiling = 1f)
+    private static MeshBackground Layer(int order, float speed, float givesWay, Color? color = null, float tiling = 1f, bool isSky = false)
     {
-        var picture = new ScrollingBackground { Order = order };
+        var picture = new ScrollingBackground { Order = order, IsSky = isSky };
         var layer = new MeshBackground
         {
             layer = picture, scrollSpeed = new Vector2(0f, speed), color = color ?? Color.White, tiling = new Vector2(tiling),

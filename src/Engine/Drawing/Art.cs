@@ -11,6 +11,12 @@ public static class Art
     private static Dictionary<string, Sprite>? sprites;
     private static string? readFrom;
 
+    // Each run names what it misses.
+    static Art() => Statics.OnReset(() =>
+    {
+        lock (Gate) Placeholders.Clear();
+    });
+
     public static IEnumerable<string> Names
     {
         get
@@ -30,7 +36,7 @@ public static class Art
         lock (Gate)
         {
             if (Placeholders.TryGetValue(name, out var known)) return known;
-            Log.Warning($"There is no picture \"{name}\" in assets/Art; a placeholder stands in.");
+            Log.Error($"There is no picture \"{name}\" in assets/Art; a placeholder stands in.");
             return Placeholders[name] = new Sprite
             {
                 Name = name,

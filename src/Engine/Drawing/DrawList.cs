@@ -74,6 +74,9 @@ public sealed class DrawList
     public ReadOnlySpan<DrawCommand> Commands => commands.AsSpan(0, commandCount);
     public ReadOnlySpan<DrawPass> Passes => passes.AsSpan(0, passCount);
 
+    /// <summary>The sky that goes on around the picture in a window of another shape. None if nobody named one: then the last one stays.</summary>
+    public Sprite? Surroundings { get; set; }
+
     /// <summary>World units to -1 … 1, of the pass that is being filled.</summary>
     public Matrix3x2 View { get; internal set; } = Matrix3x2.Identity;
 
@@ -82,6 +85,7 @@ public sealed class DrawList
         quadCount = commandCount = passCount = 0;
         texture = null;
         material = null;
+        Surroundings = null;
         clip = Everything;
         outerClips.Clear();
     }

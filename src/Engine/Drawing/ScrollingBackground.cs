@@ -20,6 +20,9 @@ public sealed class ScrollingBackground : Renderer
     /// <summary>Pictures a second of game time.</summary>
     public Vector2 Speed { get; set; }
 
+    /// <summary>It goes on around the game's picture, where the window has another shape.</summary>
+    public bool IsSky { get; init; }
+
     protected internal override void OnUpdate()
     {
         // Whole pictures look alike, and a number that only grew would tremble after hours.
@@ -30,6 +33,7 @@ public sealed class ScrollingBackground : Renderer
     protected internal override void Draw(DrawList list)
     {
         if (Sprite is not { } sprite || Tiling.X <= 0f || Tiling.Y <= 0f) return;
+        if (IsSky) list.Surroundings = sprite;
         var tile = Size / Tiling;
         var corner = Size * -0.5f;
         var start = corner - new Vector2(Part(Offset.X), Part(Offset.Y)) * tile;

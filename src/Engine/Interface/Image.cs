@@ -30,6 +30,9 @@ public sealed class Image : Graphic, IContent
     /// <summary>Repeats the picture at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
+    /// <summary>Once it covers what was there, it goes on around the game's picture, where the window has another shape.</summary>
+    public bool IsSky { get; init; }
+
     /// <summary>How much of the picture shows, from 0 to 1.</summary>
     public float FillAmount { get; set; } = 1f;
 
@@ -53,6 +56,7 @@ public sealed class Image : Graphic, IContent
         var fill = Math.Clamp(FillAmount, 0f, 1f);
         var tint = (Material ?? Material.Default).Tint(Shown(alpha));
         if (fill <= 0f || tint == Vector4.Zero) return;
+        if (IsSky && tint.W > 0.5f) list.Surroundings = sprite;
         var area = new Rect(Rect.Min, Rect.Max);
         var picture = OverrideSprite ?? sprite;
         if (KeepsAspect && picture is not null) area = Fitted(area, picture.PixelSize);

@@ -51,7 +51,10 @@ public sealed class Label : Graphic, IContent
     public float OutlineWidth { get; set; }
 
     /// <summary>After the characters were placed anew: the moment for effects that move them.</summary>
-    public Action<Label>? Placed { get; set; }
+    public Action<Label>? Placed { get; set => Change(ref field, value); }
+
+    /// <summary>For an effect that changed its mind.</summary>
+    public void PlaceAnew() => isStale = true;
 
     /// <summary>The characters as they stand, to be moved and turned by effects.</summary>
     public Span<LabelGlyph> Glyphs

@@ -87,6 +87,20 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void The_sky_that_can_be_seen_goes_on_around_the_picture()
+    {
+        var (space, menu) = (Make("space", Texture.White), Make("menu", Texture.White));
+        var image = new Image { Sprite = menu, IsSky = true };
+        host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = space, IsSky = true } });
+        host.Add(new SceneObject("screen") { new Canvas(), new SceneObject("menu") { UiRect.Fill(), image }, new SceneObject("other") { UiRect.Fill(), new Image() } });
+        host.Frame();
+        Assert.Same(menu, backend.Last.Surroundings);
+        image.Alpha = 0.2f;
+        host.Frame();
+        Assert.Same(space, backend.Last.Surroundings);
+    }
+
+    [Fact]
     public void A_flipped_sprite_turns_about_its_pivot()
     {
         var sprite = new Sprite { Name = "s", Texture = Texture.White, PixelSize = new Vector2(200f, 100f), Pivot = new Vector2(0.25f, 0f) };

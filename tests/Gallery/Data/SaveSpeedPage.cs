@@ -15,7 +15,7 @@ public static class SaveSpeedPage
             ("Log out and in", Restart, ["Login time: "]),
             ("10,000 values in one file", test.TestSaveGame10kKey_1File, ["Save 10k key trong 1 file: "]),
             ("100,000 values in 10,000 files", test.TestSaveGame100kKey_10kFile, ["Save 100k key trong 10k file: "]),
-            ("10,000 values in 10,000 files", test.TestSaveGame10kKey_10kFile, ["Save 100k key trong 10k file: "]),
+            ("10,000 values in 10,000 files", test.TestSaveGame10kKey_10kFile, [TestSaveGame.TenThousandFiles]),
             ("Write 100 levels", test.TestSet100Level, ["Set 100 level: "]),
             ("Read 100 levels", test.TestGet100Level, ["Get 100 level: "]),
             ("Write 10,000 levels", test.TestSet1000Level, ["Set 10000 level: "]),

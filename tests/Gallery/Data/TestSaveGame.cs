@@ -11,6 +11,7 @@ namespace Nimbrel.SaveGameSystem.Examples;
 /// <summary>Measures the save tree and what it is made of, in a tree and a folder of its own, which go with it.</summary>
 public sealed class TestSaveGame : Component
 {
+    public const string TenThousandFiles = "10k key trong 10k file";
     private const string TreeId = "save speed";
     private const string Text = "hello các bạn nhé";
     private const string LevelText = "hello các bạn";
@@ -20,7 +21,7 @@ public sealed class TestSaveGame : Component
     private const int Many = 10_000, FirstNodeId = 101;
     private static readonly string[] Sizes = ["Small", "Big", "Huge"];
 
-    /// <summary>The last time of each measurement, in milliseconds.</summary>
+    /// <summary>The last time of each measurement, in milliseconds, by its name or, if it has none, the text in the log.</summary>
     public Dictionary<string, long> Times { get; } = [];
 
     private static Database Tree => SaveGame.GetDatabaseLoggedIn(TreeId) ?? SaveGame.Login(TreeId);
@@ -67,9 +68,9 @@ public sealed class TestSaveGame : Component
     public void TestSaveGame100kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Many, "B_", 10, (node, _) => node.StringValue = Text));
 
-    /// <summary>Says the same as the one above it.</summary>
+    /// <summary>The log calls it the same as the one above it.</summary>
     public void TestSaveGame10kKey_10kFile() =>
-        Measure("Save 100k key trong 10k file: ", () => Repeat(Many, i => Tree["A_" + i]["B_1"].StringValue = Text));
+        Measure("Save 100k key trong 10k file: ", () => Repeat(Many, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
 
     public void TestSet100Level() => Measure("Set 100 level: ", () => SetLevels(100));
 
@@ -225,11 +226,11 @@ public sealed class TestSaveGame : Component
         for (var i = 0; i < times; i++) act(i);
     }
 
-    private void Measure(string label, Action work)
+    private void Measure(string label, Action work, string? name = null)
     {
         var watch = Stopwatch.StartNew();
         work();
-        Times[label] = watch.ElapsedMilliseconds;
+        Times[name ?? label] = watch.ElapsedMilliseconds;
         Log.Info(label + watch.ElapsedMilliseconds.ToString(CultureInfo.InvariantCulture));
     }
 }

@@ -15,6 +15,7 @@ public static class MovingPartsPage
         var film = new Image { KeepsAspect = true, TakesTouches = false };
         var (shortLine, longLine) = (Line("It fits."), Line("This line is far too long for its frame, and so it runs through it, again and again."));
         var bombs = Kit.Text("", 34f);
+        var bow = new WarpText { VertexCurve = new(0f, 0.75f, 1f, 0.75f, 0f), CurveScale = 26f };
         var growing = Kit.Panel("button_small_blue", UiRect.Center(80f, 60f));
         var row = Shelf.Row(growing, Kit.Panel("button_small_amber", UiRect.Center(80f, 60f)));
         var tabs = Kit.Tabs("tabs", UiRect.Center(600f, 130f), "one", Page("one"), Page("two"), Page("three"));
@@ -32,6 +33,7 @@ public static class MovingPartsPage
                     [
                         new("the light follows the open tab", FollowTabs),
                         new("only what is too long runs", RunLines),
+                        new("the bow follows its strength, and goes when it is switched off", Bend),
                         new("amounts and bars follow what they show", FollowAmounts),
                         new("the frame in the world fits the camera", () => Expect.That(
                             Vector2.Distance(frame.Rect!.Size * frame.Transform.WorldScale, new Vector2(7.2f, 12.8f)) < 0.01f, "the size of the play area")),
@@ -46,8 +48,7 @@ public static class MovingPartsPage
                 new Canvas(),
                 Kit.List(UiRect.Fill(0f, RoomForWorld, 0f, GalleryFrame.Height),
                     new VerticalLayout { Spacing = 18f, Padding = new Padding(24f, 22f), ChildWidth = ChildSize.Expand },
-                    Shelf.Section("Bent", Kit.Text($"A title with a bow", 52f, UiRect.Center(560f, 96f), Kit.Gold)
-                        .With(new WarpText { VertexCurve = new(0f, 0.75f, 1f, 0.75f, 0f), CurveScale = 26f })),
+                    Shelf.Section("Bent", Kit.Text($"A title with a bow", 52f, UiRect.Center(560f, 96f), Kit.Gold).With(bow)),
                     Shelf.Row(
                         Shelf.Section("Turning", new SceneObject("ring") { UiRect.Center(270f, 270f), ring, new RadialLayoutRotator { radialLayout = ring, rotationSpeed = 30f } }
                             .With([.. Enumerable.Range(1, 6).Select(i => Kit.Picture($"item/evolution_stone_{i}", UiRect.Center(66f, 66f)))])),
@@ -90,6 +91,18 @@ public static class MovingPartsPage
             yield return new WaitRealSeconds(0.5f);
             Expect.Equal(still, TextOf(shortLine).AnchoredPosition.X, "the place of the short line");
             Expect.That(TextOf(longLine).AnchoredPosition.X != before, "the long line to run");
+        }
+
+        System.Collections.IEnumerator Bend()
+        {
+            foreach (var (strength, isOn) in new[] { (60f, true), (60f, false), (26f, true) })
+            {
+                (bow.CurveScale, bow.Enabled) = (strength, isOn);
+                yield return new WaitRealSeconds(0.3f);
+                var highest = 0f;
+                foreach (ref var glyph in bow.Object.Label().Glyphs) highest = MathF.Max(highest, glyph.Offset.Y);
+                Expect.That(isOn ? MathF.Abs(highest - strength) < strength * 0.1f : highest == 0f, $"a height of {(isOn ? strength : 0f)}");
+            }
         }
 
         System.Collections.IEnumerator FollowAmounts()

@@ -37,8 +37,8 @@ internal sealed class Census
 
     private void Meet(object? x, object? holder, FieldInfo? field)
     {
-        // Log entries belong to the test, and what is saved is meant to stay.
-        if (x is null or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
+        // Log entries belong to the test, and what is saved is meant to stay. A wait on another thread is noted in its source only between two looks.
+        if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
         if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !met.TryAdd(x, (holder, field))) return;
         open.Push(x);

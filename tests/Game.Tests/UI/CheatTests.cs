@@ -1,3 +1,5 @@
+using CheatSystem;
+using HouseAds;
 using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.UI;
@@ -33,5 +35,27 @@ public sealed class CheatTests : IDisposable
             popup.buttonEnable.Click();
             return GameConfigLibrary.enableCheat;
         }
+    }
+
+    [Fact]
+    public void The_network_answers_the_developers()
+    {
+        GameConfigLibrary.enableCheat = true;
+        var cheats = ViewResources.Instance.GetViewForce(PopupCheatManager.ViewName)!;
+        cheats.Open();
+        host.Run(0.5);
+        var inspect = cheats.Object.GetInChildren<ButtonCheat_OpenAdmobAdInspector>()!.button;
+        HouseNetwork.Troubles = HouseTroubles.NoFill;
+        cheats.Object.GetInChildren<ButtonCheat_ShowAdmobAdapterStatus>()!.button.Click();
+        inspect.Click();
+        host.Run(1.5);
+        Assert.Contains(host.Logs, x => x.Text == "1234 Adapter: HouseAds.HouseAdapter not ready.");
+        Assert.Contains("Rewarded   NoFill", Scenes.Find<HouseInspector>()!.textAnswers.Text);
+
+        HouseNetwork.Troubles = HouseTroubles.None;
+        Assert.Empty(host.Errors);
+        inspect.Click();
+        host.Run(1);
+        Assert.StartsWith("Open Admob TestSuite error: InspectorIsOpen - ", Assert.Single(host.Errors));
     }
 }

@@ -12,6 +12,9 @@ namespace Vantoria.AssetBuilder.Sound;
 /// </summary>
 public sealed class SoundStep() : Step("Sound")
 {
+    /// <summary>A tune works on all cores by itself, so more than three at a time gain nothing, and each takes its 300 MB.</summary>
+    private const int MegabytesOfThreeTunes = 2000;
+
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
@@ -21,9 +24,9 @@ public sealed class SoundStep() : Step("Sound")
         var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
         foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder)) File.Copy(database, Path.Combine(into, Path.GetFileName(database)));
         var recipes = files.Where(f => Path.GetDirectoryName(f) != folder).Select(file => (File: file, Recipe: Recipe.Read(file))).ToList();
-        // A tune works on all cores by itself and takes some 300 MB meanwhile, so only three are made at a time.
+        var tunes = FreeMegabytes() > MegabytesOfThreeTunes ? 3 : 1;
         Parallel.Invoke(
-            () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => x.Recipe.IsTune), loadBalance: true), new() { MaxDegreeOfParallelism = 3 }, Finish),
+            () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => x.Recipe.IsTune), loadBalance: true), new() { MaxDegreeOfParallelism = tunes }, Finish),
             () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => !x.Recipe.IsTune), loadBalance: true), Finish));
         foreach (var old in Directory.EnumerateFiles(kept))
             if (!used.Contains(Path.GetFileName(old))) File.Delete(old);
@@ -49,6 +52,15 @@ public sealed class SoundStep() : Step("Sound")
                 lock (used) used.Add(Path.GetFileName(finished));
             }
         }
+    }
+
+    /// <summary>Of the machine, or of the container around this process.</summary>
+    private static long FreeMegabytes()
+    {
+        // The numbers are those of the last collection.
+        GC.Collect();
+        var memory = GC.GetGCMemoryInfo();
+        return (memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes) >> 20;
     }
 
     private static Stereo Render(string file, Recipe recipe, int take)

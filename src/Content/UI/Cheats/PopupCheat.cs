@@ -1,4 +1,5 @@
 using CheatSystem;
+using HouseAds;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
@@ -31,7 +32,7 @@ public static class PopupCheat
         var smile = Kit.Picture("item/piggy_bank", UiRect.Center(260f, 260f)).With(new Pulse { amount = 0.16f, rate = 2.5f });
         smile.Active = false;
         var cheats = new PopupCheatManager { imageThamLam = smile, logIn = LogIn };
-        var buttons = Kit.Group("buttons", UiRect.Fill(30f, 150f, 30f, 100f),
+        var buttons = Kit.Group("buttons", UiRect.Fill(30f, 236f, 30f, 100f),
             new GridLayout { Columns = 2, CellSize = Cell, Spacing = new(14f, 12f), Align = Align.Top });
         Add($"+1,000", "item/coin", from => cheats.PlusCoinWithEffect(1000, from));
         Add($"+1,000", "item/gem", from => cheats.PlusGemWithEffect(1000, from));
@@ -84,18 +85,27 @@ public static class PopupCheat
         Kit.RoundButton("icon/arrow_up", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, 0f, 76f, 80f)).With(new ButtonSkipCurrentWave()),
         Kit.RoundButton("item/drones", tone: Tone.Violet, at: UiRect.At(Align.Bottom, 0f, 0f, 76f, 80f)).With(new ButtonDropDroneItem()));
 
-    /// <summary>How the imitated ads behave.</summary>
+    [Template("View/" + HouseInspector.ViewName)]
+    public static readonly Template<HouseInspector> Inspector = new(() =>
+    {
+        var answers = Kit.Note($" ", 30f, UiRect.Fill(44f, 30f, 44f, 120f), Align.TopLeft);
+        return Kit.Popup($"Ads", 640f, 350f, answers).With(new HouseInspector { textAnswers = answers.Need<Label>() });
+    });
+
+    /// <summary>How the imitated ads behave, and how the others do.</summary>
     private static SceneObject Ads()
     {
-        var (active, silent) = (Switch(), Switch());
+        var (active, silent, inspector, adapters) = (Switch($" "), Switch($" "), Switch($"Inspect Ads"), Switch($"Log Adapters"));
         var (shown, showHide) = (new GroupAlpha(), Kit.RoundButton("item/ads", tone: Tone.Violet, at: UiRect.At(Align.Left, 0f, 0f, 84f, 88f)));
-        return Kit.Group("ads", UiRect.Along(Align.Bottom, 96f, inset: 34f, margin: 30f), showHide,
+        return Kit.Group("ads", UiRect.Along(Align.Bottom, 182f, inset: 34f, margin: 30f), showHide,
             Kit.Group("switches", UiRect.Fill(96f, 6f, 0f, 6f), shown,
-                new HorizontalLayout { ChildWidth = ChildSize.Expand, Spacing = 10f, Align = Align.Center },
+                new GridLayout { Columns = 2, CellSize = new(248f, 80f), Spacing = new(10f, 10f), Align = Align.Center },
                 active.With(new ButtonCheat_ChangeAdsFakeActiveMode { button = active.Need<Button>(), textButton = active.Label() }),
-                silent.With(new ButtonCheat_ChangeAdsFakeShowMode { button = silent.Need<Button>(), textButton = silent.Label() })),
+                silent.With(new ButtonCheat_ChangeAdsFakeShowMode { button = silent.Need<Button>(), textButton = silent.Label() }),
+                inspector.With(new ButtonCheat_OpenAdmobAdInspector { button = inspector.Need<Button>() }),
+                adapters.With(new ButtonCheat_ShowAdmobAdapterStatus { button = adapters.Need<Button>() })),
             new CheatButtonsManager { buttonShowHide = showHide.Need<Button>(), canvasGroup = shown });
 
-        static SceneObject Switch() => Kit.Button($" ", tone: Tone.Blue, at: UiRect.Center(240f, 80f), size: 25f);
+        static SceneObject Switch(Words words) => Kit.Button(words, tone: Tone.Blue, at: UiRect.Center(240f, 80f), size: 25f);
     }
 }

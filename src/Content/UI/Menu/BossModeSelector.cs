@@ -36,7 +36,7 @@ public static class BossModeSelector
 
     internal static SceneObject Backdrop(string space) => new("sky")
     {
-        UiRect.Center(720f, 1440f, y: -60f), new Image { Sprite = Art.Sprite($"background/space_{space}") },
+        UiRect.Center(720f, 1440f, y: -60f), new Image { Sprite = Art.Sprite($"background/space_{space}"), IsSky = true },
         new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.25f, streakCount: 0) },
     };
 

@@ -6,7 +6,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
     private const float FadeSeconds = 0.5f;
 
     private readonly Image before = new() { TakesTouches = false };
-    private readonly Image now = new();
+    private readonly Image now = new() { IsSky = true };
 
     /// <summary>The chapter in the middle of the map.</summary>
     public int Chapter { get; private set; }

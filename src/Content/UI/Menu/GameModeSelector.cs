@@ -34,7 +34,7 @@ public static class GameModeSelector
                 buttonBossMode = Mode(container, GameModeSelectorManager.bossModeTabId),
                 buttonEndlessMode = Mode(container, GameModeSelectorManager.endlessModeTabId),
             },
-            new SceneObject("space") { UiRect.Center(720f, 1440f), new Image { Sprite = Art.Sprite("background/space_indigo") } },
+            Sky.Behind("space_indigo"),
             tabs, back,
         }.BackTaps(back);
     });

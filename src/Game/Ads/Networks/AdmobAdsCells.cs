@@ -51,7 +51,7 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
     {
         banner = new(Enum.IsDefined(bannerPosition) ? bannerPosition : BannerPosition.Bottom, bannerSize);
         banner.Loaded += SetAdsLoaded;
-        banner.LoadFailed += error => SetAdsLoadFailed(error.Code, error.Message);
+        banner.LoadFailed += error => SetAdsLoadFailed((int)error.Code, error.Message);
         banner.Opened += NotifyAdsDisplayed;
         banner.Closed += SetAdsClosed;
         banner.Paid += payment => AdsPayments.Report(AdsFormat.Banner, placement.key, payment);
@@ -76,7 +76,7 @@ internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
     {
         if (loaded is null || error is not null)
         {
-            cell.SetAdsLoadFailed(error?.Code, error?.Message);
+            cell.SetAdsLoadFailed((int?)error?.Code, error?.Message);
             return;
         }
         if (isDestroyed)
@@ -86,7 +86,7 @@ internal sealed class CoveringAd(FullScreenAdsCell cell, AdsFormat format)
             return;
         }
         loaded.Opened += cell.NotifyAdsDisplayed;
-        loaded.FailedToShow += failure => cell.SetAdsDisplayFailed(failure.Code, failure.Message);
+        loaded.FailedToShow += failure => cell.SetAdsDisplayFailed((int)failure.Code, failure.Message);
         loaded.Closed += cell.SetAdsClosed;
         loaded.Paid += payment => AdsPayments.Report(format, cell.AdsPlacement.key, payment);
         ad = loaded;

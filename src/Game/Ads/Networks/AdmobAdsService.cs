@@ -34,7 +34,7 @@ public sealed class AdmobAdsService : AdsService
         var hasBegun = Guard.Run(() =>
         {
             ApplyTestModeIfEnable();
-            HouseNetwork.Initialize(() => wtExecuteInitialize.SetResult(true));
+            HouseNetwork.Initialize(_ => wtExecuteInitialize.SetResult(true));
         });
         if (!hasBegun) wtExecuteInitialize.SetResult(false);
         return wtExecuteInitialize;

@@ -17,7 +17,7 @@ public sealed class HouseAd(AdsFormat format)
     public void Show(Action? earned = null) => HouseNetwork.Later(() =>
     {
         if (isDestroyed) return;
-        if (!Guard.Run(() => Open(earned))) HouseNetwork.Answer(() => FailedToShow?.Invoke(new HouseError(1, "The picture could not be made")));
+        if (!Guard.Run(() => Open(earned))) HouseNetwork.Answer(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "The picture could not be made")));
     });
 
     /// <summary>Takes the ad away, also from the screen.</summary>
@@ -44,7 +44,7 @@ public sealed class HouseAd(AdsFormat format)
 public sealed class HouseBanner(BannerPosition position, BannerSize size)
 {
     /// <summary>The house pays itself nothing.</summary>
-    internal static readonly HousePayment Nothing = new(0, "USD", "HouseAds.HouseAdapter");
+    internal static readonly HousePayment Nothing = new(0, "USD", HouseNetwork.Adapter);
 
     private HouseBannerView? view;
     private bool isLarge;

@@ -17,7 +17,14 @@ public enum HouseTroubles
     OtherThread = 8,
 }
 
-public sealed record HouseError(int Code, string Message);
+public enum HouseErrorCode
+{
+    Internal = 1,
+    NoFill = 3,
+    InspectorIsOpen = 4,
+}
+
+public sealed record HouseError(HouseErrorCode Code, string Message);
 
 /// <summary>What an ad earned, in millionths of the currency.</summary>
 /// <param name="AdapterClassName">Who brought the ad.</param>
@@ -29,6 +36,9 @@ public sealed record HousePayment(long Micros, string CurrencyCode, string? Adap
 /// </summary>
 public static class HouseNetwork
 {
+    /// <summary>Who brings all ads of the house.</summary>
+    public const string Adapter = "HouseAds.HouseAdapter";
+
     private const float AnswerSeconds = 0.3f;
     private const float SlowSeconds = 4f;
 
@@ -36,13 +46,30 @@ public static class HouseNetwork
 
     public static HouseTroubles Troubles { get; set; }
 
-    public static void Initialize(Action done) => AnswerLater(done);
+    /// <param name="done">Hears which adapters there are, and whether each has ads. May be asked again at any time.</param>
+    public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
+        AnswerLater(() => done(new Dictionary<string, bool> { [Adapter] = !Has(HouseTroubles.NoFill) }));
+
+    /// <summary>Opens a window that asks the network for an ad of each format, and shows what it answers.</summary>
+    /// <param name="closed">Hears of its end, and what was wrong, if anything.</param>
+    public static void OpenInspector(Action<HouseError?> closed) => Later(() =>
+    {
+        var view = ViewResources.Instance.GetViewForce(HouseInspector.ViewName);
+        if (view is null or { IsOpen: true })
+        {
+            var error = view is null ? new HouseError(HouseErrorCode.Internal, "There is no inspector") : new(HouseErrorCode.InspectorIsOpen, "The inspector is open already");
+            Answer(() => closed(error));
+            return;
+        }
+        view.Open();
+        view.WaitClosed().OnFinish(_ => Answer(() => closed(null)));
+    });
 
     /// <param name="key">Of the place that the ad is for.</param>
     /// <param name="loaded">Hears of the ad, or why there is none.</param>
     public static void Load(AdsFormat format, string key, Action<HouseAd?, HouseError?> loaded) => AnswerLater(() =>
     {
-        if (Has(HouseTroubles.NoFill)) loaded(null, new HouseError(3, $"No ad for {key}"));
+        if (Has(HouseTroubles.NoFill)) loaded(null, new HouseError(HouseErrorCode.NoFill, $"No ad for {key}"));
         else loaded(new HouseAd(format), null);
     });
 

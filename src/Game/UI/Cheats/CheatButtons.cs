@@ -1,3 +1,4 @@
+using HouseAds;
 using Nimbrel.AdsSystem;
 
 namespace CheatSystem;
@@ -53,6 +54,24 @@ public sealed class ButtonCheat_ChangeAdsFakeShowMode : ButtonCheatFakeAds
 
     protected override void Change(FakeAdsService fake) =>
         fake.ShowMode = fake.ShowMode == FakeAdsShowMode.Silent ? FakeAdsShowMode.Normal : FakeAdsShowMode.Silent;
+}
+
+/// <summary>Looks into the network that the players see.</summary>
+public sealed class ButtonCheat_OpenAdmobAdInspector : ButtonCheatBase
+{
+    protected override void Button_OnClick() => HouseNetwork.OpenInspector(error =>
+    {
+        if (error is not null) Log.Error($"Open Admob TestSuite error: {error.Code} - {error.Message}");
+    });
+}
+
+/// <summary>Writes into the log which of that network's adapters have ads.</summary>
+public sealed class ButtonCheat_ShowAdmobAdapterStatus : ButtonCheatBase
+{
+    protected override void Button_OnClick() => HouseNetwork.Initialize(adapters =>
+    {
+        foreach (var (name, isReady) in adapters) Log.Info($"1234 Adapter: {name}{(isReady ? " is initialized." : " not ready.")}");
+    });
 }
 
 /// <summary>A panel of developers' buttons that one of them shows and hides.</summary>

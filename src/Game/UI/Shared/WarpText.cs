@@ -12,12 +12,20 @@ public sealed class WarpText : Component
 
     public float CurveScale = 1f;
 
+    private (Curve Curve, float Scale) bentBy;
+
     protected override void OnEnabled() => Object.Need<Label>().Placed = Bend;
 
     protected override void OnDisabled() => Object.Need<Label>().Placed = null;
 
+    protected override void OnUpdate()
+    {
+        if (bentBy != (VertexCurve, CurveScale)) Object.Need<Label>().PlaceAnew();
+    }
+
     private void Bend(Label text)
     {
+        bentBy = (VertexCurve, CurveScale);
         var glyphs = text.Glyphs;
         var (min, max) = (float.MaxValue, float.MinValue);
         foreach (ref var glyph in glyphs) (min, max) = (MathF.Min(min, glyph.Pen.X), MathF.Max(max, glyph.Pen.X + glyph.Width));
