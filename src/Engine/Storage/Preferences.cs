@@ -35,6 +35,12 @@ public static class Preferences
         }
     }
 
+    /// <summary>Reads them now, which is an error when the disk refuses it.</summary>
+    public static void InitializeIfNot()
+    {
+        lock (Gate) _ = Values;
+    }
+
     public static string? Get(string key)
     {
         lock (Gate) return Values.GetValueOrDefault(key);

@@ -13,8 +13,8 @@ public static partial class SafeFile
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
     /// <summary>
-    /// Not that the player may not read it, as after one start under another name, nor that the process or the machine has too many files
-    /// open, by Unix's numbers. A folder in the file's place is refused too.
+    /// Whether the file itself is at fault. It is not when the player may not read it, as after one start under another name, nor when too
+    /// many files are open, which Unix tells by these numbers. A folder in a file's place is refused like a file that he may not read.
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
         error is UnauthorizedAccessException ? Directory.Exists(path) : error.HResult is not (23 or 24);

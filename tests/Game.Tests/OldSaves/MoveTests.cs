@@ -219,13 +219,19 @@ public sealed class MoveTests : IDisposable
     [Theory]
     [InlineData("held by another program")]
     [InlineData("its password cannot be read")]
+    [InlineData("something else went wrong")]
     public void What_is_played_while_the_old_save_has_to_wait_is_kept(string why)
     {
         InOldStore(() => Own("money", "coin", 123f));
         Restart();
         CutOff();
         var preferences = Path.Combine(folder, "preferences.json");
-        if (why == "held by another program")
+        if (why == "something else went wrong")
+        {
+            SaveGame.Default["old_save"].IntValue = 1;
+            Assert.Contains("next start", Move());
+        }
+        else if (why == "held by another program")
         {
             using var other = new SqliteConnection(OldFile, SaveGameObs.FindAutoPasswords("guest")[0]);
             other.Run("BEGIN EXCLUSIVE");
@@ -241,10 +247,11 @@ public sealed class MoveTests : IDisposable
                 File.CreateSymbolicLink(file, DiskTests.ForbiddenToRead);
             }
             Restart();
-            Assert.Contains("next start", Move());
-            host.Dispose();
-            foreach (var file in (string[])[preferences, preferences + ".copy"]) File.Move(file + ".right", file, overwrite: true);
-            Restart();
+            Assert.Contains("next start", Move(opened: () =>
+            {
+                // He reads that the game may not read them, and sees to it.
+                foreach (var file in (string[])[preferences, preferences + ".copy"]) File.Move(file + ".right", file, overwrite: true);
+            }));
         }
         MoneyDI.Coin = 777f;
         CampaignLevelDI.SetLevelCompleted(1, DifficultType.Easy);
@@ -261,7 +268,12 @@ public sealed class MoveTests : IDisposable
         Restart();
         DirectoryInfo? obstacle = null;
         // A folder where a new file should grow stops every write, even for root.
-        Assert.NotEqual("", Move(() => obstacle = Directory.CreateDirectory(Path.Combine(SaveFolder, "db.dat.copy.new"))));
+        Assert.NotEqual("", Move(() =>
+        {
+            // No writer may be at it just now.
+            SaveGame.Default.SaveAllChangesImmediately();
+            obstacle = Directory.CreateDirectory(Path.Combine(SaveFolder, "db.dat.copy.new"));
+        }));
         Assert.Empty(Missing());
         Assert.True(PopupConvertSaveGame.IsNeedConvert());
         obstacle!.Delete();

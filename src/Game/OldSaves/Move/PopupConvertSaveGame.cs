@@ -188,6 +188,7 @@ public sealed partial class PopupConvertSaveGame : Component
         {
             SaveGame.Default.InitializeIfNot();
             SaveGame.Shared.InitializeIfNot();
+            Preferences.InitializeIfNot();
             return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -218,9 +219,9 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>Whoever plays before the move is over has something that the next one must keep a copy of.</summary>
-    private static void ForgetBeginning()
+    private void ForgetBeginning()
     {
-        if (State.StringValue == Begun) State.Delete();
+        if (State.NodeType != NodeType.String || State.StringValue != save?.Identity) State.Delete();
     }
 
     /// <summary>Everything is on the disk. Without its new name the old file would move again at the next start.</summary>
