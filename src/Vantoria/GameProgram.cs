@@ -155,6 +155,7 @@ internal static class GameProgram
         {
             SaveGame.Login();
             SaveGame.Shared.InitializeIfNot();
+            Preferences.InitializeIfNot();
         }
         catch (Exception error) when (error is (IOException and not (UnreadableFileException or FileNotFoundException)) or UnauthorizedAccessException)
         {

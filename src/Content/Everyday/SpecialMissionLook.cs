@@ -1,3 +1,4 @@
+using System.Collections;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
 using Vantoria.Missions;
@@ -87,8 +88,15 @@ public static class SpecialMissionLook
 
     /// <summary>Until the next mission, which begins when the time is over.</summary>
     private static SceneObject Countdown(float size) =>
-        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunActionDelayUnscaledTime(SpecialMissionDI.StartIfDue, 0f), hasClock: false,
+        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunRoutine(StartNext()), hasClock: false,
             listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
+
+    /// <summary>In a later frame: a new mission starts this countdown anew, and one that is over at once must not keep the game in this frame.</summary>
+    private static IEnumerator StartNext()
+    {
+        yield return null;
+        SpecialMissionDI.StartIfDue();
+    }
 
     /// <summary>Once every level is done, a cup takes the place of what was collected.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),

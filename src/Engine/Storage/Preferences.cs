@@ -9,7 +9,13 @@ public static class Preferences
     private static readonly Lock Gate = new();
     private static SortedDictionary<string, string>? values;
 
-    static Preferences() => Statics.OnReset(() => values = null);
+    /// <summary>
+    /// What the copy of the file holds. The two differ where a letter was damaged, and nobody can tell in which of them: so each keeps
+    /// its own text until the key is written anew.
+    /// </summary>
+    private static SortedDictionary<string, string>? copied;
+
+    static Preferences() => Statics.OnReset(() => values = copied = null);
 
     private static string FilePath => Path.Combine(App.DataFolder, "preferences.json");
 
@@ -29,14 +35,26 @@ public static class Preferences
         }
     }
 
+    /// <summary>Reads them now, which is an error when the disk refuses it.</summary>
+    public static void InitializeIfNot()
+    {
+        lock (Gate) _ = Values;
+    }
+
     public static string? Get(string key)
     {
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
+    /// <summary>The text and, where its copy differs, that of the copy: for what can be tried.</summary>
+    public static List<string> GetWithCopy(string key)
+    {
+        lock (Gate) return [.. new[] { Values, Copied }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
+    }
+
     public static void Set(string key, string value)
     {
-        lock (Gate) Values[key] = value;
+        lock (Gate) Values[key] = Copied[key] = value;
     }
 
     public static bool Has(string key)
@@ -46,7 +64,11 @@ public static class Preferences
 
     public static void Delete(string key)
     {
-        lock (Gate) Values.Remove(key);
+        lock (Gate)
+        {
+            Values.Remove(key);
+            Copied.Remove(key);
+        }
     }
 
     /// <summary>Whether all of them are on the disk now.</summary>
@@ -56,7 +78,7 @@ public static class Preferences
         {
             try
             {
-                TwinFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values));
+                TwinFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values), JsonSerializer.SerializeToUtf8Bytes(Copied));
                 return true;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -68,6 +90,22 @@ public static class Preferences
     }
 
     private static SortedDictionary<string, string> Values => values ??= TwinFile.Read(FilePath, Load) ?? [];
+
+    private static SortedDictionary<string, string> Copied => copied ??= LoadCopy() ?? new(Values);
+
+    private static SortedDictionary<string, string>? LoadCopy()
+    {
+        // First the file, whose copy may be all that there is.
+        _ = Values;
+        try
+        {
+            return Load(TwinFile.CopyOf(FilePath));
+        }
+        catch (UnreadableFileException)
+        {
+            return null;
+        }
+    }
 
     private static SortedDictionary<string, string>? Load(string path)
     {

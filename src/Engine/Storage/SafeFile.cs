@@ -12,8 +12,12 @@ public static partial class SafeFile
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
-    /// <summary>The process or the machine has too many files open, by Unix's numbers: no fault of the file.</summary>
-    private static bool IsShortage(Exception error) => error.HResult is 23 or 24;
+    /// <summary>
+    /// Whether the file itself is at fault. It is not when the player may not read it, as after one start under another name, nor when too
+    /// many files are open, which Unix tells by these numbers. A folder in a file's place is refused like a file that he may not read.
+    /// </summary>
+    private static bool IsDamage(string path, Exception error) =>
+        error is UnauthorizedAccessException ? Directory.Exists(path) : error.HResult is not (23 or 24);
 
     /// <summary>
     /// The content, or none when there is no such file. One that the disk cannot read is set aside and counts as missing; where
@@ -35,7 +39,7 @@ public static partial class SafeFile
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                if (canSetAside && !IsShortage(error) && SetAside(path) is var aside && aside != path)
+                if (canSetAside && IsDamage(path, error) && SetAside(path) is var aside && aside != path)
                 {
                     Log.Error($"{path} is damaged and is kept as {aside}. {error.Message}");
                     return null;

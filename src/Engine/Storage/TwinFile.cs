@@ -8,9 +8,11 @@ public static class TwinFile
 {
     public static string CopyOf(string path) => path + ".copy";
 
-    public static void Write(string path, ReadOnlySpan<byte> content)
+    public static void Write(string path, ReadOnlySpan<byte> content) => Write(path, content, content);
+
+    public static void Write(string path, ReadOnlySpan<byte> content, ReadOnlySpan<byte> copy)
     {
-        SafeFile.Write(CopyOf(path), content);
+        SafeFile.Write(CopyOf(path), copy);
         SafeFile.Write(path, content);
     }
 

@@ -204,6 +204,17 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         InitializeTogether(waiting);
     }
 
+    /// <summary>Reads everything below, one level after the other, except for some nodes with all that is below them.</summary>
+    public void InitializeBelow(Func<SGNode, bool> except)
+    {
+        for (List<SGNode> level = [.. this]; level.Count > 0;)
+        {
+            var read = level.FindAll(node => node.HasNodeId && !except(node));
+            InitializeTogether(read);
+            level = [.. read.SelectMany(node => node)];
+        }
+    }
+
     /// <summary>The record as it is stored: compact JSON with its keys in a fixed order.</summary>
     public string ToJson() => Encoding.UTF8.GetString(ToRecord());
 
@@ -245,6 +256,10 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     private protected abstract JsonElement? LoadRecord();
     private protected abstract void MarkRecordChanged();
     private protected virtual void MarkFilled() => MarkRecordChanged();
+
+    /// <summary>Nothing was stored for it.</summary>
+    private protected virtual void BeginEmpty() { }
+
     private protected virtual void HoldChildren() { }
     private protected virtual void WriteHead(RecordWriter record) { }
     private protected virtual void ReadHead(JsonElement record) { }
@@ -258,6 +273,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             childKeySeq = RecordReader.Long(record, KeyDefine.childKeySeq, SGConstant.defaultChildKeySeq);
             foreach (var (key, entry) in RecordReader.Children(record)) children[key] = RecordReader.Node(key, entry, Tree, this as SGNode);
         }
+        else BeginEmpty();
         IsInitialized = true;
     }
 

@@ -19,6 +19,9 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
+    /// <summary>Where <see cref="GetPastDateTime"/> notes, beside the node, when it first saw a moment that was still to come.</summary>
+    private string SeenAheadKey => Key + "_seen_ahead";
+
     public string StringValue { get => GetString(); set => SetString(value); }
     public int IntValue { get => GetInt(); set => SetInt(value); }
     public float FloatValue { get => GetFloat(); set => SetFloat(value); }
@@ -98,15 +101,15 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            var (moment, now, noteKey) = (GetDateTimeOrNever(), Clock.Now, Key + "_seen_ahead");
-            var seen = Holder.TryGetChild(noteKey, out var note) ? note.GetDateTimeOrNever() : now;
+            var (moment, now) = (GetDateTimeOrNever(), Clock.Now);
+            var seen = Holder.TryGetChild(SeenAheadKey, out var note) ? note.GetDateTimeOrNever() : now;
             // A day may be a journey, which is as good as over.
             var isNear = moment - now <= TimeSpan.FromDays(1);
             if (isNear && note is not null) note.Delete();
             if (moment <= now) return moment;
             if (seen > now) seen = now;
             if (isNear) SetDateTime(seen);
-            else if (note is null || seen == now) Holder[noteKey].SetDateTime(seen);
+            else if (note is null || seen == now) Holder[SeenAheadKey].SetDateTime(seen);
             return seen;
         }
     }
@@ -172,7 +175,16 @@ public sealed partial class SGNode
         }
     }
 
-    public void SetDateTime(DateTime value) => SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
+    public void SetDateTime(DateTime value)
+    {
+        lock (Database)
+        {
+            // The note was about another moment.
+            if (Holder.TryGetChild(SeenAheadKey, out var note)) note.Delete();
+            SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
+        }
+    }
+
     public void SetDate(DateTime value) => SetString(value.ToString(DateFormats.Date, CultureInfo.InvariantCulture));
     public void SetTime(DateTime value) => SetString(value.ToString(DateFormats.Time, CultureInfo.InvariantCulture));
 

@@ -111,6 +111,9 @@ public sealed partial class SGNode : NodeHolder
         if (HasNodeId) Database.StorageService.SetNodeChanged(this);
     }
 
+    /// <summary>A lost record is written anew, so that it is missed only once.</summary>
+    private protected override void BeginEmpty() => MarkRecordChanged();
+
     private protected override void MarkFilled()
     {
         MarkRecordChanged();

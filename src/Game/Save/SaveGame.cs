@@ -1,5 +1,6 @@
 using Nimbrel.RxSystem;
 using Nimbrel.SaveGameSystem.StorageServices;
+using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameSystem;
 
@@ -29,6 +30,9 @@ public static class SaveGame
             lock (failing) return failing.Count > 0;
         }
     }
+
+    /// <summary>Whether in this run something of a save was found damaged or missing, so that it has started from its defaults.</summary>
+    public static bool IsPartLost { get; private set; }
 
     public static string DefaultDatabaseId => "0";
     public static string SharedDatabaseId => "shared";
@@ -100,12 +104,24 @@ public static class SaveGame
         }
     }
 
+    internal static void NoteLoss() => IsPartLost = true;
+
     private static Database OpenDatabase(string databaseId)
     {
         if (databaseId.AsSpan().ContainsAny('/', '\\')) throw new ArgumentException($"\"{databaseId}\" cannot name the folder of a save");
         var database = new Database(databaseId, StorageServiceProvider.Generate());
         database.OpenDatabase();
-        return database;
+        try
+        {
+            // Before anybody plays: in the middle of the game nobody could stop for a file that cannot be read.
+            database.InitializeBelow(except: UEHistory.IsOtherDay);
+            return database;
+        }
+        catch
+        {
+            database.CloseDatabase();
+            throw;
+        }
     }
 
     private static void Forget(Database database)
@@ -121,5 +137,6 @@ public static class SaveGame
         sharedDatabase?.CloseDatabase();
         dictDatabase.Clear();
         defaultDatabase = sharedDatabase = null;
+        IsPartLost = false;
     }
 }

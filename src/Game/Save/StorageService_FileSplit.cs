@@ -30,7 +30,10 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     {
         var found = TwinFile.Read(FilePath_Database, path => path == FilePath_Database ? Load(SGConstant.defaultNodeId) : RestoreFrom(path));
         if (found is null && NodeRecords() is [_, ..])
+        {
             Log.Error($"{FilePath_Database} and its copy are lost: everything starts from its defaults. The records beside it are kept");
+            SaveGame.NoteLoss();
+        }
         return found;
 
         JsonElement? RestoreFrom(string copy)
@@ -42,30 +45,24 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         }
     }
 
-    public override JsonElement? LoadNodeDataJsonNoLock(long nodeId) => Load(nodeId);
+    public override JsonElement? LoadNodeDataJsonNoLock(long nodeId)
+    {
+        if (Load(nodeId) is { } record) return record;
+        Log.Warning($"{GetFilePath_Node(nodeId)} is lost: what it held starts from its defaults");
+        SaveGame.NoteLoss();
+        return null;
+    }
+
     public override bool HasNodeRecord(long nodeId) => File.Exists(GetFilePath_Node(nodeId));
     public string GetFilePath_Node(long nodeId) =>
         Path.Combine(rootFolderPath, string.Format(CultureInfo.InvariantCulture, nodeFileNameFormat, nodeId));
 
     protected override bool Open()
     {
-        // Before anybody plays: in the middle of the game nobody could stop for a file that cannot be read. Side by side, since after a
-        // year there are thousands.
-        UnreadableFileException? unreadable = null;
-        Parallel.ForEach(NodeRecords(), record =>
-        {
-            try
-            {
-                SafeFile.Read(record);
-            }
-            catch (UnreadableFileException error)
-            {
-                unreadable = error;
-            }
-        });
-        if (unreadable is not null) throw unreadable;
+        if (!File.Exists(FilePath_Changes)) return false;
         unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject()
             .ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
+        if (unfinished is null) SaveGame.NoteLoss();
         return unfinished is not null;
     }
 

@@ -159,6 +159,7 @@ public abstract class StorageService_Files(
             Log.Exception(new InvalidDataException($"{Path.Combine(rootFolderPath, dbPassFileName)} is empty"));
             Log.Error("Get DB Pass Error -> Delete database and re-create");
             Log.Info($"The old records are kept in {SafeFile.SetAside(rootFolderPath)}");
+            SaveGame.NoteLoss();
             Directory.CreateDirectory(rootFolderPath);
             password = Password();
         }

@@ -59,6 +59,46 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.False(SpecialMissionDI.IsMissionRunning);
     }
 
+    /// <summary>A clock that jumps has once started one mission after the other in a single frame.</summary>
+    [Fact]
+    public void A_mission_that_begins_while_the_clock_is_behind_runs()
+    {
+        for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        var now = host.Calendar.Now;
+        host.Calendar.Now = now.AddYears(1);
+        SpecialMissionDI.StartIfDue();
+        SpecialMissionDI.PlusItem(10);
+        host.Calendar.Now = now;
+        Assert.Equal((true, now.AddYears(1).Date), (SpecialMissionDI.IsMissionRunning, GameDay.Today));
+        host.Calendar.Now = now.AddDays(20);
+        Assert.Equal((false, now.AddDays(20).Date), (SpecialMissionDI.IsMissionRunning, GameDay.Today));
+        host.Calendar.Now = now.AddDays(12);
+
+        Assert.NotEmpty(SpecialMissionDI.ClaimReward());
+        Assert.True(SpecialMissionDI.IsMissionRunning);
+        Assert.Equal(host.Calendar.Now, SpecialMissionDI.StartTime, TimeSpan.FromSeconds(1));
+    }
+
+    [Fact]
+    public void However_short_a_mission_is_the_next_one_comes_in_a_later_frame()
+    {
+        for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
+        SpecialMissionDI.StartIfDue();
+        var missions = 0;
+        SpecialMissionDI.onResetMission.Subscribe(() =>
+        {
+            // Each is over as soon as it has begun.
+            if (++missions > 99) throw new InvalidOperationException("The game would stand still.");
+            host.Calendar.Advance(TimeSpan.FromDays(8));
+        });
+        ViewResources.Instance.Need<ViewAnim>("special mission").Open();
+        host.Calendar.Advance(TimeSpan.FromDays(8));
+        host.Run(1.5);
+        Assert.InRange(missions, 1, 99);
+        Assert.Empty(host.Errors);
+    }
+
     [Fact]
     public void Collects_level_by_level()
     {

@@ -53,6 +53,18 @@ public sealed class MoveTests : IDisposable
         return told;
     }
 
+    /// <summary>Begins the move and ends the game in the middle of it.</summary>
+    private void CutOff()
+    {
+        PopupConvertSaveGame.StartConvert();
+        var popup = Scenes.Find<PopupConvertSaveGame>(includeInactive: true)!;
+        Assert.True(host.RunUntilDone(() => popup.viewAnim.IsOpened));
+        popup.ButtonStartConvert_OnClick();
+        Assert.True(host.RunUntilDone(() => popup.currentProgress > 30f));
+        popup.Object.Destroy();
+        Restart();
+    }
+
     private static List<string> Missing() => [.. OldPlayer.Values.Where(value => !Equals(value.Old, value.Now())).Select(value => $"{value.Group}: {value.What}")];
 
     [Fact]
@@ -129,7 +141,7 @@ public sealed class MoveTests : IDisposable
     public void A_file_that_cannot_be_read_keeps_nobody_from_playing(string how)
     {
         InOldStore(() => Own("money", "coin", 77f));
-        var password = SaveGameObs.FindAutoPassword("guest")!;
+        var password = SaveGameObs.FindAutoPasswords("guest")[0];
         var file = File.ReadAllBytes(OldFile);
         file[100] ^= 1;
         if (how == "damaged") File.WriteAllBytes(OldFile, file);
@@ -149,6 +161,106 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(77f, MoneyDI.Coin);
     }
 
+    [Theory]
+    [InlineData("pass\\u0022:\\u0022", 0)]
+    [InlineData("pass\\u0022:\\u0022", 30)]
+    [InlineData("save ultra user: gues", 0)]
+    [InlineData("{\u0022nimbrel.passwordholde", 0)]
+    public void One_damaged_letter_in_the_password_costs_nothing(string before, int distance)
+    {
+        InOldStore(() => Own("money", "coin", 77f));
+        var preferences = Path.Combine(folder, "preferences.json");
+        var text = File.ReadAllText(preferences).ToCharArray();
+        var at = new string(text).IndexOf(before, StringComparison.Ordinal) + before.Length + distance;
+        Assert.True(at > before.Length + distance - 1);
+        text[at] = text[at] == 'x' ? 'y' : 'x';
+        File.WriteAllText(preferences, new string(text));
+        Restart();
+        // Whatever else is noted there must leave the copy's password alone.
+        Preferences.Set("consent", "none");
+        Preferences.Flush();
+        Restart();
+        Assert.Equal("", Move());
+        Assert.Equal(77f, MoneyDI.Coin);
+    }
+
+    [Fact]
+    public void Of_a_file_without_its_end_comes_what_is_left()
+    {
+        OldPlayer.Write();
+        host.Dispose();
+        using (var file = File.OpenWrite(OldFile)) file.SetLength(file.Length / 2);
+        Restart();
+        // In the language of that player.
+        Assert.Contains("bị hỏng", Move());
+        // What was counted lies last.
+        Assert.All(Missing(), what => Assert.StartsWith("events", what));
+    }
+
+    [Fact]
+    public void A_table_of_another_version_costs_only_what_it_lacks()
+    {
+        InOldStore(() =>
+        {
+            Own("money", "coin", -5f);
+            Own("game_item/normal", "boom", 4f);
+            SaveGameObs.UD!.Save("vip", """{"point":320}""");
+        });
+        using (var file = new SqliteConnection(OldFile, SaveGameObs.FindAutoPasswords("guest")[0]))
+        {
+            foreach (var table in (string[])["UserResource", "UserData"]) file.Run($"ALTER TABLE {table} DROP COLUMN wait_delete");
+            file.Run("ALTER TABLE UserResource RENAME COLUMN category TO kind");
+        }
+        Restart();
+        Assert.Contains("Ships", Move());
+        Assert.Equal((0f, 0f, 320), (MoneyDI.Coin, GameItemDI.GetAmount("boom"), VipDI.GetCurrentPoint()));
+    }
+
+    [Theory]
+    [InlineData("held by another program")]
+    [InlineData("its password cannot be read")]
+    [InlineData("something else went wrong")]
+    public void What_is_played_while_the_old_save_has_to_wait_is_kept(string why)
+    {
+        InOldStore(() => Own("money", "coin", 123f));
+        Restart();
+        CutOff();
+        var preferences = Path.Combine(folder, "preferences.json");
+        if (why == "something else went wrong")
+        {
+            SaveGame.Default["old_save"].IntValue = 1;
+            Assert.Contains("next start", Move());
+        }
+        else if (why == "held by another program")
+        {
+            using var other = new SqliteConnection(OldFile, SaveGameObs.FindAutoPasswords("guest")[0]);
+            other.Run("BEGIN EXCLUSIVE");
+            Assert.Contains("next start", Move());
+            other.Run("COMMIT");
+        }
+        else
+        {
+            host.Dispose();
+            foreach (var file in (string[])[preferences, preferences + ".copy"])
+            {
+                File.Move(file, file + ".right");
+                File.CreateSymbolicLink(file, DiskTests.ForbiddenToRead);
+            }
+            Restart();
+            Assert.Contains("next start", Move(opened: () =>
+            {
+                // He reads that the game may not read them, and sees to it.
+                foreach (var file in (string[])[preferences, preferences + ".copy"]) File.Move(file + ".right", file, overwrite: true);
+            }));
+        }
+        MoneyDI.Coin = 777f;
+        CampaignLevelDI.SetLevelCompleted(1, DifficultType.Easy);
+        Restart();
+        Assert.Equal("", Move());
+        Assert.Equal(123f, MoneyDI.Coin);
+        Assert.Single(Directory.GetDirectories(Path.GetDirectoryName(SaveFolder)!, "db.0.kept*"));
+    }
+
     [Fact]
     public void On_a_full_disk_he_plays_on_and_the_old_save_goes_when_there_is_room()
     {
@@ -156,7 +268,12 @@ public sealed class MoveTests : IDisposable
         Restart();
         DirectoryInfo? obstacle = null;
         // A folder where a new file should grow stops every write, even for root.
-        Assert.NotEqual("", Move(() => obstacle = Directory.CreateDirectory(Path.Combine(SaveFolder, "db.dat.copy.new"))));
+        Assert.NotEqual("", Move(() =>
+        {
+            // No writer may be at it just now.
+            SaveGame.Default.SaveAllChangesImmediately();
+            obstacle = Directory.CreateDirectory(Path.Combine(SaveFolder, "db.dat.copy.new"));
+        }));
         Assert.Empty(Missing());
         Assert.True(PopupConvertSaveGame.IsNeedConvert());
         obstacle!.Delete();
@@ -172,14 +289,7 @@ public sealed class MoveTests : IDisposable
         CampaignLevelDI.SetLevelCompleted(5, DifficultType.Easy);
         MoneyDI.Coin = 31f;
         Restart();
-        // Cut off in the middle, and begun again.
-        PopupConvertSaveGame.StartConvert();
-        var popup = Scenes.Find<PopupConvertSaveGame>(includeInactive: true)!;
-        Assert.True(host.RunUntilDone(() => popup.viewAnim.IsOpened));
-        popup.ButtonStartConvert_OnClick();
-        Assert.True(host.RunUntilDone(() => popup.currentProgress > 30f));
-        popup.Object.Destroy();
-        Restart();
+        CutOff();
         Move();
         Assert.Equal((true, 5, 31f), (ShipDI.IsShipUnlocked("ship_4"), CampaignLevelDI.MaxLevelCompleted, MoneyDI.Coin));
         var kept = Assert.Single(Directory.GetDirectories(Path.GetDirectoryName(SaveFolder)!, "db.0.kept*"));
@@ -214,7 +324,7 @@ public sealed class MoveTests : IDisposable
             SaveGameObs.UD.Save("time_online", """{"dayOfRecord":"01-06-2026","timeOnlineInDay":5}""");
             SaveGameObs.UD.Save("vip", "[]");
         });
-        using (var file = new SqliteConnection(OldFile, SaveGameObs.FindAutoPassword("guest")!))
+        using (var file = new SqliteConnection(OldFile, SaveGameObs.FindAutoPasswords("guest")[0]))
         {
             file.Run("INSERT INTO UserEventTotal VALUES ('Win ', NULL, 2, 0), ('win', '', 3, 0), ('', '', 3, 0)");
             file.Run("INSERT INTO UserEventDate VALUES ('31-05-2026', 'win', '', 1, 0), ('last sunday', 'win', '', 9, 0)");

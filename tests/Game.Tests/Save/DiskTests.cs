@@ -2,12 +2,16 @@ using System.Text;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.SaveGameSystem.Security;
+using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Save;
 
 /// <summary>The tree on disk, over restarts, damage and a disk that refuses.</summary>
 public sealed class DiskTests : IDisposable
 {
+    /// <summary>Whoever opens it is refused, even root.</summary>
+    internal const string ForbiddenToRead = "/proc/sys/vm/compact_memory";
+
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-save-").FullName;
 
     private string SaveFolder => Path.Combine(folder, "SaveGame", "FileSplit", "db.0");
@@ -119,6 +123,68 @@ public sealed class DiskTests : IDisposable
             Assert.Equal(5, SaveGame.Default["money"]["gold"].IntValue);
             Assert.Empty(host.Errors);
         });
+    }
+
+    [Fact]
+    public void A_record_that_the_player_may_not_read_stops_the_game_and_stays()
+    {
+        Fill();
+        Forbid("n.101.dat", () => Live(_ => Assert.Contains("n.101.dat", Assert.Throws<UnreadableFileException>(SaveGame.Login).Message)));
+        Live(_ => Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue));
+    }
+
+    /// <summary>There are more of them every day, and the start must not take longer for it.</summary>
+    [Fact]
+    public void A_past_day_is_read_when_somebody_asks_for_it()
+    {
+        var (record, other) = ("", "");
+        Live(host =>
+        {
+            var today = host.Calendar.Now;
+            foreach (var days in (int[])[-2, -1, 0]) UEHistory.PlusAmountOfDate(today.AddDays(days), "win", 5f);
+            var date = SaveGame.Default["user_event_history"]["date"];
+            (record, other) = ($"n.{date.GetChildAt(0)["win"].NodeId}.dat", $"n.{date.GetChildAt(2)["win"].NodeId}.dat");
+        });
+        Forbid(other, () => Live(_ => Assert.Throws<UnreadableFileException>(SaveGame.Login)));
+        Forbid(record, () => Live(host =>
+        {
+            Assert.Equal(15f, UEHistory.GetTotalAmount("win"));
+            Assert.Throws<UnreadableFileException>(() => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(-2), "win"));
+        }));
+        Live(host =>
+        {
+            UEHistory.SetAmountOfDate(host.Calendar.Now.AddDays(-2), "win", 7f);
+            SaveGame.Default["user_event_history"]["date"].DeleteChildAt(1);
+        });
+        Live(host =>
+        {
+            Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
+            Assert.Empty(host.Errors);
+        });
+        // Of the deleted day no file is left: two days, their events, the total with its own, and the two nodes above.
+        Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
+    }
+
+    [Theory]
+    [InlineData("missing")]
+    [InlineData("cut")]
+    public void The_player_is_told_once_of_what_was_lost(string damage)
+    {
+        Fill();
+        Damage(FileOf("n.101.dat"), damage);
+        foreach (var isTold in (bool[])[true, false])
+            Live(host =>
+            {
+                host.StartGame();
+                SaveGame.Login();
+                LocalizationManager.SetLanguage("en");
+                var notice = host.Add(SaveNotice.Build()).Children[0];
+                host.Frame();
+                Assert.Equal(isTold, notice.Active);
+                if (isTold) Assert.Contains("damaged", notice.GetInChildren<Label>()!.Text);
+                host.Run(20);
+                Assert.False(notice.Active);
+            });
     }
 
     public static TheoryData<string, string> VitalDamages => new(
@@ -244,6 +310,7 @@ public sealed class DiskTests : IDisposable
             obstacle.Delete();
             Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage() && told.Count == 2, 5));
             Assert.Equal([true, false], told);
+            host.Frame();
             Assert.False(notice.Active);
             Assert.Equal((71, 1), (ReadElsewhere("money", "gold"), ReadElsewhere("new", "value")));
             Assert.False(File.Exists(FileOf("n.102.dat")));
@@ -293,6 +360,15 @@ public sealed class DiskTests : IDisposable
         SaveGame.Default["money"]["gold"].IntValue = 70;
         SaveGame.Default["ship"]["level"].IntValue = 3;
     });
+
+    private void Forbid(string name, Action act)
+    {
+        File.Move(FileOf(name), FileOf(name) + ".right");
+        File.CreateSymbolicLink(FileOf(name), ForbiddenToRead);
+        act();
+        Assert.Equal(ForbiddenToRead, File.ResolveLinkTarget(FileOf(name), returnFinalTarget: false)?.FullName);
+        File.Move(FileOf(name) + ".right", FileOf(name), overwrite: true);
+    }
 
     /// <summary>What a machine that lost power at this moment would find.</summary>
     private int ReadElsewhere(params object[] keys)

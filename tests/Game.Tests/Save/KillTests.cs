@@ -41,6 +41,7 @@ public sealed class KillTests
             var ids = tree.SelectMany(Ids).ToList();
             Assert.Equal(ids.Distinct(), ids);
             Assert.Empty(host.Errors);
+            Assert.False(SaveGame.IsPartLost);
         }
         Assert.NotEmpty(saved);
         Directory.Delete(folder, recursive: true);
@@ -64,6 +65,7 @@ public sealed class KillTests
             bought = purchases;
             Assert.Equal((210f * bought, VipPoints.Of(1.99f, 1.99f) * bought), (MoneyDI.Gem, VipDI.GetCurrentPoint()));
             Assert.Empty(host.Errors);
+            Assert.False(SaveGame.IsPartLost);
         }
         Directory.Delete(folder, recursive: true);
     }
@@ -93,6 +95,7 @@ public sealed class KillTests
             Assert.Equal(2 * Math.Max(0, missionDays - 1) + DailyMissionDI.CountMissionRewardReceivedToday(), (int)MoneyDI.Coin);
             Assert.InRange(collected, Math.Max(0, day - 1), day);
             Assert.Empty(host.Errors);
+            Assert.False(SaveGame.IsPartLost);
         }
         Assert.True(day > Kills, "The writer never got to its work.");
         Directory.Delete(folder, recursive: true);

@@ -116,7 +116,8 @@ public sealed class DBManager
     /// <summary>Paths that differ only in case or in the kind of slash mean the same file.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
-    public void OpenConnection(string password)
+    /// <inheritdoc cref="SqliteConnection(string, string, bool)"/>
+    public void OpenConnection(string password, bool takesCutFile = false)
     {
         if (m_sqlCon is not null)
         {
@@ -124,7 +125,7 @@ public sealed class DBManager
             return;
         }
         if (m_absoluteFilePath.Length == 0) throw new InvalidOperationException("Cannot open connection beacause file path null!");
-        m_sqlCon = new SqliteConnection(m_absoluteFilePath, password);
+        m_sqlCon = new SqliteConnection(m_absoluteFilePath, password, takesCutFile);
         RegisterIsConnecting(m_absoluteFilePath);
     }
 

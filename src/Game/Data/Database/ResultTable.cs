@@ -13,13 +13,14 @@ public sealed class ResultTable(IReadOnlyList<string> columns)
 /// <summary>One row, its cells by column name. A cell without a value holds <see cref="DBNull"/>.</summary>
 public sealed class ResultRow(IReadOnlyList<string> columns, object[] cells)
 {
-    public object this[string column]
+    public object this[string column] =>
+        Find(column) ?? throw new ArgumentException($"The result has no column \"{column}\", only {string.Join(", ", columns)}.");
+
+    /// <summary>None when there is no such column.</summary>
+    public object? Find(string column)
     {
-        get
-        {
-            for (var i = 0; i < cells.Length; i++)
-                if (columns[i] == column) return cells[i];
-            throw new ArgumentException($"The result has no column \"{column}\", only {string.Join(", ", columns)}.");
-        }
+        for (var i = 0; i < cells.Length; i++)
+            if (columns[i] == column) return cells[i];
+        return null;
     }
 }

@@ -26,7 +26,8 @@ public sealed class SqliteConnection : IDisposable
     static SqliteConnection() => Batteries_V2.Init();
 
     /// <summary>Opens the file or creates it. Reads something of it too, which fails when the password is wrong.</summary>
-    public SqliteConnection(string path, string password)
+    /// <param name="takesCutFile">Reads what is left of a file that has lost its end, which is else an error. Not for who writes.</param>
+    public SqliteConnection(string path, string password, bool takesCutFile = false)
     {
         this.path = path;
         var code = raw.sqlite3_open_v2(path, out database, raw.SQLITE_OPEN_READWRITE | raw.SQLITE_OPEN_CREATE, null);
@@ -34,6 +35,8 @@ public sealed class SqliteConnection : IDisposable
         {
             Check(code);
             if (password.Length > 0) Check(raw.sqlite3_key(database, Encoding.UTF8.GetBytes(password)));
+            // SQLite's own way to get at a damaged file: without it, the missing pages alone would keep it closed.
+            if (takesCutFile) Run("PRAGMA writable_schema = ON");
             using var version = Prepare("PRAGMA user_version");
             version.Next();
         }

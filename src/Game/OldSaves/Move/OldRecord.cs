@@ -21,6 +21,9 @@ internal sealed class OldRecord(JsonElement json)
 
     public int? Int(string member) => Number(member) is { } number ? ToInt(number) : null;
 
+    /// <summary>Of something that the player has: never less than nothing.</summary>
+    public int? Amount(string member) => Int(member) is { } amount ? Math.Max(0, amount) : null;
+
     /// <summary>Any other text than "false" and "0" is a yes.</summary>
     public bool? Bool(string member) => Find(member) switch
     {

@@ -7,7 +7,7 @@ namespace Vantoria.OldSaves;
 /// <param name="id">As today's tables write it.</param>
 internal sealed record OldThing(string id, ResultRow row)
 {
-    public float Amount => row.GetAmount();
+    public float? Amount => OldSave.AmountOf(row);
 
     /// <summary>An error when its text is no record.</summary>
     public OldRecord Record => OldRecord.Parse(row["data_json"] as string);
@@ -49,9 +49,7 @@ internal sealed class OldSave
     public static Task<OldSave> Read()
     {
         var path = guestDbPath;
-        // Nobody can have written a file under a password that was never made.
-        var password = SaveGameObs.FindAutoPassword(Player) ?? "";
-        return Task.Run(() => Read(path, password));
+        return Task.Run(() => Read(path, SaveGameObs.FindAutoPasswords(Player)));
     }
 
     /// <summary>Under a name that is free, with whatever belongs to it.</summary>
@@ -64,7 +62,10 @@ internal sealed class OldSave
         .Where(thing => thing.id.Length > 0).DistinctBy(thing => thing.id)];
 
     /// <summary>An amount of money, whichever category it lies in; none when there never was any.</summary>
-    public float? Money(string id) => Live("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id))?.GetAmount();
+    public float? Money(string id) => Live("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
+
+    /// <summary>Nobody owns less than nothing, or without end.</summary>
+    internal static float? AmountOf(ResultRow row) => row.GetAmount() is var amount && float.IsFinite(amount) ? Math.Max(0f, amount) : null;
 
     /// <summary>The text of a document; none when there is none.</summary>
     public string? Document(string id) => Live("UserData").FirstOrDefault(row => IsSame(row["id"], id))?["data_json"] as string;
@@ -73,7 +74,7 @@ internal sealed class OldSave
 
     public List<ResultRow> EventTotals => rows["UserEventTotal"];
 
-    private static OldSave Read(string path, string password)
+    private static OldSave Read(string path, List<string> passwords)
     {
         DBManager? file = null;
         try
@@ -105,7 +106,20 @@ internal sealed class OldSave
         DBManager Open()
         {
             var manager = new DBManager(absoluteFilePath: path);
-            manager.OpenConnection(password);
+            for (var i = 0; i < passwords.Count - 1; i++)
+            {
+                try
+                {
+                    manager.OpenConnection(passwords[i], takesCutFile: true);
+                    return manager;
+                }
+                catch (SqliteException error) when (error.IsUnreadable)
+                {
+                    Log.Warning($"The earlier game does not open with the first password that was found: {error.Message}");
+                }
+            }
+            // Nobody can have written a file under a password that was never made.
+            manager.OpenConnection(passwords.LastOrDefault(""), takesCutFile: true);
             return manager;
         }
     }

@@ -73,7 +73,7 @@ public sealed partial class PopupConvertSaveGame
             node.Put("received_reward_final", old.Bool("receivedRewardFinal"));
             node.PutList("list_mission_id_in_day", old.Texts("listMission").Select(id => id.ToLowerInvariant()).Where(DailyMissionTable.DictRow.ContainsKey));
         });
-        if (save.Things("daily_mission").Count > 0) Save["daily_mission"]["list_mission_data"].DeleteAllChild();
+        if (Things("daily_mission", "missions").Count > 0) Save["daily_mission"]["list_mission_data"].DeleteAllChild();
         yield return ConvertThings("daily_mission", "missions", new(3, 3, 0), old =>
         {
             if (!DailyMissionTable.DictRow.ContainsKey(old.id)) return;
@@ -108,7 +108,7 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertEnergy() => ConvertDocument("energy", "items", (old, node) =>
     {
-        node.Put("amount", old.Int("energy"));
+        node.Put("amount", old.Amount("energy"));
         node.Put("last_time_recovery", old.Time("lastTimeRecovery"));
         node.Put("infinite_forever", old.Bool("infiniteEnergyForever"));
         node.Put("infinite_expiration_time", old.Time("infiniteEnergyExpirationTime"));
@@ -201,7 +201,7 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertVip() => ConvertDocument("vip", "shop", (old, node) =>
     {
-        node.Put("point", old.Int("point"));
+        node.Put("point", old.Amount("point"));
         node.Put("point_increase_in_day", old.Int("pointIncreaseInDay"));
         node.Put("time_point_increase_in_day", old.Time("timePointIncreaseInDay"));
         node.Put("last_time_received_daily_reward", old.Time("lastTimeReceiveDailyReward"));
@@ -261,13 +261,23 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertDocument(string id, string what, Action<OldRecord, SGNode> write)
     {
-        if (save.Document(id) is { Length: > 0 } text) Try(what, () => write(OldRecord.Parse(text), Save[id.Split('/')[0]]));
+        Try(what, () =>
+        {
+            if (save.Document(id) is { Length: > 0 } text) write(OldRecord.Parse(text), Save[id.Split('/')[0]]);
+        });
         PlusProgress(1f);
         yield break;
     }
 
     private IEnumerator ConvertThings(string category, string what, Share share, Action<OldThing> write) =>
-        ConvertAll(save.Things(category), what, share, write);
+        ConvertAll(Things(category, what), what, share, write);
+
+    private List<OldThing> Things(string category, string what)
+    {
+        List<OldThing> things = [];
+        Try(what, () => things = save.Things(category));
+        return things;
+    }
 
     /// <summary>Events whose names differ only in blanks and case, or in how a missing parameter was written, are one.</summary>
     /// <param name="keyOf">Where below the root an event belongs; none for one that belongs nowhere.</param>
@@ -278,7 +288,7 @@ public sealed partial class PopupConvertSaveGame
             Try("statistics", () =>
             {
                 var (name, parameter) = (Adjust(row["event_name"]), Adjust(row["event_parameter"]));
-                if (keyOf(row) is not { } key || name.Length == 0 || row.GetAmount() is var amount && !float.IsFinite(amount)) return;
+                if (keyOf(row) is not { } key || name.Length == 0 || OldSave.AmountOf(row) is not { } amount) return;
                 var counter = (key, name, parameter.Length > 0 ? parameter : "_empty");
                 sums[counter] = sums.GetValueOrDefault(counter) + amount;
             });

@@ -92,11 +92,20 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>A routine that fails is over for who waits for it, and the player goes on.</summary>
     private IEnumerator RunToTheEnd()
     {
-        yield return mover.StartRoutine(Run());
+        var isWhole = false;
+        yield return mover.StartRoutine(RunWhole());
+        if (!isWhole) yield return mover.StartRoutine(Tell("old save busy"));
+        Guard.Run(ForgetBeginning);
         if (viewAnim.IsOpen) viewAnim.Close();
         while (viewAnim.IsClosing) yield return null;
         Log.Info("Update complete");
         waitTokenCompleted.SetResult();
+
+        IEnumerator RunWhole()
+        {
+            yield return Run();
+            isWhole = true;
+        }
     }
 
     private IEnumerator Run()
@@ -110,7 +119,7 @@ public sealed partial class PopupConvertSaveGame : Component
         string? language = null;
         Guard.Run(() => language = OldRecord.Parse(save?.Document("language")).Text("languageId"));
         LanguageDI.Apply(language ?? "");
-        while (!CanSave()) yield return Tell("old save no room", App.DataFolder);
+        while (FindWhyNotToSave() is { } why) yield return Tell(why, App.DataFolder);
         if (language is null) LanguageDI.ApplyLanguageSelected();
         loggedIn?.Invoke();
 
@@ -172,18 +181,20 @@ public sealed partial class PopupConvertSaveGame : Component
 
     private static bool IsUnwritten(Database tree) => tree.HasChangesNeedWriteToStorage() || tree.IsStorageServiceHasRunningProcess();
 
-    private static bool CanSave()
+    /// <summary>The text that says it; none when today's save is open.</summary>
+    private static string? FindWhyNotToSave()
     {
         try
         {
             SaveGame.Default.InitializeIfNot();
             SaveGame.Shared.InitializeIfNot();
-            return true;
+            Preferences.InitializeIfNot();
+            return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error(error.Message);
-            return false;
+            return error is UnreadableFileException ? "save unreadable" : "old save no room";
         }
     }
 
@@ -205,6 +216,12 @@ public sealed partial class PopupConvertSaveGame : Component
             Log.Error($"The old save has to wait: {error.Message}");
             return false;
         }
+    }
+
+    /// <summary>Whoever plays before the move is over has something that the next one must keep a copy of.</summary>
+    private void ForgetBeginning()
+    {
+        if (State.NodeType != NodeType.String || State.StringValue != save?.Identity) State.Delete();
     }
 
     /// <summary>Everything is on the disk. Without its new name the old file would move again at the next start.</summary>

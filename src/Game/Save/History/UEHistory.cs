@@ -87,6 +87,10 @@ public static class UEHistory
     public static float GetTotalAmount(IEnumerable<UEHSearchData> listSearchData) => Sum(TotalNode, listSearchData);
     public static int GetTotalAmountInt(string? eventName) => (int)GetTotalAmount(eventName);
 
+    /// <summary>What was counted on any day but today. It grows with every day, and hardly anybody asks for it: it is read when somebody does.</summary>
+    internal static bool IsOtherDay(SGNode node) =>
+        node.Parent is { Key: date_key, Parent: { Key: user_event_history_key, IsRoot: true } } && node.Key != DateToString(Clock.Now);
+
     private static UEHSearchData[] One(string? name, string? parameter) => [new() { name = name, parameter = parameter }];
     private static IEnumerable<UEHSearchData> Each(IEnumerable<string> names) => names.SelectMany(name => One(name, ""));
 

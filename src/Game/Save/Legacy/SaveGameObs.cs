@@ -146,8 +146,8 @@ public static class SaveGameObs
         }
     }
 
-    /// <summary>The password that was made up for this player; none when there never was one.</summary>
-    internal static string? FindAutoPassword(string userId) => PasswordHolder.FindPassword(string.Format(AutoPasswordKey, userId));
+    /// <inheritdoc cref="PasswordHolder.FindPasswords"/>
+    internal static List<string> FindAutoPasswords(string userId) => PasswordHolder.FindPasswords(string.Format(AutoPasswordKey, userId));
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);
 

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text.Json;
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameSystem.Security;
 
@@ -50,11 +51,27 @@ public sealed class PasswordHolder
         throw new IOException($"The new password for \"{key}\" could not be saved.");
     }
 
-    /// <summary>The password of this name if there is one; none is made up.</summary>
-    public static string? FindPassword(string key) =>
-        SaveLoadData.LoadObject<PasswordHolderData>(keyPasswordHolderData)?.GetPasswordData(Normalize(key)) is { } known
-            ? AESEncrypt.DecryptText(known.pass, keyEncryptPassword)
-            : null;
+    /// <summary>
+    /// The password of this name if there is one; none is made up. Where the preferences and their copy differ, one of the two is damaged,
+    /// and only what the password locks can tell which.
+    /// </summary>
+    public static List<string> FindPasswords(string key)
+    {
+        var found = new List<string>();
+        foreach (var text in Preferences.GetWithCopy(keyPasswordHolderData))
+        {
+            try
+            {
+                if (RecordJson.Read<PasswordHolderData>(text)?.GetPasswordData(Normalize(key)) is { } known)
+                    found.Add(AESEncrypt.DecryptText(known.pass, keyEncryptPassword));
+            }
+            catch (Exception error) when (error is JsonException or FormatException or CryptographicException or ArgumentException)
+            {
+                Log.Warning($"A password for \"{key}\" is damaged: {error.Message}");
+            }
+        }
+        return found;
+    }
 
     public void DeletePassword(string key)
     {

@@ -13,7 +13,8 @@ internal static class StoredCells
         var amount => (float)amount,
     };
 
-    public static bool GetWaitDelete(this ResultRow row) => row["wait_delete"] is 1L;
+    /// <summary>The first versions had no such column.</summary>
+    public static bool GetWaitDelete(this ResultRow row) => row.Find("wait_delete") is 1L;
 
     public static SyncStatus GetSyncStatus(this ResultRow row) => row["sync_status"] is 1L ? SyncStatus.Synced : SyncStatus.NotSync;
 }
