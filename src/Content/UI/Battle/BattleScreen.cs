@@ -1,3 +1,4 @@
+using Nimbrel.ToastSystem;
 using Nimbrel.UI.UiKitExtra;
 using Vantoria.Content.Ships;
 
@@ -24,9 +25,11 @@ public sealed class BattleScreen
         var shown = new GroupAlpha();
         display = new SceneObject("display")
         {
+            // Below the popups: a message would hide the countdown of a revive.
+            new ToastPlace { Height = 146f },
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), Lives(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(), pauseButton,
-            waveText.Object, bossHp.Object, bossWarning.Object,
+            ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(),
+            waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object), bossWarning.Object,
         };
     }
 
@@ -55,6 +58,13 @@ public sealed class BattleScreen
     {
         display.Add(new WaveInfoDisplayer { waveInfoProvider = battle, textWaveView = waveText, bossWarningUI = bossWarning, bossHpBarUI = bossHp });
         return [display, Pause.Object, Revive.Object, Win.Object, Lose.Object];
+    }
+
+    /// <summary>Goes while a popup has the player's balances there.</summary>
+    private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
+    {
+        var group = new GroupAlpha();
+        return Kit.Group("upper edge", UiRect.Fill(), group, new HiddenByBalances { group = group }).With(parts);
     }
 
     private SceneObject Lives()
@@ -140,4 +150,13 @@ public sealed class BattleScreen
         box.Active = false;
         return bar;
     }
+}
+
+/// <summary>As much of it can be seen as the balances leave.</summary>
+internal sealed class HiddenByBalances : Component
+{
+    public required GroupAlpha group;
+
+    protected override void OnUpdate() =>
+        group.Alpha = MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar ? 1f - bar.Object.Need<GroupAlpha>().Alpha : 1f;
 }
