@@ -1,4 +1,3 @@
-using Nimbrel.ToastSystem;
 using Nimbrel.UI.UiKitExtra;
 using Vantoria.Content.Ships;
 
@@ -25,8 +24,6 @@ public sealed class BattleScreen
         var shown = new GroupAlpha();
         display = new SceneObject("display")
         {
-            // Below the popups: a message would hide the countdown of a revive.
-            new ToastPlace { Height = 146f },
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(),
             waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object), bossWarning.Object,

@@ -53,7 +53,7 @@ public static class BossModeSelector
         {
             // What waits behind the lock can be seen.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.White.WithAlpha(0.62f), TakesTouches = false },
-            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 8f, 10f, 62f, 62f)),
+            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };
         var button = new Button { Colors = new() { Disabled = Color.White } };
         var all = new ButtonDifficultBossMode

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>In a scene that shows what must be seen at the usual place of messages: where they stand instead.</summary>
+/// <summary>For a view that shows what must be seen at the usual place of messages: where they stand while it is open.</summary>
 public sealed class ToastPlace : Component
 {
     /// <summary>The upper edge of the newest, above the lower edge of the screen.</summary>

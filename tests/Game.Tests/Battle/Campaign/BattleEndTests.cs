@@ -1,4 +1,5 @@
 using Game.Tests.Ads;
+using Nimbrel.ToastSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
@@ -150,6 +151,8 @@ public sealed class BattleEndTests
         fight.Host.Frame(6);
         fight.Host.Run(2.2);
         Assert.Equal("3", fight.Revive.textTimer.Text);
+        ToastMultiple.Show("No ads");
+        Assert.True(Scenes.Find<ToastView>()!.Object.Rect!.OnScreen.Y < fight.Revive.buttonReviveWithCoin.Object.Rect!.OnScreen.Y, "The message hides the question.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
         // Where there is a shop, it is offered first, and the countdown waits.
@@ -232,7 +235,7 @@ public sealed class BattleEndTests
         fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
         fight.Until(() => enemy is not null, "somebody comes");
         Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
-        // Only the ship's own kills count.
+        // Only what the ship and its drones fell counts.
         enemy.Object.Need<EnemyDead>().Dead(null);
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
     }
