@@ -89,6 +89,11 @@ public static class PictureTour
         new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.superPower)),
         new("new ship", () => PopupAdvertiseNewShipCanUnlock.Show("ship_5")),
         new("boss hunt", () => OpenBattles(GameModeSelectorManager.bossModeTabId)) { Seconds = 1.4f },
+        new("boss hunt locked", () =>
+        {
+            BossModeSelectorManager.levelWhenOpen = 15;
+            OpenBattles(GameModeSelectorManager.bossModeTabId);
+        }) { Seconds = 1.4f },
         new("endless", () => OpenBattles(GameModeSelectorManager.endlessModeTabId)) { Seconds = 1.4f },
         new("before a stage", () => PopupPreEndlessBattleManager.ShowForStage(1)),
         new("missions", () => MainMenuManager.OpenTabByPath("missions/daily")) { Seconds = 2f },
@@ -131,6 +136,10 @@ public static class PictureTour
         new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
         new("lose", () => Battle.popupLose.Show(Tally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
         new("win", () => Battle.popupWin.Show(Tally)) { Scene = Campaign.SceneName, Seconds = 2f },
+        new("lose a stage", () => Battle.popupLose.Show(Tally, 1)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
+        new("win a stage", () => Battle.popupWin.Show(Tally)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
+        new("lose a hunt", () => Battle.popupLose.Show(Tally, 1)) { Scene = BattleScenes.BossMode, Seconds = 2f },
+        new("win a hunt", () => Battle.popupWin.Show(Tally)) { Scene = BattleScenes.BossMode, Seconds = 2f },
         new("first touch", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
     ];
 
@@ -147,7 +156,7 @@ public static class PictureTour
         ShopPackIapTable.GetRowById(packId)!.OpenPopup();
     }
 
-    private static CampaignModeManager Battle => Scenes.Find<CampaignModeManager>()!;
+    private static ProgressModeManager Battle => Scenes.Find<ProgressModeManager>()!;
 
     /// <param name="take">Saves what is on the screen under this name.</param>
     public static IEnumerator Run(Action<string> take)

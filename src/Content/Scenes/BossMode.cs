@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Pickups;
 using Vantoria.Content.UI;
@@ -11,8 +12,10 @@ public static class BossMode
     public static readonly SceneTemplate Scene = new(() =>
     {
         // He is hunted at home.
-        var home = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.CampaignLevelRequire ?? 1;
+        var hunted = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected);
         var screen = new BattleScreen();
+        screen.Win.buttonNext.Object.Says("next boss");
+        if (hunted is not null) screen.Lose.textLevel.Object.Says(new Words(EnemyTable.GetKeyName(hunted.BossId) ?? hunted.BossId, TextGroup.Name));
         var battle = new BossModeManager
         {
             parts = screen.Parts,
@@ -21,7 +24,7 @@ public static class BossMode
         };
         return
         [
-            .. Skies.BuildBattle(home),
+            .. Skies.BuildBattle(hunted?.CampaignLevelRequire ?? 1),
             .. screen.Build(battle),
             new SceneObject("boss mode") { screen.Spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
         ];

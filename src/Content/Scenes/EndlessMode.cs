@@ -11,6 +11,11 @@ public static class EndlessMode
     {
         var level = EndlessStageTable.GetRowById(GlobalVariable.endlessStageSelected)?.MinCampaignLevel ?? 1;
         var screen = new BattleScreen();
+        screen.Win.buttonNext.Object.Says("next stage");
+        screen.Lose.textLevel.Object.Says(new Words("stage x", GlobalVariable.endlessStageSelected));
+        // All stages are equally hard.
+        screen.Lose.textDifficult.Object.Active = false;
+        screen.Lose.textLevel.Object.Rect!.AnchoredPosition += new Vector2(0f, -22f);
         var battle = new EndlessModeManager { parts = screen.Parts };
         return
         [

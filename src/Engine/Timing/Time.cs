@@ -21,6 +21,12 @@ public static class Time
     /// <summary>The real duration of this frame.</summary>
     public static float UnscaledDelta { get; private set; }
 
+    /// <summary>
+    /// The same for what a player is granted so many real seconds of: a frame in which everything stood still costs him no more than
+    /// the longest that counts.
+    /// </summary>
+    public static float GrantedDelta => MathF.Min(UnscaledDelta, LongestFrame);
+
     /// <summary>How much real time the last frame's work took, up to its drawing.</summary>
     public static float Work { get; internal set; }
 

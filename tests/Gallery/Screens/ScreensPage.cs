@@ -27,7 +27,7 @@ public static class ScreensPage
         Scenes.Kept.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
 
     private static SceneObject StopButton(PictureStop stop) =>
-        Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene == Campaign.SceneName ? Tone.Red : Tone.Blue, UiRect.Center(200f, 92f), size: 28f);
+        Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue, UiRect.Center(200f, 92f), size: 28f);
 
     /// <summary>Logs somebody in who has something to show, until the visitor is back.</summary>
     private sealed class ScreenTrial : Component

@@ -88,6 +88,10 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
         Assert.Equal(0.2f, Time.Scale);
+        // A machine that stands still takes nothing of it.
+        var left = slow.RemainingTime;
+        Host.Frame(6);
+        Assert.Equal((0.2f, true), (Time.Scale, left - slow.RemainingTime < 0.4f));
         GlobalStream.Battle.onWin.Emit();
         Assert.Equal((1f, false), (Time.Scale, slow.IsRunning));
     }

@@ -94,6 +94,21 @@ public sealed class MenuTests : IDisposable
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
         Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
 
+        // A look from the pause at what a replay would take costs nothing.
+        host.Run(4);
+        var battle = Find<CampaignModeManager>();
+        battle.PauseGameWithUI();
+        host.Run(0.5);
+        Find<PopupPauseManager>().buttonReplay.Click();
+        host.Run(0.5);
+        Assert.True(Find<PopupPreCampaignBattleManager>().viewAnim.IsOpened);
+        Back();
+        host.Run(1);
+        Assert.Equal((0f, true, true), (Time.Scale, Find<PopupPreCampaignBattleManager>().viewAnim.IsClosed, Find<PopupPauseManager>().viewAnim.IsOpened));
+        Back();
+        Assert.Equal(1f, Time.Scale);
+
+        battle.LoseLevel();
         BattleExits.prepare!(GameModeType.Campaign, 2);
         host.Run(0.5);
         Back();
@@ -448,6 +463,52 @@ public sealed class MenuTests : IDisposable
         hunt.buttonEasy.button.Click();
         Assert.Equal((95, 2), (EnergyDI.Amount, GlobalVariable.bossLevelSelected));
         Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
+    }
+
+    [Theory]
+    [InlineData(2, 2, 2)]
+    [InlineData(2, 3, 3)]
+    [InlineData(3, 4, 3)]
+    [InlineData(3, null, 1)]
+    public void A_hunt_leads_back_to_its_boss_or_to_the_next_who_is_open(int hunted, int? wanted, int shown)
+    {
+        Win(12);
+        Start();
+        GlobalVariable.bossLevelSelected = hunted;
+        if (wanted is { } level) BattleExits.prepare!(GameModeType.BossBattle, level);
+        else BattleExits.leave!(GameModeType.BossBattle, true);
+        host.Run(2);
+        if (wanted is null)
+        {
+            GameModeSelectorManager.SetOpenBossModeFirst();
+            Find<HomeViewManager>().OpenGameModeView();
+            host.Run(0.5);
+        }
+        var hunt = Find<BossModeSelectorManager>();
+        Assert.Equal(($"{shown}", false), (hunt.textBossLevel.Text, hunt.textRequireLevel.Object.Active));
+        hunt.buttonNext.Click();
+        hunt.buttonNext.Click();
+        hunt.buttonNext.Click();
+        Assert.Equal($"Clear level {BossModeTable.GetRowById(shown + 3)!.CampaignLevelRequire}", hunt.textRequireLevel.textComponent.Text);
+        Assert.True(hunt.textRequireLevel.Object.Active);
+    }
+
+    [Fact]
+    public void An_endless_stage_that_was_flown_and_not_paid_is_paid_once_in_the_menu()
+    {
+        Win(12);
+        Start();
+        EndlessModeDI.IncreaseCompletedToWave(EndlessStageTable.GetRowByIdWithLog(1)!.TotalWave);
+        GameModeSelectorManager.SetOpenEndlessModeFirst();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
+        var reward = EndlessStageTable.GetReward(1)!;
+        var had = GameItemDI.GetAmount(reward.id);
+        var collect = Find<EndlessModeSelector>().buttonCollect;
+        Assert.True(collect.Object.ActiveInHierarchy);
+        collect.Clicked.Invoke();
+        collect.Clicked.Invoke();
+        Assert.Equal((had + reward.amount, 2, false), (GameItemDI.GetAmount(reward.id), EndlessModeDI.CurrentStage, collect.Object.Active));
     }
 
     private static void Choose(PopupPreBattle popup, string booster) =>

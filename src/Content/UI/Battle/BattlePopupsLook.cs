@@ -1,3 +1,4 @@
+using Nimbrel.ToastSystem;
 using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
@@ -56,6 +57,8 @@ internal static class BattlePopupsLook
             textPriceGem = gem.Label(),
         };
         window.Add(revive);
+        // Messages would hide the countdown.
+        window.Add(new ToastPlace { Height = 146f });
         // A battle is too much to lose by a slip.
         window.Find("content")!.Add(new DeafToBack());
         return revive;

@@ -26,8 +26,8 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), Lives(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(), pauseButton,
-            waveText.Object, bossHp.Object, bossWarning.Object,
+            ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(),
+            waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object), bossWarning.Object,
         };
     }
 
@@ -63,6 +63,13 @@ public sealed class BattleScreen
     {
         display.Add(new WaveInfoDisplayer { waveInfoProvider = battle, textWaveView = waveText, bossWarningUI = bossWarning, bossHpBarUI = bossHp });
         return [display, Pause.Object, Revive.Object, Win.Object, Lose.Object];
+    }
+
+    /// <summary>Goes while a popup has the player's balances there.</summary>
+    private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
+    {
+        var group = new GroupAlpha();
+        return Kit.Group("upper edge", UiRect.Fill(), group, new HiddenByBalances { group = group }).With(parts);
     }
 
     private SceneObject Lives()
@@ -148,4 +155,13 @@ public sealed class BattleScreen
         box.Active = false;
         return bar;
     }
+}
+
+/// <summary>As much of it can be seen as the balances leave.</summary>
+internal sealed class HiddenByBalances : Component
+{
+    public required GroupAlpha group;
+
+    protected override void OnUpdate() =>
+        group.Alpha = MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar ? 1f - bar.Object.Need<GroupAlpha>().Alpha : 1f;
 }

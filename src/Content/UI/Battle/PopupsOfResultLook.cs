@@ -63,7 +63,7 @@ internal static class PopupsOfResultLook
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#12040ce0"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
-            Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -62f, 230f, 230f)),
+            Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -82f, 210f, 210f)),
             Ribbon("lose", "ribbon_red", 350f, 92f),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -432f, 616f, 460f), level, difficult,
                 Kit.Bar(progress, Tone.Blue, UiRect.At(Align.Top, 0f, -160f, 500f, 50f)),

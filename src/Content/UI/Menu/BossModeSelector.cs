@@ -15,6 +15,7 @@ public static class BossModeSelector
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
         var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
+        var require = Kit.Text(new Words("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
         var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 120f), new Hover() };
         boss.Transform.LocalScale = new Vector2(1.6f);
         var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
@@ -25,11 +26,11 @@ public static class BossModeSelector
             {
                 viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Need<Button>(),
                 buttonPrev = previous.Need<Button>(),
-                bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = PopupPreBattleLook.Named(name, "boss mode"),
+                bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = PopupPreBattleLook.Named(name, "boss mode"), textRequireLevel = require.Speech(),
             },
             Backdrop("crimson"),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
-            Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name,
+            Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name, require,
             boss, next, previous, easy.Object, medium.Object, hard.Object,
         };
     });
@@ -52,7 +53,7 @@ public static class BossModeSelector
         {
             // What waits behind the lock can be seen.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.White.WithAlpha(0.62f), TakesTouches = false },
-            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 8f, 10f, 62f, 62f)),
+            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };
         var button = new Button { Colors = new() { Disabled = Color.White } };
         var all = new ButtonDifficultBossMode

@@ -41,6 +41,9 @@ public sealed class DroneManager : Component
 
     public SceneObject? GetDroneInstalled(string droneId) => Find(droneId)?.drone;
 
+    /// <summary>Until the drone leaves; 0 when it is not here.</summary>
+    public float GetSecondsLeft(string droneId) => Find(droneId) is { } place ? place.installTime + droneLiveTime - Time.Now : 0f;
+
     /// <summary>False, with an error in the log, when every place is taken.</summary>
     public bool InstallDrone(string id, SceneObject drone)
     {

@@ -14,6 +14,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private readonly List<SceneObject> listWave = [];
 
+    /// <summary>All who have flown with the ship. A shot may land when its drone is gone.</summary>
+    private readonly HashSet<SceneObject> drones = [];
+
     /// <summary>The last wave is over. The win waits while the ship is dead.</summary>
     private bool m_won;
 
@@ -59,6 +62,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => StartRoutine(BurnShip()), this);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
+        GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
         // The last enemy may have fallen in the moment of the pause.
@@ -218,9 +222,10 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         }
     }
 
+    /// <summary>What his drones fell counts as the ship's own.</summary>
     private void CountKill(EnemyDeadInfo info)
     {
-        if (ship is null || info.killer != ship) return;
+        if (info.killer is not { } killer || (killer != ship && !drones.Contains(killer))) return;
         battleStatus.totalEnemyKilled++;
         if (info.enemy.Tag == TagLibrary.Boss) battleStatus.totalBossKilled++;
         OnKill(info.enemy);

@@ -106,7 +106,7 @@ public static class BattleExits
         afterWin.Clear();
     });
 
-    /// <summary>Asks what to take into a battle of this level or stage. Going back from there leads to <see cref="leave"/>.</summary>
+    /// <summary>Asks what to take into a battle of this level or stage. Going back from there leads to <see cref="leave"/>, or into a battle that is not decided yet.</summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
     /// <summary>Back to where such battles are chosen, or home.</summary>

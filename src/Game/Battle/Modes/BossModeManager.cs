@@ -22,6 +22,13 @@ public sealed class BossModeManager : ProgressModeManager
     protected override string WayToSelector => "back to boss mode selector";
     protected override float Progress => 1f - bossHpBarUI.hpRemainingNormalized;
 
+    protected override void OnWake()
+    {
+        base.OnWake();
+        // Bosses are chosen where they wait, and whoever fights one is not led away from him.
+        popupPause.SetActiveButtonReplay(false);
+    }
+
     protected override IEnumerable<Template?> ChooseWaves() => [BossModeTable.GetWaveTemplate(Level)];
 
     protected override IEnumerator BeforeFirstWave()

@@ -15,7 +15,9 @@ public sealed class TryModeManager : PracticeModeManager
     private const int ShipBulletLevel = 11, BulletLevelBesideDrone = 5, DroneBulletLevel = 10;
     private const float BossHp1 = 500f, BossHp2 = 1000f, RestBetweenDrones = 10f;
 
-    private SceneObject? currentDrone;
+    /// <summary>His call needs so long to come down and be caught.</summary>
+    private const float SecondsToCatch = 3f;
+
     private float lastTimeDropCallDroneItem;
 
     static TryModeManager() => Statics.OnReset(() => (tryModeType, droneIdToTry) = (TryModeType.Drone, FirstDrone));
@@ -35,6 +37,8 @@ public sealed class TryModeManager : PracticeModeManager
     protected override bool SkipsEmptySeconds => true;
 
     private ListAttribute ShipStats => ship!.Need<ObjectAttribute>().ListAttribute;
+
+    private DroneManager Drones => ship!.GetComponentManaged<DroneManager>()!;
 
     public static void TryShip(string shipId) => Fly(TryModeType.Ship, shipId);
 
@@ -89,10 +93,11 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>Whoever tries a drone gets it again when it has flown home.</summary>
+    /// <summary>Whoever tries a drone can call it again before it flies home.</summary>
     protected override void OnKill(SceneObject enemy)
     {
-        if (tryModeType != TryModeType.Drone || currentDrone.IsAlive() || Time.Now - lastTimeDropCallDroneItem <= RestBetweenDrones) return;
+        if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCatch) return;
+        if (Time.Now - lastTimeDropCallDroneItem <= RestBetweenDrones) return;
         DropItemManager.Instance?.DropDrone(droneIdToTry, enemy.Transform.Position);
         lastTimeDropCallDroneItem = Time.Now;
     }
@@ -108,11 +113,10 @@ public sealed class TryModeManager : PracticeModeManager
     private static void BackMainMenuAndOpenUpgrade() =>
         BattleExits.leaveTry?.Invoke(tryModeType, tryModeType == TryModeType.Ship ? GlobalVariable.Battle.GetShipIdEquipped()! : droneIdToTry);
 
-    private void CallDrone() => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneIdToTry, ship!.GetComponentManaged<DroneManager>()!);
+    private void CallDrone() => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneIdToTry, Drones);
 
     private void OnShipInstallDrone(ShipInstallDroneData data)
     {
-        currentDrone = data.drone;
         data.drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneBulletLevel);
     }
 }

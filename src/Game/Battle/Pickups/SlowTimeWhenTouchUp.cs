@@ -5,7 +5,9 @@ public sealed class SlowTimeWhenTouchUp : Booster
 {
     private readonly Disposables disposables = new();
     private float remainingTime;
-    private float lastTimeStartSlow = -999f;
+
+    /// <summary>Real seconds that the present slow has lasted.</summary>
+    private float slowed;
 
     /// <summary>The first lift counts only after a touch.</summary>
     private bool touchedDownFirst;
@@ -46,12 +48,8 @@ public sealed class SlowTimeWhenTouchUp : Booster
     protected override void OnUpdate()
     {
         if (!IsRunning) return;
-        if (TimeScaleController.Existing is { timePausing: true })
-        {
-            // A pause costs nothing, and no tap in its menu slows the battle.
-            lastTimeStartSlow += Time.UnscaledDelta;
-            return;
-        }
+        // A pause costs nothing, and no tap in its menu slows the battle.
+        if (TimeScaleController.Existing is { timePausing: true }) return;
         if (!touchedDownFirst)
         {
             touchedDownFirst = FirstTouch.IsHeld;
@@ -63,15 +61,15 @@ public sealed class SlowTimeWhenTouchUp : Booster
             EndBoost();
             return;
         }
-        if (!IsSlowing)
+        if (IsSlowing) slowed += Time.GrantedDelta;
+        else
         {
             if (!FirstTouch.IsUp) return;
-            lastTimeStartSlow = Time.UnscaledNow;
-            IsSlowing = true;
+            (IsSlowing, slowed) = (true, 0f);
             TimeScaleController.Instance.ChangeTime(scaleToTime);
         }
-        if (FirstTouch.IsDown || Time.UnscaledNow - lastTimeStartSlow > maxSlowDuration) EndSlow();
-        remainingTime -= Time.UnscaledDelta;
+        if (FirstTouch.IsDown || slowed > maxSlowDuration) EndSlow();
+        remainingTime -= Time.GrantedDelta;
     }
 
     private void EndOnWin()

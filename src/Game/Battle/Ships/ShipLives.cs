@@ -82,12 +82,17 @@ public sealed class ShipReviver : ShipSafety
 /// <summary>One life more for as long as the object is there.</summary>
 public sealed class BonusLifeOnActive : Component
 {
+    /// <summary>Only what was given is taken back: the ship may be swapped again before it came.</summary>
+    private bool isGiven;
+
     private ObjectAttribute? Ship => Object.GetInParents<ObjectAttribute>();
 
     protected override void OnEnabled() => StartRoutine(AddLife());
 
     protected override void OnDisabled()
     {
+        if (!isGiven) return;
+        isGiven = false;
         // The last life is never taken away.
         if (Ship?.ListAttribute.GetAttribute(AttributeId.Life) is { BaseValueRoot: > 1f } life) life.BaseValueRoot--;
     }
@@ -96,6 +101,8 @@ public sealed class BonusLifeOnActive : Component
     {
         // The ship gets its lives for the battle first.
         for (var i = 0; i < 3; i++) yield return new WaitEndOfFrame();
-        Ship?.ListAttribute.PlusBaseValueRootForce(AttributeId.Life, 1f);
+        if (Ship is not { } ship) yield break;
+        ship.ListAttribute.PlusBaseValueRootForce(AttributeId.Life, 1f);
+        isGiven = true;
     }
 }

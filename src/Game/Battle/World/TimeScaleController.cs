@@ -125,6 +125,6 @@ public sealed class WaitPlayedSeconds(float seconds) : FrameWait
 
     public override void Step()
     {
-        if (Time.Scale > 0f) left -= MathF.Min(Time.UnscaledDelta, Time.LongestFrame);
+        if (Time.Scale > 0f) left -= Time.GrantedDelta;
     }
 }

@@ -3,6 +3,13 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
+/// <summary>For a view that shows what must be seen at the usual place of messages: where they stand while it is open.</summary>
+public sealed class ToastPlace : Component
+{
+    /// <summary>The upper edge of the newest, above the lower edge of the screen.</summary>
+    public required float Height { get; init; }
+}
+
 /// <summary>Lets messages pile up: the newest stands at a fixed place, and the earlier ones move up above it.</summary>
 public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Message>
 {
@@ -48,6 +55,11 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
         var toast = m_messageModel.Create(parent: m_container);
         toast.Fill(message);
         var rect = toast.Object.Rect!;
+        if (Scenes.Find<ToastPlace>() is { } place)
+        {
+            rect.Anchor = new Vector2(0.5f, 0f);
+            rect.AnchoredPosition = new Vector2(0f, place.Height);
+        }
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(rect));
         toast.View.Open();
         toast.View.CloseDelay(message.duration);

@@ -71,6 +71,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         buttonReviveWithGem.Object.Active = price.moneyType == MoneyType.Gem;
         buttonReviveWithAds.Object.Active = !isFree;
         viewAnim.Open();
+        if (!isFree) MainTopBarManager.OpenBeside(viewAnim);
         return token;
     }
 
@@ -92,7 +93,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         {
             ShowTime();
             yield return WaitEndOfFrame.Instance;
-            remainingTime -= Time.UnscaledDelta;
+            remainingTime -= Time.GrantedDelta;
         }
         crTimer = null;
         Decide(ReviveBy.None);

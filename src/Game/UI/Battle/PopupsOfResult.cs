@@ -49,6 +49,7 @@ public abstract class PopupOfResult : Component
         coinContainer.Active = status.totalCoin > 0;
         buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
         viewAnim.Open();
+        MainTopBarManager.OpenBeside(viewAnim);
         openSfx.Play();
     }
 

@@ -15,6 +15,11 @@ public sealed class BossModeSelectorManager : Component
     /// <summary>A battle was paid for, and its scene is on the way.</summary>
     private bool isLeaving;
 
+    static BossModeSelectorManager() => Statics.OnReset(() => levelWhenOpen = null);
+
+    /// <summary>Whom the next opening shows; else it is the first who was not beaten yet.</summary>
+    public static int? levelWhenOpen { get; set; }
+
     public required ViewAnim viewAnim { get; init; }
     public required ButtonDifficultBossMode buttonEasy { get; init; }
     public required ButtonDifficultBossMode buttonMedium { get; init; }
@@ -25,6 +30,12 @@ public sealed class BossModeSelectorManager : Component
     public required Label textBossLevel { get; init; }
     public required TextLabelLocalization textBossName { get; init; }
 
+    /// <summary>The campaign level behind which a locked boss waits.</summary>
+    public required TextLabelLocalization textRequireLevel { get; init; }
+
+    /// <summary>Whether the campaign has come as far as to this boss.</summary>
+    public static bool IsUnlocked(int level) => BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
+
     /// <summary>As its owner is when he can be fought, and black before.</summary>
     public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked)
     {
@@ -34,7 +45,11 @@ public sealed class BossModeSelectorManager : Component
     protected override void OnWake()
     {
         bossPreviewHolder.Transform.DestroyAllChild();
-        viewAnim.ViewEvent.OnOpen.Add(_ => GoTo(BossModeDI.GetMinLevelNotComplete()));
+        viewAnim.ViewEvent.OnOpen.Add(_ =>
+        {
+            GoTo(levelWhenOpen ?? BossModeDI.GetMinLevelNotComplete());
+            levelWhenOpen = null;
+        });
         buttonNext.Clicked.Add(() => GoTo(currentBossLevel + 1));
         buttonPrev.Clicked.Add(() => GoTo(currentBossLevel - 1));
         foreach (var difficult in (ButtonDifficultBossMode[])[buttonEasy, buttonMedium, buttonHard])
@@ -56,13 +71,15 @@ public sealed class BossModeSelectorManager : Component
     {
         if (BossModeTable.GetRowByIdWithLog(currentBossLevel) is not { } row) return;
         bossId = row.BossId;
-        bossUnlocked = CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
+        bossUnlocked = IsUnlocked(currentBossLevel);
         var won = BossModeDI.GetBossModeLevelSgData(currentBossLevel);
         buttonEasy.Show(currentBossLevel, bossUnlocked);
         buttonMedium.Show(currentBossLevel, bossUnlocked && won.easyCompleted);
         buttonHard.Show(currentBossLevel, bossUnlocked && won.mediumCompleted);
         textBossLevel.Text = currentBossLevel.ToString();
         textBossName.SetKey(EnemyTable.GetKeyName(bossId) ?? bossId, TextGroup.Name);
+        textRequireLevel.SetParameters(row.CampaignLevelRequire);
+        textRequireLevel.Object.Active = !bossUnlocked;
         ShowPreview();
     }
 

@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.UI;
 
@@ -17,6 +18,8 @@ public sealed class EndlessModeSelector : Component
     public required Button buttonCollect { get; init; }
     public required SceneObject nextStageComingSoon { get; init; }
 
+    private int TotalWave => EndlessStageTable.GetRowByIdWithLog(stageToDisplay)?.TotalWave ?? 0;
+
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ =>
@@ -34,7 +37,7 @@ public sealed class EndlessModeSelector : Component
         var isFinished = stage > EndlessStageTable.Rows.Count;
         stageToDisplay = isFinished ? stage - 1 : stage;
         ShowReward(isFinished);
-        var total = EndlessStageTable.GetRowByIdWithLog(stageToDisplay)?.TotalWave ?? 0;
+        var total = TotalWave;
         var completed = EndlessModeDI.CompletedToWave;
         (stageProgressor.Min, stageProgressor.Max) = (0f, total);
         stageProgressor.MoveTo(isFinished ? total : completed);
@@ -52,13 +55,20 @@ public sealed class EndlessModeSelector : Component
         textRewardAmount.Text = FormattableString.Invariant($"x{reward.amount}");
     }
 
-    /// <summary>The battle has granted the reward; this only shows it and goes on to the next stage.</summary>
+    /// <summary>
+    /// A win pays and goes on to the next stage by itself. Here waits what nobody has paid: the flight ended between its last wave and the win.
+    /// </summary>
     private void Collect()
     {
-        var collected = stageToDisplay;
-        if (EndlessModeDI.CurrentStage != collected) return;
-        EndlessModeDI.SetReceivedReward();
+        GameItem? reward;
+        lock (SaveGame.Default)
+        {
+            if (EndlessModeDI.CurrentStage != stageToDisplay || EndlessModeDI.CompletedToWave < TotalWave) return;
+            reward = EndlessStageTable.GetReward(stageToDisplay);
+            if (reward is not null) GameItemDI.PlusItem(reward.id, reward.amount, "endless mode selector", "collect");
+            EndlessModeDI.SetReceivedReward();
+        }
         Refresh();
-        if (EndlessStageTable.GetReward(collected) is { } reward) PopupRewardsReceivedManager.Instance.Show(reward, canWatchAdsToX2: false);
+        if (reward is not null) PopupRewardsReceivedManager.Instance.Show(reward, canWatchAdsToX2: false);
     }
 }

@@ -16,22 +16,19 @@ public static class MenuRoutes
         MainMenuDoors.placeOf = MainMenuManager.PlaceOf;
     }
 
-    /// <summary>Over the battle that has just ended: its Fight starts the next one, and its way back leads to the menu.</summary>
+    /// <summary>Over the battle: Fight starts the next one. The way back leads to the menu, or to the pause of a battle that is still on.</summary>
     private static void Prepare(GameModeType mode, int level)
     {
-        switch (mode)
+        if (mode == GameModeType.BossBattle)
         {
-            case GameModeType.Campaign:
-                PopupPreCampaignBattleManager.ShowForLevel(level).overrideBackActionOnce = () => Leave(mode, toHome: false);
-                break;
-            case GameModeType.Endless:
-                PopupPreEndlessBattleManager.ShowForStage(level).overrideBackActionOnce = () => Leave(mode, toHome: false);
-                break;
-            default:
-                // Bosses are chosen where they wait.
-                Leave(mode, toHome: false);
-                break;
+            // Bosses are chosen where they wait.
+            Leave(mode, toHome: false);
+            if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
+            return;
         }
+        PopupPreBattle popup = mode == GameModeType.Endless ? PopupPreEndlessBattleManager.ShowForStage(level) : PopupPreCampaignBattleManager.ShowForLevel(level);
+        var isStillOn = Scenes.Find<BattleModeManager>() is { battleState: BattleState.Null };
+        popup.overrideBackActionOnce = isStillOn ? null : () => Leave(mode, toHome: false);
     }
 
     /// <summary>The player shall see what he won before he is led away.</summary>
@@ -46,10 +43,15 @@ public static class MenuRoutes
     private static void Leave(GameModeType mode, bool toHome)
     {
         HomeViewManager.openGameModeWhenOpen = !toHome;
-        if (mode == GameModeType.BossBattle && !toHome) GameModeSelectorManager.SetOpenBossModeFirst();
+        if (mode == GameModeType.BossBattle && !toHome)
+        {
+            GameModeSelectorManager.SetOpenBossModeFirst();
+            BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
+        }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
+
     /// <summary>Where this ship or drone stands.</summary>
     public static void OpenHangar(TryModeType type, string id)
     {

@@ -50,6 +50,7 @@ public abstract class PopupPreBattle : Component
     protected virtual void OnOpen()
     {
         isLeaving = false;
+        MainTopBarManager.OpenBeside(viewAnim);
         StartRoutine(SelectRememberedShip());
     }
 

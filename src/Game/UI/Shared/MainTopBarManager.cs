@@ -29,6 +29,9 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     /// <summary>Owned already, but not shown before it lands: by item id.</summary>
     private readonly Dictionary<string, float> heldBack = [];
 
+    /// <summary>Outside the menu: the popups that are open and want the balances beside them.</summary>
+    private readonly HashSet<ViewAnim> besides = [];
+
     public required ViewAnim viewAnim;
     public required SceneObject m_coinContainer;
     public required SceneObject m_gemContainer;
@@ -55,6 +58,16 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     }
 
     public static void Close() => Living?.viewAnim.Close();
+
+    /// <summary>For a popup in which one pays. Over a battle the balances come with the first of them, and go with the last.</summary>
+    public static void OpenBeside(ViewAnim popup)
+    {
+        if (MainMenuDoors.IsMainMenu || Open() is not { } bar || !bar.besides.Add(popup)) return;
+        popup.ViewActionOnce.OnClosed += _ =>
+        {
+            if (bar.besides.Remove(popup) && bar.besides.Count == 0 && bar.IsAlive()) bar.viewAnim.Close();
+        };
+    }
 
     public void SetCoinVisible(bool visible) => m_coinContainer.Active = visible;
 

@@ -42,8 +42,7 @@ public sealed class PopupAskGetMore : Component
         }
         if (ViewResources.Instance.GetViewForce("shop currency bridge") is not { } bridge) return;
         bridge.Open();
-        MainTopBarManager.Open();
-        bridge.ViewActionOnce.OnClosed += _ => MainTopBarManager.Close();
+        MainTopBarManager.OpenBeside(bridge);
     }
 
     public static PopupAskGetMore? Show(string content, Action getMoreAction)

@@ -1,4 +1,5 @@
 using Game.Tests.Ads;
+using Nimbrel.ToastSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
@@ -31,6 +32,19 @@ public sealed class BattleEndTests
         fight.Host.Run(1);
         Assert.False(fight.Win.overlayBlockInteractive.Active);
         Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void A_boss_whom_a_drone_fells_pays_as_promised()
+    {
+        using var fight = new CampaignFight(level: 4);
+        var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime("drone_1", fight.Ship.GetComponentManaged<DroneManager>()!)!;
+        // Its last shots land when it is gone.
+        drone.DestroyNow();
+        var trophy = CampaignLevelTable.GetRowByIdLog(4)!;
+        var had = GameItemDI.GetAmount(trophy.BossReward);
+        fight.WinThrough(drone);
+        Assert.Equal((1, trophy.BossRewardAmount), (fight.Battle.battleStatus.totalBossKilled, (int)(GameItemDI.GetAmount(trophy.BossReward) - had)));
     }
 
     [Fact]
@@ -132,8 +146,13 @@ public sealed class BattleEndTests
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
         Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
-        fight.Host.Run(2.5);
+        // What he could pay with stands above the question, and a machine that stands still does not answer it.
+        Assert.True(MainTopBarManager.Instance!.viewAnim.IsOpen);
+        fight.Host.Frame(6);
+        fight.Host.Run(2.2);
         Assert.Equal("3", fight.Revive.textTimer.Text);
+        ToastMultiple.Show("No ads");
+        Assert.True(Scenes.Find<ToastView>()!.Object.Rect!.OnScreen.Y < fight.Revive.buttonReviveWithCoin.Object.Rect!.OnScreen.Y, "The message hides the question.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
         // Where there is a shop, it is offered first, and the countdown waits.
@@ -144,13 +163,22 @@ public sealed class BattleEndTests
         MoneyDI.Coin = 10000f;
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        Assert.Equal((1, 0f, 1f), (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale));
+        Assert.Equal((1, 0f, 1f, true), (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale, MainTopBarManager.Instance!.viewAnim.IsClosed));
 
         // Nobody answers: the ship stays lost.
         fight.Host.Run(3);
         fight.Strike();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
         Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void Defeat_names_the_price_of_another_try()
+    {
+        using var fight = new CampaignFight(level: 41);
+        ((CampaignModeManager)fight.Battle).LoseLevel();
+        Assert.EndsWith($" {CampaignLevelDI.GetEnergyOfLevel(41)}", fight.Lose.textEnergy.textComponent.Text);
+        Assert.NotEqual(CampaignLevelDI.GetEnergyOfLevel(1), CampaignLevelDI.GetEnergyOfLevel(41));
     }
 
     [Fact]
@@ -207,7 +235,7 @@ public sealed class BattleEndTests
         fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
         fight.Until(() => enemy is not null, "somebody comes");
         Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
-        // Only the ship's own kills count.
+        // Only what the ship and its drones fell counts.
         enemy.Object.Need<EnemyDead>().Dead(null);
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
     }

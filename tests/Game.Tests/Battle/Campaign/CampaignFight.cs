@@ -56,11 +56,12 @@ internal sealed class CampaignFight : IDisposable
     }
 
     /// <summary>Kills whoever comes until the battle is won, and waits for the popup.</summary>
-    public void WinThrough()
+    /// <param name="killer">The ship when there is none.</param>
+    public void WinThrough(SceneObject? killer = null)
     {
         for (var i = 0; i < 400 && Battle.battleState != BattleState.Win; i++)
         {
-            Kill(Ship);
+            Kill(killer ?? Ship);
             Host.Run(0.5);
         }
         Until(() => Win.IsOpened, "the win popup opens");

@@ -27,7 +27,7 @@ public sealed class OtherModeTests
             fight.Host.Run(4);
             var boss = WaveSpawner.ListWaveStartedSpawn[0].GetBossInWave()!;
             Assert.Equal(boss.Need<EnemyInfo>().statData!.hp * 1.2f, boss.Need<ObjectAttribute>().ListAttribute.GetValue(AttributeId.Hp), 1f);
-            Assert.Equal((0, 1), (fight.Battle.GetCurrentWaveIndex(), fight.Battle.GetTotalWave()));
+            Assert.Equal((0, 1, false), (fight.Battle.GetCurrentWaveIndex(), fight.Battle.GetTotalWave(), fight.Pause.buttonReplay.Interactable));
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
@@ -145,6 +145,22 @@ public sealed class OtherModeTests
         fight.Win.buttonHome.Click();
         Assert.Equal((type, id), back);
         Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void A_tried_drone_can_be_called_again_before_it_leaves()
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        TryModeManager.TryDrone("drone_3");
+        fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
+        FirstWave(fight);
+        var drones = fight.Ship.GetComponentManaged<DroneManager>()!;
+        fight.Until(() =>
+        {
+            fight.Kill(fight.Ship);
+            return Scenes.Find<CallDroneItem>() is not null;
+        }, "its call falls");
+        Assert.InRange(drones.GetSecondsLeft("drone_3"), 0.5f, 3f);
     }
 
     private static void FirstWave(CampaignFight fight) => fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");

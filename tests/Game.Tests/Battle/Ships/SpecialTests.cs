@@ -49,6 +49,23 @@ public class SpecialTests
         Assert.Empty(range.Host.Errors);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(10)]
+    public void The_life_of_ship_10_goes_as_it_came(int frames)
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_1");
+        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        stats.SetBaseValueRootForce(AttributeId.Life, 3f);
+        ship.Need<ShipManager>().SwitchToShip("ship_10", startCombat: true);
+        for (var i = 0; i < frames; i++) range.Host.Frame();
+        Assert.Equal(frames > 3 ? 4f : 3f, stats.GetValue(AttributeId.Life));
+        ship.Need<ShipManager>().SwitchToShip("ship_1", startCombat: true);
+        range.Host.Run(0.5);
+        Assert.Equal(3f, stats.GetValue(AttributeId.Life));
+    }
+
     [Fact]
     public void Evolutions_bring_the_special_and_more_damage_and_take_them_back()
     {
