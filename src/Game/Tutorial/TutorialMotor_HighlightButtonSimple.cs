@@ -3,7 +3,7 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Lights one button. The step is done when the player taps it, lit or not. When the button goes out of sight the light goes with it, and comes
+/// Lights one button. The step is done when the player taps it, lit or not, while it is due. When the button goes out of sight the light goes with it, and comes
 /// again with the button; whoever turned it away sees it again at his next visit.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
@@ -13,6 +13,9 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private Button? watched;
     private bool isTapped;
     private bool isShowing;
+
+    /// <summary>At the last look: by the time a tap is heard, it may have led elsewhere.</summary>
+    private bool wasDue;
 
     /// <summary>None while its screen does not exist.</summary>
     public required Func<Button?> button { get; init; }
@@ -25,6 +28,9 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 
     /// <summary>Whether the player has found out by himself.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
+
+    /// <summary>The button only leads to where the step can be done: a tap ends the light, but not the step.</summary>
+    public bool isOnTheWay { get; init; }
 
     /// <summary>Real seconds before the light.</summary>
     public float delay { get; init; }
@@ -50,6 +56,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         while (!isTapped && !isKnown())
         {
             Watch(button());
+            wasDue = isDue();
             if (IsInSight && TutorialHighlighter.Instance.IsFree) yield return StartRoutine(Show(TutorialHighlighter.Instance));
             else yield return new WaitRealSeconds(SecondsBetweenLooks);
         }
@@ -88,5 +95,5 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         watched?.Clicked.AddListener(OnTapped);
     }
 
-    private void OnTapped() => isTapped = true;
+    private void OnTapped() => isTapped |= wasDue && !isOnTheWay;
 }

@@ -5,6 +5,9 @@ namespace Vantoria.UI;
 /// <summary>The ways between the menu and what knows nothing of it: battles, and the parts that all screens share.</summary>
 public static class MenuRoutes
 {
+    /// <summary>Whether something waits at home that the player should see before his next battle.</summary>
+    public static Func<bool>? isNeededAtHome { get; set; }
+
     public static void Install()
     {
         BattleExits.prepare = Prepare;
@@ -45,11 +48,13 @@ public static class MenuRoutes
 
     private static void Leave(GameModeType mode, bool toHome)
     {
+        toHome |= isNeededAtHome?.Invoke() == true;
         HomeViewManager.openGameModeWhenOpen = !toHome;
         if (mode == GameModeType.BossBattle && !toHome) GameModeSelectorManager.SetOpenBossModeFirst();
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
+
     /// <summary>Where this ship or drone stands.</summary>
     public static void OpenHangar(TryModeType type, string id)
     {
