@@ -29,7 +29,10 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     /// <summary>Whether the player has found out by himself.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
 
-    /// <summary>The button only leads to where the step can be done: a tap ends the light, but not the step.</summary>
+    /// <summary>
+    /// The button only leads to where the step can be done: a tap ends the light, but not the step, and so does one beside it, since the player
+    /// may have something else to do here.
+    /// </summary>
     public bool isOnTheWay { get; init; }
 
     /// <summary>Real seconds before the light.</summary>
@@ -76,7 +79,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
             // The back key gives the screen back.
             isRefused = blockOtherUserActionWhileDelay && !light.IsBlockUserAction;
         }
-        if (!isRefused && IsInSight) light.HighlightButton(watched!, endHighlightOnClick: true, hint);
+        if (!isRefused && IsInSight) light.HighlightButton(watched!, endHighlightOnClick: true, hint, insists: !isOnTheWay);
         while (light.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         light.Back();
         isShowing = false;
