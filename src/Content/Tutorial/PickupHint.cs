@@ -12,7 +12,7 @@ internal sealed class PickupHint : Component
     private const int Dots = 9, OrderOfShade = BattleOrder.Player - 2, OrderOfLight = BattleOrder.Effect - 2;
     private static readonly SoundData Slows = new("Battle", "Slow Time"), SpeedsUp = new("Battle", "Slow Time End");
 
-    private const float WordsAbove = 1.75f, SideOfWords = 1.7f, FullPowerSeconds = 1.4f;
+    private const float WordsAbove = 1.75f, SideOfWords = 1.5f, FullPowerSeconds = 1.4f;
 
     private readonly SpriteRenderer shade = Light("fx/pixel", Color.Hex("#0a1a5c"), OrderOfShade, Material.Default);
     private readonly SpriteRenderer rays = Light("fx/rays", Color.Hex("#a8ff9a"), OrderOfLight);
