@@ -3,8 +3,8 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Lights one button. The step is done when the player taps it, lit or not, while it is due. When the button goes out of sight the light goes with it, and comes
-/// again with the button; whoever turned it away sees it again at his next visit.
+/// Lights one button. The step is done when the player taps it while it is due, lit or not. When the button goes out of sight the light goes
+/// with it, and comes again with the button; whoever turned it away sees it again at his next visit.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {

@@ -42,6 +42,14 @@ public sealed class MenuTests : IDisposable
         host.Run(0.6);
     }
 
+    private void Tap(Vector2 place)
+    {
+        Input.FeedTouch(0, TouchPhase.Began, place);
+        host.Frame();
+        Input.FeedTouch(0, TouchPhase.Ended, place);
+        host.Run(1);
+    }
+
     private static void Win(int levels)
     {
         for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
@@ -135,24 +143,24 @@ public sealed class MenuTests : IDisposable
         host.Run(6);
         Find<CampaignModeManager>().LoseLevel();
         Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "The way home is not lit.");
+        host.Run(0.5);
         if (byTheLitButton)
         {
-            Find<PopupLoseManager>().buttonHome.Click();
+            Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
         }
         else
         {
-            Back();
-            Find<PopupLoseManager>().buttonReplay.Click();
+            // Whoever has something else to do here taps beside it.
+            Tap(Ui.ScreenCenter);
+            Assert.False(TutorialHighlighter.Instance.IsBusy);
+            Tap(Find<PopupLoseManager>().buttonReplay.Object.Rect!.OnScreen);
             Assert.True(host.RunUntil(() => Scenes.Find<PopupPreCampaignBattleManager>() is { ViewAnim.IsOpened: true }));
             Find<PopupPreCampaignBattleManager>().buttonBack.Click();
         }
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
         host.Run(3);
         Assert.Equal((false, true), (Modes.viewAnim.IsOpen, TutorialHighlighter.Instance.IsBusy));
-        Input.FeedTouch(0, TouchPhase.Began, TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
-        host.Frame();
-        Input.FeedTouch(0, TouchPhase.Ended, TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
-        host.Run(1);
+        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
         Assert.Equal("upgrade", MainMenuManager.Instance!.viewTab.GetCurrentTabId());
         Assert.Empty(host.Errors);
     }
