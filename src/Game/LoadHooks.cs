@@ -1,5 +1,6 @@
 using Nimbrel.SaveGameSystem;
 using Vantoria.Missions;
+using Vantoria.Tutorial;
 
 namespace Vantoria;
 
@@ -31,6 +32,7 @@ public static class LoadHooks
         ProcessPurchase.RegisterProduct(NewbieGiftProduct.Id, NewbieGiftProduct.GoodsOf);
         ProcessPurchase.withEach.Add(VipPoints.PlusFor);
         MenuRoutes.Install();
+        MenuRoutes.isNeededAtHome = () => TutorialManager.IsUpgradeWaiting;
         Store.Install();
         PopupRateManager.openStorePage = () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
         // What shows itself: to who comes to the menu, and after a win.

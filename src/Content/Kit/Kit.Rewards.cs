@@ -32,7 +32,7 @@ public static partial class Kit
     public static SceneObject RewardFrame(Tone tone, UiRect at, params ReadOnlySpan<EngineObject?> parts)
     {
         var shine = Picture("fx/rays", UiRect.Center(220f, 220f), Color.Hex("#fff3c890")).Named("shine").With(new Turn { degreesPerSecond = 12f });
-        var check = Panel("round_green", UiRect.At(Align.TopRight, 10f, 10f, 46f, 48f), Picture("icon/check", UiRect.Center(26f, 26f, 0f, 2f))).Named("check");
+        var check = Panel("round_green", UiRect.At(Align.TopRight, 15f, 13f, 40f, 42f), Picture("icon/check", UiRect.Center(23f, 23f, 0f, 2f))).Named("check");
         (shine.Active, check.Active) = (false, false);
         var face = Group("face", UiRect.Fill(), new GroupAlpha(),
             Panel($"slot_{Name(tone)}", UiRect.Fill()).Named("frame"),

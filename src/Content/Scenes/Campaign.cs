@@ -1,5 +1,6 @@
 using Vantoria.Content.Pickups;
 using Vantoria.Content.UI;
+using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
@@ -18,6 +19,7 @@ public static class Campaign
             .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, TuneOf(GlobalVariable.campaignLevelSelected)),
             .. screen.Build(battle),
             new SceneObject("campaign") { screen.Spawner, battle },
+            new SceneObject("lesson") { TutorialManager.UpgradeAfterBattle(() => screen.HomeAfterBattle) },
             new SceneObject("finds")
             {
                 new AdvertiseNewShipCanUnlock { waveInfoProvider = battle },

@@ -30,7 +30,7 @@ public static class FirstBattle
             listWaveTemplate = [.. WaveTemplates.OfBattle("Tutorial"), BossWaves.Of("boss_1", Armour)],
             introMove = shows,
         };
-        var hint = new PickupHint();
+        var hint = new PickupHint(screen.Waves);
         return
         [
             .. Skies.BuildBattle(LevelOfSky),
@@ -39,7 +39,7 @@ public static class FirstBattle
             prompt,
             new SceneObject("opening")
             {
-                flying,
+                flying, TouchPromptLook.InItsPlace(flying, screen.Gauge),
                 new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle, onFullPower = hint.ShowFullPower },
             },
             new SceneObject("lesson")

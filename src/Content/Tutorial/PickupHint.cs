@@ -12,7 +12,7 @@ internal sealed class PickupHint : Component
     private const int Dots = 9, OrderOfShade = BattleOrder.Player - 2, OrderOfLight = BattleOrder.Effect - 2;
     private static readonly SoundData Slows = new("Battle", "Slow Time"), SpeedsUp = new("Battle", "Slow Time End");
 
-    private const float WordsAbove = 1.75f, SideOfWords = 1.9f, FullPowerSeconds = 1.4f;
+    private const float WordsAbove = 1.75f, SideOfWords = 1.5f, FullPowerSeconds = 1.4f;
 
     private readonly SpriteRenderer shade = Light("fx/pixel", Color.Hex("#0a1a5c"), OrderOfShade, Material.Default);
     private readonly SpriteRenderer rays = Light("fx/rays", Color.Hex("#a8ff9a"), OrderOfLight);
@@ -21,11 +21,14 @@ internal sealed class PickupHint : Component
     private readonly List<SpriteRenderer> dots = [.. Enumerable.Range(0, Dots).Select(_ => Light("fx/soft_circle", Color.Hex("#8fe0ff"), OrderOfLight))];
     private readonly GroupAlpha words = new() { Alpha = 0f, BlocksTouches = false };
     private readonly SceneObject text, fullPower;
+    private readonly GroupAlpha waves;
     private float shown;
     private bool isSlow;
 
-    public PickupHint()
+    /// <param name="waves">Not announced meanwhile.</param>
+    public PickupHint(GroupAlpha waves)
     {
+        this.waves = waves;
         var what = Kit.Text("more firepower", 36f, UiRect.Center(420f, 50f, y: -46f), Color.Hex("#8dff6a"));
         Words = what.Need<TextLabelLocalization>();
         text = new SceneObject("words")
@@ -90,6 +93,7 @@ internal sealed class PickupHint : Component
         var (at, now) = (Place.Transform.Position, Time.UnscaledNow);
         text.Active = shown > 0f;
         words.Alpha = shown;
+        waves.Alpha = 1f - shown;
         shade.Alpha = 0.5f * shown;
         (rays.Alpha, glow.Alpha) = (0.4f * shown, 0.5f * shown);
         // It closes in on the pickup, twice a second.

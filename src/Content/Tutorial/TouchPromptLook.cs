@@ -14,9 +14,9 @@ internal static class TouchPromptLook
     /// <inheritdoc cref="Words"/>
     public static SceneObject Hand(FlyingLesson lesson)
     {
-        var hand = Kit.Picture("ui/hand", UiRect.At(Align.Bottom, 8f, 8f, 112f, 131f));
+        var hand = Kit.Picture("ui/hand", UiRect.At(Align.Bottom, 8f, 2f, 96f, 112f));
         var arrows = new List<(Image Image, int Step)>();
-        var row = new SceneObject("arrows") { UiRect.At(Align.Bottom, 0f, 112f, 560f, 60f) };
+        var row = new SceneObject("arrows") { UiRect.At(Align.Bottom, 0f, 78f, 560f, 60f) };
         for (var step = 0; step < 3; step++)
             foreach (var side in new[] { -1, 1 })
             {
@@ -27,14 +27,21 @@ internal static class TouchPromptLook
         var shown = Fading("hand", lesson,
             new SceneObject("light")
             {
-                UiRect.At(Align.Bottom, 0f, 22f, 240f, 240f),
+                UiRect.At(Align.Bottom, 0f, 8f, 200f, 200f),
                 new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#8fe0ff90"), Material = Material.Additive, TakesTouches = false },
             },
-            Kit.Picture("fx/ring", UiRect.At(Align.Bottom, 0f, 72f, 140f, 140f)).With(new Breathing(0.12f)),
-            Kit.Picture("fx/ring_thin", UiRect.At(Align.Bottom, 0f, 44f, 196f, 196f), Color.White.WithAlpha(0.55f)).With(new Breathing(0.18f)),
+            Kit.Picture("fx/ring", UiRect.At(Align.Bottom, 0f, 51f, 114f, 114f)).With(new Breathing(0.12f)),
+            Kit.Picture("fx/ring_thin", UiRect.At(Align.Bottom, 0f, 30f, 156f, 156f), Color.White.WithAlpha(0.55f)).With(new Breathing(0.1f)),
             row, hand, new Sliding(hand, arrows));
         shown.Active = false;
         return shown;
+    }
+
+    /// <summary>What stands where the hand slides is there only without it.</summary>
+    public static Component InItsPlace(FlyingLesson lesson, GroupAlpha other)
+    {
+        other.Alpha = 0f;
+        return new FadesWith(lesson, other) { IsOpposite = true };
     }
 
     private static SceneObject Fading(string name, FlyingLesson lesson, params ReadOnlySpan<EngineObject?> parts)
@@ -48,8 +55,10 @@ internal static class TouchPromptLook
     {
         private const float Speed = 5f;
 
+        public bool IsOpposite { get; init; }
+
         protected override void OnUpdate() =>
-            alpha.Alpha = Math.Clamp(alpha.Alpha + (lesson.IsNeeded ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
+            alpha.Alpha = Math.Clamp(alpha.Alpha + (lesson.IsNeeded != IsOpposite ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
     }
 
     private sealed class Breathing(float amount) : Component

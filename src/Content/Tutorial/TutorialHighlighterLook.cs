@@ -18,15 +18,18 @@ public static class TutorialHighlighterLook
             FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
         };
         var (overlay, container, words) = (new SceneObject("block") { UiRect.Fill(), new TouchArea() }, UiRect.Fill(), new PointingHand());
-        // A tap beside the button makes the hand insist.
         var shade = new Button { Colors = null, PressedScale = 1f };
-        shade.Clicked.Add(words.Insist);
         var highlighter = new TutorialHighlighter
         {
             thisCanvas = canvas, viewAnim = view, overlayBlockOtherUserAction = overlay, highlightObjectContainer = container,
             textHint = words.Text,
         };
         words.Highlighter = highlighter;
+        shade.Clicked.Add(() =>
+        {
+            if (highlighter.Insists) words.Insist();
+            else highlighter.Back();
+        });
         return new SceneObject("tutorial highlighter")
         {
             highlighter,

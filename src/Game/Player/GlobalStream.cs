@@ -32,7 +32,7 @@ public static partial class GlobalStream
 
         public static readonly Subject onPopupWinOpened = new();
 
-        /// <summary>A booster was taken from the player's stock into a battle; with its item id.</summary>
+        /// <summary>A booster was taken into a battle, from the player's stock or free; with its item id.</summary>
         public static readonly Subject<string> onUseBooster = new();
 
         public static readonly Subject<GameModeType> onEnterGameMode = new();

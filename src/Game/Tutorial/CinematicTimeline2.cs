@@ -88,7 +88,9 @@ public sealed class FlyingLesson : Component
 {
     private const float Patience = 4f, Slide = 30f;
 
-    private Vector2 touched;
+    /// <summary>Where the finger lay when it began to steer: it may have come down before there was a ship.</summary>
+    private Vector2? touched;
+
     private float waited;
 
     /// <summary>The one that the first touch hides.</summary>
@@ -98,9 +100,9 @@ public sealed class FlyingLesson : Component
 
     protected override void OnUpdate()
     {
-        if (FirstTouch.IsDown) touched = Input.Touches[0].Position;
         if (prompt.Active) return;
         waited += Time.Delta;
-        if (FirstTouch.IsHeld && Vector2.Distance(touched, Input.Touches[0].Position) > Slide) Enabled = false;
+        touched = FirstTouch.IsHeld ? touched ?? Input.Touches[0].Position : null;
+        if (touched is { } from && Vector2.Distance(from, Input.Touches[0].Position) > Slide) Enabled = false;
     }
 }

@@ -35,6 +35,9 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
     public bool IsBusy { get; private set; }
     public bool IsBlockUserAction { get; private set; }
 
+    /// <summary>Whether a tap beside the element changes nothing; otherwise it ends the light.</summary>
+    public bool Insists { get; private set; }
+
     /// <summary>Whoever waits for his light or has it, so that two never want it at once.</summary>
     public Component? Owner
     {
@@ -61,7 +64,8 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
 
     /// <summary>Lights an element and answers its copy; none while another one is lit, or when it is out of sight.</summary>
     /// <param name="hint">The key of a short sentence.</param>
-    public UiRect? HighlightObject(UiRect element, string hint = "")
+    /// <param name="insists">See <see cref="Insists"/>.</param>
+    public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
     {
         if (IsBusy)
         {
@@ -71,7 +75,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         if (!IsInSight(element)) return null;
         textHint.Object.Active = hint.Length > 0;
         if (hint.Length > 0) textHint.SetKey(hint, TextGroup.UI);
-        IsBusy = true;
+        (IsBusy, Insists) = (true, insists);
         // The routine needs an object that is switched on.
         thisCanvas.Object.Active = true;
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
@@ -88,9 +92,9 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
     }
 
     /// <summary>Lights a button. A tap on the copy does all that a tap on the real one does.</summary>
-    public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "")
+    public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "", bool insists = true)
     {
-        if (HighlightObject(button.Object.Rect!, hint) is not { } copy) return null;
+        if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
         // Below the copy, whose size follows the original.

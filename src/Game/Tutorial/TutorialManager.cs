@@ -13,7 +13,11 @@ public sealed class TutorialManager : Component
     private const int LevelsOfExperience = 5;
 
     private const string Raven = "ship_4";
+    private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
+
+    /// <summary>Whoever wins sees first what he won.</summary>
+    private const float DelayAfterBattle = 0.8f;
 
     private static MainMenuManager? Menu => MainMenuManager.Instance is { HasGreeted: true } menu ? menu : null;
 
@@ -23,6 +27,9 @@ public sealed class TutorialManager : Component
 
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
+
+    /// <summary>He could make his ship stronger, and does not know where: home tells him.</summary>
+    public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
     private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(FirstShip) is { } ship
         && ShipUpgradePowerTable.GetRowById(FirstShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
@@ -38,18 +45,28 @@ public sealed class TutorialManager : Component
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
+    /// <summary>After a battle the first lesson begins with the way home, since whoever flies on from here never comes by.</summary>
+    /// <param name="home">None while there is nothing to choose yet.</param>
+    public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
+    {
+        category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = DelayAfterBattle, blockOtherUserActionWhileDelay = false,
+        button = home, isOnTheWay = true,
+        isDue = () => CanUpgrade,
+        isKnown = () => HasUpgraded,
+    };
+
     internal static IEnumerable<TutorialMotor_HighlightButtonSimple> Lessons()
     {
         yield return new()
         {
-            category = "upgrade", tutorialId = "open_hangar", hint = "lesson upgrade", delay = Delay,
+            category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = Delay,
             button = () => Menu?.viewTab.GetTab("upgrade")?.button,
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CanUpgrade,
-            isKnown = () => HasUpgraded || Hangar is { Object.ActiveInHierarchy: true },
+            isKnown = () => HasUpgraded || (Hangar is { Object.ActiveInHierarchy: true } && CanUpgrade),
         };
         yield return new()
         {
-            category = "upgrade", tutorialId = "upgrade_ship", hint = "lesson upgrade ship", delay = Delay,
+            category = Upgrade, tutorialId = "upgrade_ship", hint = "lesson upgrade ship", delay = Delay,
             button = () => Hangar?.shipUpgradePowerUI.buttonUpgradeWithCoin.ButtonAttached,
             isDue = () => Menu is not null && Hangar?.currentShipId == FirstShip && CanUpgrade,
             isKnown = () => HasUpgraded,

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Lights one button. The step is done when the player taps it, lit or not. When the button goes out of sight the light goes with it, and comes
-/// again with the button; whoever turned it away sees it again at his next visit.
+/// Lights one button. The step is done when the player taps it while it is due, lit or not. When the button goes out of sight the light goes
+/// with it, and comes again with the button; whoever turned it away sees it again at his next visit.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {
@@ -13,6 +13,9 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private Button? watched;
     private bool isTapped;
     private bool isShowing;
+
+    /// <summary>At the last look: by the time a tap is heard, it may have led elsewhere.</summary>
+    private bool wasDue;
 
     /// <summary>None while its screen does not exist.</summary>
     public required Func<Button?> button { get; init; }
@@ -25,6 +28,12 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 
     /// <summary>Whether the player has found out by himself.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
+
+    /// <summary>
+    /// The button only leads to where the step can be done: a tap ends the light, but not the step, and so does one beside it, since the player
+    /// may have something else to do here.
+    /// </summary>
+    public bool isOnTheWay { get; init; }
 
     /// <summary>Real seconds before the light.</summary>
     public float delay { get; init; }
@@ -50,6 +59,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         while (!isTapped && !isKnown())
         {
             Watch(button());
+            wasDue = isDue();
             if (IsInSight && TutorialHighlighter.Instance.IsFree) yield return StartRoutine(Show(TutorialHighlighter.Instance));
             else yield return new WaitRealSeconds(SecondsBetweenLooks);
         }
@@ -69,7 +79,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
             // The back key gives the screen back.
             isRefused = blockOtherUserActionWhileDelay && !light.IsBlockUserAction;
         }
-        if (!isRefused && IsInSight) light.HighlightButton(watched!, endHighlightOnClick: true, hint);
+        if (!isRefused && IsInSight) light.HighlightButton(watched!, endHighlightOnClick: true, hint, insists: !isOnTheWay);
         while (light.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         light.Back();
         isShowing = false;
@@ -88,5 +98,5 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         watched?.Clicked.AddListener(OnTapped);
     }
 
-    private void OnTapped() => isTapped = true;
+    private void OnTapped() => isTapped |= wasDue && !isOnTheWay;
 }

@@ -103,6 +103,32 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
+    public void One_tap_is_enough_for_a_video_that_is_still_on_its_way()
+    {
+        Watch(AdsManager.Rewarded.Show());
+        var video = RewardedVideo.Current.Show("shop", "gems");
+        // A second tap asks for no second one.
+        Assert.False(RewardedVideo.Current.Show("shop", "gems").Result);
+        Watch(video);
+        Assert.True(video.Result);
+
+        HouseNetwork.Troubles = HouseTroubles.NoFill;
+        video = RewardedVideo.Current.Show("shop", "gems");
+        Assert.Null(Scenes.Find<ToastView>());
+        host.Run(2.5);
+        Assert.False(video.Result);
+        Assert.Equal("No ads available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
+
+        void Watch(WaitTokenBase shown)
+        {
+            Assert.True(host.RunUntil(() => Scenes.Find<HouseAdView>() is { IsRewardEarned: true }, atMostSeconds: 12));
+            Scenes.Find<HouseAdView>()!.buttonClose.Click();
+            host.Run(0.5);
+            Assert.True(shown.IsFinished);
+        }
+    }
+
+    [Fact]
     public void The_back_key_belongs_to_the_ad_and_closes_it_when_it_can_be_closed()
     {
         // A slip must not cost a reward.

@@ -56,12 +56,28 @@ public sealed class DailyMissionTests : IDisposable
     [Fact]
     public void VIP_players_get_twice_as_many()
     {
-        Become(level: 40);
-        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
-        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.double_daily_quest, BenefitValue = 1 }]);
-        VipDI.PlusPoint(1);
+        BecomeVip(VipBenefitLibrary.double_daily_quest);
         Tomorrow();
         Assert.Equal(12, Today.Count);
+    }
+
+    [Fact]
+    public void Nobody_looks_for_bombs_that_he_has_without_end()
+    {
+        BecomeVip(VipBenefitLibrary.free_boom_booster);
+        for (var day = 0; day < 30; day++)
+        {
+            Tomorrow();
+            Assert.DoesNotContain("daily_get_boom", Today);
+        }
+    }
+
+    private static void BecomeVip(string benefit)
+    {
+        Become(level: 40);
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = benefit, BenefitValue = 1 }]);
+        VipDI.PlusPoint(1);
     }
 
     [Fact]

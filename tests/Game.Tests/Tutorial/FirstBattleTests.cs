@@ -64,13 +64,17 @@ public sealed class FirstBattleTests
         Assert.NotEmpty(Scenes.FindAll<BulletLevelUpTrigger>());
     }
 
-    [Fact]
-    public void Whoever_taps_without_sliding_is_shown_once_more()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_touches_without_sliding_is_shown_once_more(bool holdsBeforeTheBattle)
     {
         using var fight = CampaignFight.OfOtherMode();
+        if (holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
         fight.Enter(TutorialModeManager.SceneName);
         var lesson = Scenes.Find<FlyingLesson>()!;
-        Touch(fight, TouchPhase.Began);
+        if (!holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
+        fight.Host.Run(0.1);
         Assert.False(lesson.IsNeeded);
         fight.Host.Run(5);
         Assert.True(lesson.IsNeeded);

@@ -153,6 +153,45 @@ public sealed class LessonTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    [Fact]
+    public void A_tap_ends_a_step_when_it_is_due_and_only_where_it_is_done()
+    {
+        var isDue = false;
+        var screen = host.Add(new SceneObject("screen") { new Canvas() });
+        var (there, onTheWay) = (Add("a", -100f, isOnTheWay: false), Add("other", 100f, isOnTheWay: true));
+        host.Run(0.5);
+        TapBoth();
+        Assert.Equal(("", ""), Done());
+
+        isDue = true;
+        host.Run(0.5);
+        TapBoth();
+        Assert.Equal(("0", ""), Done());
+
+        Button Add(string category, float y, bool isOnTheWay)
+        {
+            var button = Kit.Button($"Button", at: UiRect.Center(200f, 90f, y: y)).Need<Button>();
+            screen.Add(button.Object);
+            host.Add(new SceneObject("lesson")
+            {
+                new TutorialMotor_HighlightButtonSimple
+                {
+                    category = category, tutorialId = "0", button = () => button, isDue = () => isDue, isOnTheWay = isOnTheWay,
+                },
+            });
+            return button;
+        }
+
+        void TapBoth()
+        {
+            there.Click();
+            onTheWay.Click();
+            host.Run(0.5);
+        }
+
+        static (string, string) Done() => (TutorialDI.GetLastTutorialCompleted("a"), TutorialDI.GetLastTutorialCompleted("other"));
+    }
+
     private void Tap(Vector2 place)
     {
         Input.FeedTouch(0, TouchPhase.Began, place);

@@ -23,9 +23,11 @@ public sealed class MenuTests : IDisposable
 
     private static string Toasts => string.Join(", ", Scenes.FindAll<ToastView>().Select(toast => toast.Object.GetInChildren<Label>()!.Text));
 
-    private void Start()
+    /// <param name="isNew">He knows his first battle and nothing else.</param>
+    private void Start(bool isNew = false)
     {
-        TutorialDI.SetAllCompleted();
+        if (isNew) TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, Vantoria.Tutorial.TutorialMotor_First.Id);
+        else TutorialDI.SetAllCompleted();
         Residents.Install();
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => GameStart.HasLedTo(MainMenuManager.SceneName)), "The menu never came.");
@@ -38,6 +40,14 @@ public sealed class MenuTests : IDisposable
         host.Frame();
         Input.FeedKey(Input.BackKey, down: false);
         host.Run(0.6);
+    }
+
+    private void Tap(Vector2 place)
+    {
+        Input.FeedTouch(0, TouchPhase.Began, place);
+        host.Frame();
+        Input.FeedTouch(0, TouchPhase.Ended, place);
+        host.Run(1);
     }
 
     private static void Win(int levels)
@@ -149,6 +159,39 @@ public sealed class MenuTests : IDisposable
         host.Run(3);
         Assert.Equal(("Campaign", next, 1f, 90), (Scenes.Current.Name, GlobalVariable.campaignLevelSelected, Time.Scale, EnergyDI.Amount));
         Assert.NotSame(battle, Find<CampaignModeManager>());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_never_upgraded_comes_by_home_between_two_battles(bool byTheLitButton)
+    {
+        Start(isNew: true);
+        Prepare(1).buttonFight.Click();
+        Assert.True(host.RunUntil(() => Scenes.Find<CampaignModeManager>() is not null && PlayerShipSingleton.GetShipObject(0) is not null));
+        host.Run(6);
+        Find<CampaignModeManager>().LoseLevel();
+        Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "The way home is not lit.");
+        host.Run(0.5);
+        if (byTheLitButton)
+        {
+            Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
+        }
+        else
+        {
+            // Whoever has something else to do here taps beside it.
+            Tap(Ui.ScreenCenter);
+            Assert.False(TutorialHighlighter.Instance.IsBusy);
+            Tap(Find<PopupLoseManager>().buttonReplay.Object.Rect!.OnScreen);
+            Assert.True(host.RunUntil(() => Scenes.Find<PopupPreCampaignBattleManager>() is { ViewAnim.IsOpened: true }));
+            Find<PopupPreCampaignBattleManager>().buttonBack.Click();
+        }
+        Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
+        host.Run(3);
+        Assert.Equal((false, true), (Modes.viewAnim.IsOpen, TutorialHighlighter.Instance.IsBusy));
+        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
+        Assert.Equal("upgrade", MainMenuManager.Instance!.viewTab.GetCurrentTabId());
+        Assert.Empty(host.Errors);
     }
 
     [Fact]
@@ -368,6 +411,36 @@ public sealed class MenuTests : IDisposable
         host.Run(0.5);
         Prepare(CampaignLevelTable.Rows.First(x => x.MediumRequiredStar > 9).Level);
         Assert.Equal(DifficultType.Easy, PopupPreCampaignBattleManager.difficultSelected);
+    }
+
+    [Fact]
+    public void Home_shows_the_ship_that_was_chosen_before_a_battle()
+    {
+        Start();
+        LocalizationManager.SetLanguage("en");
+        GameItemDI.PlusItem("ticket_use_ship_4", 1f);
+        var popup = Prepare(1);
+        popup.shipSelector.SelectShip("ship_4");
+        popup.Back();
+        host.Run(0.5);
+        Assert.Equal("Raven", Find<HomeViewManager>().Object.Find("ship plate")!.GetInChildren<Label>()!.Text);
+    }
+
+    [Fact]
+    public void A_booster_that_a_VIP_has_free_counts_as_used_and_stays()
+    {
+        Win(10);
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_boom_booster, BenefitValue = 1 }]);
+        VipDI.PlusPoint(1);
+        var used = new List<string>();
+        host.Listen(GlobalStream.Battle.onUseBooster, used.Add);
+        GameItemDI.PlusItem("boom", 1f);
+        var popup = Prepare(3);
+        Choose(popup, "boom");
+        popup.buttonFight.Click();
+        Assert.Equal(1f, GameItemDI.GetAmount("boom"));
+        Assert.Equal(["boom"], used);
     }
 
     [Fact]

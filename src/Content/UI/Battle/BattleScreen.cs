@@ -35,6 +35,12 @@ public sealed class BattleScreen
 
     public Button ButtonPause { get; }
 
+    /// <summary>How much is seen of the firepower's gauge, and of the announced waves: a lesson may want their place.</summary>
+    public GroupAlpha Gauge { get; } = new();
+
+    /// <inheritdoc cref="Gauge"/>
+    public GroupAlpha Waves { get; } = new();
+
     public List<IShipDisplay> ShipDisplays { get; } = [];
 
     /// <summary>For the battle.</summary>
@@ -56,6 +62,9 @@ public sealed class BattleScreen
         foreach (var part in (ReadOnlySpan<SceneObject>)[display, Win.Object, Lose.Object])
             part.GetInChildren<SpecialMissionProgressDisplayer>()!.Object.Active = false;
     }
+
+    /// <summary>The way home, once the result is there.</summary>
+    public Button? HomeAfterBattle => Win.viewAnim.IsOpened ? Win.buttonHome : Lose.viewAnim.IsOpened ? Lose.buttonHome : null;
 
     /// <summary>The objects that the scene needs.</summary>
     /// <param name="battle">Counts the waves.</param>
@@ -89,7 +98,7 @@ public sealed class BattleScreen
         var level = Kit.Text("", 34f, UiRect.At(Align.Right, -4f, 0f, 60f, 44f), align: Align.Right).With(new Bounce());
         var power = new ShipBulletLevelUI { progressor = bar, textBulletLevel = level.Need<Label>() };
         ShipDisplays.Add(power);
-        return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power,
+        return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power, Gauge,
             Kit.Group("words", UiRect.Along(Align.Top, 44f),
                 Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
             Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f)));
@@ -110,7 +119,7 @@ public sealed class BattleScreen
         return picture.With(clock);
     }
 
-    private static TextWaveView WaveBanner()
+    private TextWaveView WaveBanner()
     {
         const float Height = 210f;
         static UiRect Place(float x) => UiRect.Center(10f, 10f, x, Height);
@@ -118,7 +127,7 @@ public sealed class BattleScreen
         var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height));
         var view = new TextWaveView { textWave = text.Need<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right,
             sfx = new SoundData("Battle", "Wave") };
-        var banner = Kit.Group("wave", UiRect.Fill(), view,
+        var banner = Kit.Group("wave", UiRect.Fill(), view, Waves,
             new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
         banner.Active = false;
         return view;
@@ -149,7 +158,8 @@ public sealed class BattleScreen
         var box = new SceneObject("boss hp")
         {
             UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
-            new SceneObject("fill") { UiRect.Fill(6f), fill },
+            // The skull hides nothing of it.
+            new SceneObject("fill") { UiRect.Fill(32f, 6f, 6f, 6f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)),
         };
         box.Active = false;

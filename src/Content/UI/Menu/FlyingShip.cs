@@ -13,7 +13,14 @@ internal sealed class FlyingShip(Func<string>? shipId = null) : Component
     private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
     private string? shown;
 
-    protected override void OnWake() => Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship });
+    protected override void OnWake()
+    {
+        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship });
+        if (shipId is null) ShipDI.onSelectShip.SubscribeUntilDestroy(_ =>
+        {
+            if (IsActiveAndEnabled) Show();
+        }, this);
+    }
 
     protected override void OnEnabled()
     {

@@ -33,10 +33,14 @@ public static class HomeView
     private static SceneObject ShipPlate() => new("ship plate")
     {
         UiRect.At(Align.Bottom, 0f, 288f, 600f, 54f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
-        Kit.LiveText(() => new Words(ShipDI.shipIdSelected, TextGroup.Name), 44f),
+        Kit.LiveText(() => new Words(ShipDI.shipIdSelected, TextGroup.Name), 44f, listen: ToChoice),
         Kit.Picture("item/power", UiRect.Center(42f, 42f)),
-        Kit.LiveText(() => ShipDI.GetShipDataUnlocked(ShipDI.shipIdSelected)?.powerLevel ?? ShipDI.defaultPowerLevel, 36f, color: Kit.Gold),
+        Kit.LiveText(() => ShipDI.GetShipDataUnlocked(ShipDI.shipIdSelected)?.powerLevel ?? ShipDI.defaultPowerLevel, 36f, color: Kit.Gold,
+            listen: ToChoice),
     };
+
+    /// <summary>Another ship is chosen on screens that lie above this one.</summary>
+    private static Disposable? ToChoice(Action changed) => ShipDI.onSelectShip.Subscribe(_ => changed());
 
     private static SceneObject NextLevel() => Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 228f, 420f, 50f),
         Kit.LiveText(() => $"{new Words("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f,

@@ -74,7 +74,9 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    public override bool CanReach(int request) => BoosterTable.GetRowById(gameItemId) is null || WithinReach.Booster(gameItemId);
+    /// <summary>Nobody looks for boosters that he has without end.</summary>
+    public override bool CanReach(int request) =>
+        BoosterTable.GetRowById(gameItemId) is null || (WithinReach.Booster(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 
     protected override void ExecuteStartMotor() =>
         Count(GameItemDI.onAmountChanged, change => change.id == gameItemId ? change.currentAmount - change.oldAmount : 0f);

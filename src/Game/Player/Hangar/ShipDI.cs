@@ -19,7 +19,16 @@ public static class ShipDI
     public const int defaultEvolutionLevel = 1;
 
     /// <summary>The ship that was last chosen for a battle, until the game ends.</summary>
-    public static string shipIdSelected = defaultShipId;
+    public static string shipIdSelected
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            onSelectShip.Emit(value);
+        }
+    } = defaultShipId;
 
     private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id),
         (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
@@ -28,7 +37,9 @@ public static class ShipDI
 
     static ShipDI() => Statics.OnReset(() => (shipIdSelected, free) = (defaultShipId, new(FindFree)));
 
-    /// <summary>With the ship's id, as the other two.</summary>
+    /// <summary>With the ship's id, as the others.</summary>
+    public static readonly Subject<string> onSelectShip = new();
+
     public static readonly Subject<string> onUnlockShip = new();
 
     /// <summary>More power or a higher bullet level.</summary>

@@ -5,6 +5,9 @@ namespace Vantoria.UI;
 /// <summary>The ways between the menu and what knows nothing of it: battles, and the parts that all screens share.</summary>
 public static class MenuRoutes
 {
+    /// <summary>Whether something waits at home that the player should see before his next battle.</summary>
+    public static Func<bool>? isNeededAtHome { get; set; }
+
     public static void Install()
     {
         BattleExits.prepare = Prepare;
@@ -42,6 +45,7 @@ public static class MenuRoutes
 
     private static void Leave(GameModeType mode, bool toHome)
     {
+        toHome |= isNeededAtHome?.Invoke() == true;
         HomeViewManager.openGameModeWhenOpen = !toHome;
         if (mode == GameModeType.BossBattle && !toHome)
         {

@@ -107,11 +107,8 @@ public abstract class PopupPreBattle : Component
             GlobalVariable.Battle.Clear();
             SelectBattle();
             GlobalVariable.Battle.SetListItemEquipped([.. boosters, shipId]);
-            foreach (var id in spent)
-            {
-                GameItemDI.MinusItem(id, 1f, Where, "fight");
-                GlobalStream.Battle.onUseBooster.Emit(id);
-            }
+            foreach (var id in spent) GameItemDI.MinusItem(id, 1f, Where, "fight");
+            foreach (var id in boosters) GlobalStream.Battle.onUseBooster.Emit(id);
             if (ticket is not null) GameItemDI.MinusItem(ticket, 1f, Where, "fight");
             EnergyDI.MinusEnergy(Energy);
             return true;

@@ -1,3 +1,4 @@
+using System.Collections;
 using Nimbrel.AdsSystem;
 
 namespace Vantoria.UI;
@@ -20,12 +21,30 @@ public static class RewardedVideo
 
     private sealed class RewardedAds : IRewardedVideo
     {
+        /// <summary>The next one is on its way for a moment after each video.</summary>
+        private const float Patience = 2f;
+
+        private bool isWaiting;
+
         public WaitToken<bool> Show(string where, string reason)
         {
-            if (AdsManager.Instance is null) return WaitToken<bool>.CreateHasResulted(false);
+            if (AdsManager.Instance is null || isWaiting) return WaitToken<bool>.CreateHasResulted(false);
             var watched = new WaitToken<bool>();
-            AdsManager.Rewarded.Show(where, reason).OnFinish(ad => watched.SetResult(ad.HasResulted && ad.Result == ShowRewardedResult.Finished));
+            if (AdsManager.Rewarded.IsAnyReady()) Play();
+            else NimbrelRx.RunRoutine(PlayWhenReady());
             return watched;
+
+            IEnumerator PlayWhenReady()
+            {
+                isWaiting = true;
+                AdsManager.Rewarded.LoadAllPlacementNotReady();
+                for (var begin = Time.UnscaledNow; !AdsManager.Rewarded.IsAnyReady() && Time.UnscaledNow - begin < Patience;) yield return null;
+                isWaiting = false;
+                Play();
+            }
+
+            void Play() => AdsManager.Rewarded.Show(where, reason)
+                .OnFinish(ad => watched.SetResult(ad.HasResulted && ad.Result == ShowRewardedResult.Finished));
         }
     }
 }
