@@ -1,18 +1,17 @@
 namespace Vantoria.Economy;
 
 /// <summary>
-/// A player who never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the same.
+/// A player who claims what there is, never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the
+/// same. He fights and buys as whoever lives in the game does ("Pilot life"); after edits of either, their first columns must agree.
 /// </summary>
 /// <param name="minutesPerDay">That he plays.</param>
-/// <param name="collects">
-/// He also claims what comes on top of battles (daily missions, achievements, the campaign pass), and when he is rich he pays for comfort.
-/// Battles are made for somebody who does not.
-/// </param>
-public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collects = false)
+public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
-    private const double MinutesBetweenBattles = 1.2;
+    public const double UsualMinutes = 20;
+
+    private const double MinutesBetweenBattles = 0.6;
     private const double BossMinutes = 1.3, BossChance = 0.6;
-    private const double EndlessMinutes = 4, EnoughForEndless = 15;
+    private const double EndlessMinutes = 4, EndlessChance = 0.67;
 
     /// <summary>A lost battle lasts so much of a won one.</summary>
     private const double LostPart = 0.6;
@@ -34,12 +33,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private readonly Dictionary<int, Owned> met = [];
     private readonly Dictionary<(int Level, DifficultType Difficult), Owned> opened = [];
     private readonly Dictionary<(int Level, DifficultType Difficult), Owned> metBosses = [];
+    private readonly Dictionary<int, Owned> metStages = [];
     private readonly Dictionary<string, int> nextChestDay = [];
     private double luck = 0.5;
     private int missionLevel = 1;
     private double missionProgress;
     private int missionDay;
-    private int turn;
     private int battlesSinceGain;
     private int endlessStage = 1;
 
@@ -64,22 +63,23 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
 
     private static string First => ShipTable.Rows[0].Id;
 
+    private static TypicalPlayer Played => played ??= Play(days: 90);
+
     /// <summary><see cref="WhenMeeting"/> within ninety days.</summary>
-    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => (played ??= Play(days: 90)).WhenMeeting(level, difficult);
+    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Played.WhenMeeting(level, difficult);
 
     /// <summary>What he owns when he first hunts that boss.</summary>
-    public static Owned AtBoss(int level, DifficultType difficult)
-    {
-        played ??= Play(days: 90);
-        return played.metBosses.GetValueOrDefault((level, difficult)) ?? played.Now;
-    }
+    public static Owned AtBoss(int level, DifficultType difficult) => Played.metBosses.GetValueOrDefault((level, difficult)) ?? Played.Now;
+
+    /// <summary>What he owns when he first flies that endless stage.</summary>
+    public static Owned AtStage(int stage) => Played.metStages.GetValueOrDefault(stage) ?? Played.Now;
 
     /// <summary>What he owns at the end of that day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
 
-    public static TypicalPlayer Play(int days, double minutesPerDay = 30, bool collects = false)
+    public static TypicalPlayer Play(int days, double minutesPerDay = UsualMinutes)
     {
-        var player = new TypicalPlayer(minutesPerDay, collects);
+        var player = new TypicalPlayer(minutesPerDay);
         while (player.Day < days) player.PlayDay();
         return player;
     }
@@ -93,9 +93,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         Day++;
         Get(DailyRewardTable.Rows[(Day - 1) % DailyRewardTable.Rows.Count].Item);
         today.Clear();
-        var stage = minutesPerDay >= EnoughForEndless ? NextStage() : null;
-        var energy = FullEnergy + minutesPerDay - (stage?.Energy ?? 0);
-        for (var minutes = stage is null ? 0 : EndlessMinutes; minutes < minutesPerDay;)
+        var energy = FullEnergy + minutesPerDay;
+        for (var minutes = 0.0; minutes < minutesPerDay;)
         {
             var cost = CampaignLevelDI.GetEnergyOfLevel(MaxLevel + 1);
             if (energy < cost) break;
@@ -103,25 +102,22 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
             minutes += MinutesBetweenBattles + Battle();
             Buy();
         }
-        if (stage is not null)
-        {
-            FlyEndless(stage);
-            Buy();
-        }
-        if (!collects) return;
         Count("play", minutesPerDay);
         Collect();
         Buy();
         Note();
     }
 
-    /// <summary>Answers how many minutes the battle took. Two of three battles are for the next level, the others for stars and bosses.</summary>
+    /// <summary>
+    /// Answers how many minutes the battle took. Two of three are for the next level, the others for stars; one in ten is a hunt, and one an
+    /// endless flight.
+    /// </summary>
     private double Battle()
     {
-        Battles++;
-        turn++;
-        if (turn % 10 == 9 && NextBoss() is { } boss) return FightBoss(boss.Level, boss.Difficult);
-        if (MaxLevel < CampaignLevelTable.Rows.Count && (turn % 3 != 0 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
+        var turn = Battles++ % 10;
+        if (turn == 9 && NextBoss() is { } boss) return FightBoss(boss.Level, boss.Difficult);
+        if (turn == 4 && NextStage() is { } stage) return FlyEndless(stage);
+        if (MaxLevel < CampaignLevelTable.Rows.Count && (turn % 3 != 2 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
         return NextStar() is { } star ? Fight(star.Level, star.Difficult) : Fight(MaxLevel, DifficultType.Easy);
     }
 
@@ -185,18 +181,16 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         return BossMinutes;
     }
 
-    /// <summary>He waits until he has met all its enemies in the campaign.</summary>
-    private EndlessStageRow? NextStage() => EndlessStageTable.Rows.Find(row =>
-        row.Stage == endlessStage && Math.Max(row.MaxCampaignLevel, GameModeSelectorManager.campaignLevelToUnlockEndlessMode) <= MaxLevel);
+    private EndlessStageRow? NextStage() =>
+        MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
     /// <summary>Bosses, and between them the waves of a stretch of the campaign. A lost flight pays for what fell until then.</summary>
-    private void FlyEndless(EndlessStageRow stage)
+    private double FlyEndless(EndlessStageRow stage)
     {
-        Battles++;
+        metStages.TryAdd(stage.Stage, Now);
         Count("enter_endless");
         UseBoosters();
-        // Two of three days end well.
-        var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Day % 3 != 0);
+        var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Wins(EndlessChance));
         var levels = Enumerable.Range(stage.MinCampaignLevel, stage.MaxCampaignLevel - stage.MinCampaignLevel + 1)
             .Select(level => new LevelPay(level)).ToList();
         var kills = (stage.TotalWave - bosses) * levels.Sum(x => x.Kills) / levels.Sum(x => x.Waves);
@@ -206,9 +200,10 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         Count("kill_boss", (int)(bosses * part));
         Count("wave", stage.TotalWave * part);
         Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
-        if (!isWon) return;
+        if (!isWon) return EndlessMinutes * LostPart;
         Get(stage.Reward);
         endlessStage++;
+        return EndlessMinutes;
     }
 
     private static double Chance(LevelPay pay, DifficultType difficult) => difficult switch

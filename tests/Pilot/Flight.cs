@@ -79,6 +79,7 @@ public static class Flight
         {
             { Day: > 0 } => TypicalPlayer.OnDay(order.Day),
             { Mode: Mode.Boss } => TypicalPlayer.AtBoss(order.Level, order.Difficult),
+            { Mode: Mode.Endless } => TypicalPlayer.AtStage(order.Level),
             _ => TypicalPlayer.At(CampaignLevel(order), order.Difficult),
         };
         CampaignTrial.Grant(owned);

@@ -29,7 +29,7 @@ public sealed class EconomyTests : ContentCheck
     [InlineData(40)]
     public void There_is_a_reason_to_come_back_for_ninety_days(int minutes)
     {
-        var days = TypicalPlayer.Play(days: 90, minutes, collects: true).Days;
+        var days = TypicalPlayer.Play(days: 90, minutes).Days;
         var dull = days.Chunk(7).Where(week => !week.Any(day => day.IsNewsNear)).Select(week => week[0].Day).ToList();
         Assert.True(dull.Count == 0, $"No new ship, drone or evolution is near in the weeks that begin on day {string.Join(", ", dull)}.");
         var idle = days.FindAll(day => !day.CanBuy);
