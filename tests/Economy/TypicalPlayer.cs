@@ -9,9 +9,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 {
     public const double UsualMinutes = 20;
 
-    private const double MinutesBetweenBattles = 0.6;
-    private const double BossMinutes = 1.3, BossChance = 0.6;
-    private const double EndlessMinutes = 4, EndlessChance = 0.67;
+    private const double MinutesBetweenBattles = 0.8;
+    private const double BossMinutes = 0.85, BossChance = 0.55;
+    private const double EndlessMinutes = 3.6, EndlessChance = 0.75;
+
+    /// <summary>To the hangar.</summary>
+    private const int BattlesBetweenVisits = 2;
 
     /// <summary>A lost battle lasts so much of a won one.</summary>
     private const double LostPart = 0.6;
@@ -21,6 +24,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     /// <summary>Special missions begin there.</summary>
     private const int FirstMissionLevel = 10;
+
+    /// <summary>Things for the mission, while he stands and at his end.</summary>
+    private const double MissionItemsOfBoss = 3.5;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static TypicalPlayer? played;
@@ -100,7 +106,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
             if (energy < cost) break;
             energy -= cost;
             minutes += MinutesBetweenBattles + Battle();
-            Buy();
+            if (Battles % BattlesBetweenVisits == 0) Buy();
+            NoteWait();
         }
         Count("play", minutesPerDay);
         Collect();
@@ -130,11 +137,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("enter_campaign");
         if (ship != First) Count("enter_other_ship");
         UseBoosters();
-        var minutes = 1.5 + level / 120.0;
+        var minutes = 1.3 + level / 300.0;
         if (!Wins(Chance(pay, difficult)) && !Revive(ReviveRecipes.GetCampaignReviveCoin(level, difficult)))
         {
             CountKills(pay.Kills / 2, difficult);
             Count("wave", pay.Waves / 2);
+            CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) / 2);
             return minutes * LostPart;
         }
 
@@ -143,7 +151,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("win");
         if (pay.HasBoss) Count("kill_boss");
         DropStones(pay, ship);
-        if (level >= FirstMissionLevel) CollectMissionItems(level);
+        CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) + (pay.HasBoss ? MissionItemsOfBoss : 0));
         if (won.Add((level, difficult)))
         {
             Get(GameItemIdCommon.coin, pay.FirstWin(difficult));
@@ -174,6 +182,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         if (!Wins(BossChance) && !Revive(ReviveRecipes.GetBossReviveCoin(level))) return BossMinutes * LostPart;
         Count("kill_boss");
         wonBosses.Add((level, difficult));
+        CollectMissionItems(MissionItemsOfBoss);
         Get(GameItemIdCommon.coin, level * ((int)difficult + 1) * 1000);
         Get(BossModeTable.GetReward(level, difficult)!);
         var row = BossModeTable.GetRowById(level)!;
@@ -200,6 +209,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("kill_boss", (int)(bosses * part));
         Count("wave", stage.TotalWave * part);
         Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
+        CollectMissionItems(part * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!) + bosses * MissionItemsOfBoss));
         if (!isWon) return EndlessMinutes * LostPart;
         Get(stage.Reward);
         endlessStage++;
@@ -210,8 +220,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     {
         DifficultType.Easy when pay.Level <= 3 => 0.95,
         DifficultType.Easy => pay.HasBoss ? 0.6 : 0.75,
-        DifficultType.Medium => 0.65,
-        _ => 0.55,
+        _ => pay.HasBoss ? 0.55 : 0.67,
     };
 
     /// <summary>Three wins in four at a chance of 75 %, evenly spread.</summary>
@@ -262,13 +271,15 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Get(ShipTable.GetEvolutionStoneId(ship)!, (pay.Kills * rates.Other + (pay.HasBoss ? rates.Boss : 0)) / 100.0 * 0.9);
     }
 
-    private void CollectMissionItems(int level)
+    private static double MissionItemsOf(SpecialMissionDropWavesRow drops) => (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0;
+
+    private void CollectMissionItems(double amount)
     {
+        if (MaxLevel < FirstMissionLevel) return;
         if (Day - missionDay > 7) (missionLevel, missionProgress, missionDay) = (1, 0, Day);
         if (SpecialMissionTable.GetRowById(missionLevel) is not { } mission) return;
-        var drops = SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!;
-        missionProgress += (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0;
-        Count("mission_item", (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0);
+        missionProgress += amount;
+        Count("mission_item", amount);
         if (missionProgress < mission.Required) return;
         mission.ListReward.ForEach(Get);
         Gain($"special mission {missionLevel}");

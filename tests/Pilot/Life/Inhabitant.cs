@@ -65,7 +65,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             return;
         }
         senses.KeepBooks();
-        while (senses.Seconds < minutes * 60 && !isTired && !senses.IsUpset) LiveOn();
+        // Nobody leaves before he has seen what the last battle brought.
+        while ((senses.Seconds < minutes * 60 && !isTired || Battle is not null) && !senses.IsUpset) LiveOn();
         if (!senses.IsUpset && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.News == 0)
             Diary.Faults.Add("The day brought no win, no claim and no purchase.");
     }
