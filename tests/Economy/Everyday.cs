@@ -48,9 +48,6 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>Flies on for coins, and wins then as often as not.</summary>
-    private bool Revive(double price) => IsRichFor(price) && Pay([new(GameItemIdCommon.coin, (float)price)]) && Wins(0.5);
-
     /// <summary>Stones of ships that need none any more become stones of the next ones.</summary>
     private void Fuse()
     {

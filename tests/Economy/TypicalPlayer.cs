@@ -11,7 +11,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     private const double MinutesBetweenBattles = 0.8;
     private const double BossMinutes = 0.85, BossChance = 0.55;
-    private const double EndlessMinutes = 3.6, EndlessChance = 0.75;
+    private const double EndlessChance = 0.75;
 
     /// <summary>To the hangar.</summary>
     private const int BattlesBetweenVisits = 2;
@@ -111,7 +111,6 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         }
         Count("play", minutesPerDay);
         Collect();
-        Buy();
         Note();
     }
 
@@ -137,8 +136,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("enter_campaign");
         if (ship != First) Count("enter_other_ship");
         UseBoosters();
-        var minutes = 1.3 + level / 300.0;
-        if (!Wins(Chance(pay, difficult)) && !Revive(ReviveRecipes.GetCampaignReviveCoin(level, difficult)))
+        var minutes = 1.3 + MaxLevel / 150.0;
+        if (!Wins(Chance(pay, difficult)))
         {
             CountKills(pay.Kills / 2, difficult);
             Count("wave", pay.Waves / 2);
@@ -179,7 +178,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         metBosses.TryAdd((level, difficult), Now);
         Count("enter_boss");
         UseBoosters();
-        if (!Wins(BossChance) && !Revive(ReviveRecipes.GetBossReviveCoin(level))) return BossMinutes * LostPart;
+        if (!Wins(BossChance)) return BossMinutes * LostPart;
         Count("kill_boss");
         wonBosses.Add((level, difficult));
         CollectMissionItems(MissionItemsOfBoss);
@@ -197,6 +196,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private double FlyEndless(EndlessStageRow stage)
     {
         metStages.TryAdd(stage.Stage, Now);
+        var minutes = 3 + stage.Stage / 10.0;
         Count("enter_endless");
         UseBoosters();
         var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Wins(EndlessChance));
@@ -210,16 +210,16 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("wave", stage.TotalWave * part);
         Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
         CollectMissionItems(part * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!) + bosses * MissionItemsOfBoss));
-        if (!isWon) return EndlessMinutes * LostPart;
+        if (!isWon) return minutes * LostPart;
         Get(stage.Reward);
         endlessStage++;
-        return EndlessMinutes;
+        return minutes;
     }
 
     private static double Chance(LevelPay pay, DifficultType difficult) => difficult switch
     {
         DifficultType.Easy when pay.Level <= 3 => 0.95,
-        DifficultType.Easy => pay.HasBoss ? 0.6 : 0.75,
+        DifficultType.Easy => pay.HasBoss ? 0.62 : 0.72,
         _ => pay.HasBoss ? 0.55 : 0.67,
     };
 
