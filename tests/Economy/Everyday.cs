@@ -22,7 +22,6 @@ public sealed partial class TypicalPlayer
     private readonly Queue<Dictionary<string, double>> week = new();
     private int gainsBefore;
 
-    /// <summary>Of a player who collects.</summary>
     public List<DayEnd> Days { get; } = [];
 
     private void Count(string what, double amount = 1)
@@ -37,20 +36,17 @@ public sealed partial class TypicalPlayer
         if (difficult != DifficultType.Easy) Count(difficult == DifficultType.Medium ? "kill_medium" : "kill_hard", kills);
     }
 
-    private bool IsRichFor(double price) => collects && items.GetValueOrDefault(GameItemIdCommon.coin) >= price * RichFor;
+    private bool IsRichFor(double price) => items.GetValueOrDefault(GameItemIdCommon.coin) >= price * RichFor;
 
     private void UseBoosters()
     {
         foreach (var booster in BoosterTable.Rows.Where(row => row.CampaignLevelRequired <= MaxLevel))
         {
-            if (collects && items.GetValueOrDefault(booster.Id) >= 1) items[booster.Id]--;
+            if (items.GetValueOrDefault(booster.Id) >= 1) items[booster.Id]--;
             else if (!IsRichFor(booster.PriceCoin) || !Pay([new(GameItemIdCommon.coin, booster.PriceCoin)])) continue;
             Count("use_booster");
         }
     }
-
-    /// <summary>Flies on for coins, and wins then as often as not.</summary>
-    private bool Revive(double price) => IsRichFor(price) && Pay([new(GameItemIdCommon.coin, (float)price)]) && Wins(0.5);
 
     /// <summary>Stones of ships that need none any more become stones of the next ones.</summary>
     private void Fuse()

@@ -2,7 +2,7 @@ using System.Globalization;
 using Vantoria.Economy;
 
 // What the tables in assets/Database mean for a player: what he owns after days and at levels, and how long he waits for something new.
-// Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]; without a folder, the built assets. He plays that many minutes a day, else 30.
+// Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]; without a folder, the built assets. He plays that many minutes a day, else 20.
 // "gains" lists everything that he gets.
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -19,14 +19,15 @@ if (Array.IndexOf(args, "--minutes") is >= 0 and var option)
     wanted = minutes;
 }
 
-var player = new TypicalPlayer(wanted ?? 30);
-Write(["day", "battles", "level", "stars", "gains", "coins earned", "ship", "ships", "drones", .. stock]);
+var player = new TypicalPlayer(wanted ?? TypicalPlayer.UsualMinutes);
+Write(["day", "battles", "coins earned", "stars", "level", "firepower", "gains", "ship", "ships", "drones", .. stock]);
 foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 {
     while (player.Day < day) player.PlayDay();
     var now = player.Now;
     Write([
-        day, player.Battles, player.MaxLevel, now.Stars, player.Gains.Count, player.CoinsEarned, Ship(now), now.Ships.Count, Drones(now), .. Stock(now),
+        day, player.Battles, player.CoinsEarned, now.Stars, player.MaxLevel, now.Ships.Max(PackWorth.FirepowerOf), player.Gains.Count, Ship(now),
+        now.Ships.Count, Drones(now), .. Stock(now),
     ]);
 }
 
@@ -58,7 +59,7 @@ Write("minutes a day", "day", "level", "coins", "gems", "coins a day", "gems a d
     "longest wait for a ship, drone or evolution", "days with none near", "days with nothing lasting to buy");
 foreach (var minutes in wanted is { } one ? [one] : new double[] { 5, 15, 40 })
 {
-    var days = TypicalPlayer.Play(days: 90, minutes, collects: true).Days;
+    var days = TypicalPlayer.Play(days: 90, minutes).Days;
     foreach (var part in days.Chunk(10))
     {
         var (end, wait) = (part[^1], part.Max(x => x.Day - days.FindLast(y => y.Day <= x.Day && y.HasNews)?.Day ?? x.Day));

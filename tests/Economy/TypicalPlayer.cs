@@ -1,18 +1,20 @@
 namespace Vantoria.Economy;
 
 /// <summary>
-/// A player who never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the same.
+/// A player who claims what there is, never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the
+/// same. He fights and buys as whoever lives in the game does ("Pilot life"); after edits of either, their first columns must agree.
 /// </summary>
 /// <param name="minutesPerDay">That he plays.</param>
-/// <param name="collects">
-/// He also claims what comes on top of battles (daily missions, achievements, the campaign pass), and when he is rich he pays for comfort.
-/// Battles are made for somebody who does not.
-/// </param>
-public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collects = false)
+public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
-    private const double MinutesBetweenBattles = 1.2;
-    private const double BossMinutes = 1.3, BossChance = 0.6;
-    private const double EndlessMinutes = 4, EnoughForEndless = 15;
+    public const double UsualMinutes = 20;
+
+    private const double MinutesBetweenBattles = 0.8;
+    private const double BossMinutes = 0.85, BossChance = 0.55;
+    private const double EndlessChance = 0.75;
+
+    /// <summary>To the hangar.</summary>
+    private const int BattlesBetweenVisits = 2;
 
     /// <summary>A lost battle lasts so much of a won one.</summary>
     private const double LostPart = 0.6;
@@ -22,6 +24,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
 
     /// <summary>Special missions begin there.</summary>
     private const int FirstMissionLevel = 10;
+
+    /// <summary>Things for the mission, while he stands and at his end.</summary>
+    private const double MissionItemsOfBoss = 3.5;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
     private static TypicalPlayer? played;
@@ -34,12 +39,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
     private readonly Dictionary<int, Owned> met = [];
     private readonly Dictionary<(int Level, DifficultType Difficult), Owned> opened = [];
     private readonly Dictionary<(int Level, DifficultType Difficult), Owned> metBosses = [];
+    private readonly Dictionary<int, Owned> metStages = [];
     private readonly Dictionary<string, int> nextChestDay = [];
     private double luck = 0.5;
     private int missionLevel = 1;
     private double missionProgress;
     private int missionDay;
-    private int turn;
     private int battlesSinceGain;
     private int endlessStage = 1;
 
@@ -64,22 +69,23 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
 
     private static string First => ShipTable.Rows[0].Id;
 
+    private static TypicalPlayer Played => played ??= Play(days: 90);
+
     /// <summary><see cref="WhenMeeting"/> within ninety days.</summary>
-    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => (played ??= Play(days: 90)).WhenMeeting(level, difficult);
+    public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Played.WhenMeeting(level, difficult);
 
     /// <summary>What he owns when he first hunts that boss.</summary>
-    public static Owned AtBoss(int level, DifficultType difficult)
-    {
-        played ??= Play(days: 90);
-        return played.metBosses.GetValueOrDefault((level, difficult)) ?? played.Now;
-    }
+    public static Owned AtBoss(int level, DifficultType difficult) => Played.metBosses.GetValueOrDefault((level, difficult)) ?? Played.Now;
+
+    /// <summary>What he owns when he first flies that endless stage.</summary>
+    public static Owned AtStage(int stage) => Played.metStages.GetValueOrDefault(stage) ?? Played.Now;
 
     /// <summary>What he owns at the end of that day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
 
-    public static TypicalPlayer Play(int days, double minutesPerDay = 30, bool collects = false)
+    public static TypicalPlayer Play(int days, double minutesPerDay = UsualMinutes)
     {
-        var player = new TypicalPlayer(minutesPerDay, collects);
+        var player = new TypicalPlayer(minutesPerDay);
         while (player.Day < days) player.PlayDay();
         return player;
     }
@@ -93,35 +99,31 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         Day++;
         Get(DailyRewardTable.Rows[(Day - 1) % DailyRewardTable.Rows.Count].Item);
         today.Clear();
-        var stage = minutesPerDay >= EnoughForEndless ? NextStage() : null;
-        var energy = FullEnergy + minutesPerDay - (stage?.Energy ?? 0);
-        for (var minutes = stage is null ? 0 : EndlessMinutes; minutes < minutesPerDay;)
+        var energy = FullEnergy + minutesPerDay;
+        for (var minutes = 0.0; minutes < minutesPerDay;)
         {
             var cost = CampaignLevelDI.GetEnergyOfLevel(MaxLevel + 1);
             if (energy < cost) break;
             energy -= cost;
             minutes += MinutesBetweenBattles + Battle();
-            Buy();
+            if (Battles % BattlesBetweenVisits == 0) Buy();
+            NoteWait();
         }
-        if (stage is not null)
-        {
-            FlyEndless(stage);
-            Buy();
-        }
-        if (!collects) return;
         Count("play", minutesPerDay);
         Collect();
-        Buy();
         Note();
     }
 
-    /// <summary>Answers how many minutes the battle took. Two of three battles are for the next level, the others for stars and bosses.</summary>
+    /// <summary>
+    /// Answers how many minutes the battle took. Two of three are for the next level, the others for stars; one in ten is a hunt, and one an
+    /// endless flight.
+    /// </summary>
     private double Battle()
     {
-        Battles++;
-        turn++;
-        if (turn % 10 == 9 && NextBoss() is { } boss) return FightBoss(boss.Level, boss.Difficult);
-        if (MaxLevel < CampaignLevelTable.Rows.Count && (turn % 3 != 0 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
+        var turn = Battles++ % 10;
+        if (turn == 9 && NextBoss() is { } boss) return FightBoss(boss.Level, boss.Difficult);
+        if (turn == 4 && NextStage() is { } stage) return FlyEndless(stage);
+        if (MaxLevel < CampaignLevelTable.Rows.Count && (turn % 3 != 2 || NextStar() is null)) return Fight(MaxLevel + 1, DifficultType.Easy);
         return NextStar() is { } star ? Fight(star.Level, star.Difficult) : Fight(MaxLevel, DifficultType.Easy);
     }
 
@@ -134,11 +136,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         Count("enter_campaign");
         if (ship != First) Count("enter_other_ship");
         UseBoosters();
-        var minutes = 1.5 + level / 120.0;
-        if (!Wins(Chance(pay, difficult)) && !Revive(ReviveRecipes.GetCampaignReviveCoin(level, difficult)))
+        var minutes = 1.3 + MaxLevel / 150.0;
+        if (!Wins(Chance(pay, difficult)))
         {
             CountKills(pay.Kills / 2, difficult);
             Count("wave", pay.Waves / 2);
+            CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) / 2);
             return minutes * LostPart;
         }
 
@@ -147,7 +150,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         Count("win");
         if (pay.HasBoss) Count("kill_boss");
         DropStones(pay, ship);
-        if (level >= FirstMissionLevel) CollectMissionItems(level);
+        CollectMissionItems(MissionItemsOf(SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!) + (pay.HasBoss ? MissionItemsOfBoss : 0));
         if (won.Add((level, difficult)))
         {
             Get(GameItemIdCommon.coin, pay.FirstWin(difficult));
@@ -175,9 +178,10 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         metBosses.TryAdd((level, difficult), Now);
         Count("enter_boss");
         UseBoosters();
-        if (!Wins(BossChance) && !Revive(ReviveRecipes.GetBossReviveCoin(level))) return BossMinutes * LostPart;
+        if (!Wins(BossChance)) return BossMinutes * LostPart;
         Count("kill_boss");
         wonBosses.Add((level, difficult));
+        CollectMissionItems(MissionItemsOfBoss);
         Get(GameItemIdCommon.coin, level * ((int)difficult + 1) * 1000);
         Get(BossModeTable.GetReward(level, difficult)!);
         var row = BossModeTable.GetRowById(level)!;
@@ -185,18 +189,17 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         return BossMinutes;
     }
 
-    /// <summary>He waits until he has met all its enemies in the campaign.</summary>
-    private EndlessStageRow? NextStage() => EndlessStageTable.Rows.Find(row =>
-        row.Stage == endlessStage && Math.Max(row.MaxCampaignLevel, GameModeSelectorManager.campaignLevelToUnlockEndlessMode) <= MaxLevel);
+    private EndlessStageRow? NextStage() =>
+        MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
     /// <summary>Bosses, and between them the waves of a stretch of the campaign. A lost flight pays for what fell until then.</summary>
-    private void FlyEndless(EndlessStageRow stage)
+    private double FlyEndless(EndlessStageRow stage)
     {
-        Battles++;
+        metStages.TryAdd(stage.Stage, Now);
+        var minutes = 3 + stage.Stage / 10.0;
         Count("enter_endless");
         UseBoosters();
-        // Two of three days end well.
-        var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Day % 3 != 0);
+        var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Wins(EndlessChance));
         var levels = Enumerable.Range(stage.MinCampaignLevel, stage.MaxCampaignLevel - stage.MinCampaignLevel + 1)
             .Select(level => new LevelPay(level)).ToList();
         var kills = (stage.TotalWave - bosses) * levels.Sum(x => x.Kills) / levels.Sum(x => x.Waves);
@@ -206,17 +209,18 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         Count("kill_boss", (int)(bosses * part));
         Count("wave", stage.TotalWave * part);
         Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
-        if (!isWon) return;
+        CollectMissionItems(part * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!) + bosses * MissionItemsOfBoss));
+        if (!isWon) return minutes * LostPart;
         Get(stage.Reward);
         endlessStage++;
+        return minutes;
     }
 
     private static double Chance(LevelPay pay, DifficultType difficult) => difficult switch
     {
         DifficultType.Easy when pay.Level <= 3 => 0.95,
-        DifficultType.Easy => pay.HasBoss ? 0.6 : 0.75,
-        DifficultType.Medium => 0.65,
-        _ => 0.55,
+        DifficultType.Easy => pay.HasBoss ? 0.62 : 0.72,
+        _ => pay.HasBoss ? 0.55 : 0.67,
     };
 
     /// <summary>Three wins in four at a chance of 75 %, evenly spread.</summary>
@@ -267,13 +271,15 @@ public sealed partial class TypicalPlayer(double minutesPerDay = 30, bool collec
         Get(ShipTable.GetEvolutionStoneId(ship)!, (pay.Kills * rates.Other + (pay.HasBoss ? rates.Boss : 0)) / 100.0 * 0.9);
     }
 
-    private void CollectMissionItems(int level)
+    private static double MissionItemsOf(SpecialMissionDropWavesRow drops) => (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0;
+
+    private void CollectMissionItems(double amount)
     {
+        if (MaxLevel < FirstMissionLevel) return;
         if (Day - missionDay > 7) (missionLevel, missionProgress, missionDay) = (1, 0, Day);
         if (SpecialMissionTable.GetRowById(missionLevel) is not { } mission) return;
-        var drops = SpecialMissionDropCampaignModeTable.GetRowByCampaignLevel(level)!;
-        missionProgress += (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0;
-        Count("mission_item", (drops.NormalMinAmount + drops.NormalMaxAmount) / 2.0);
+        missionProgress += amount;
+        Count("mission_item", amount);
         if (missionProgress < mission.Required) return;
         mission.ListReward.ForEach(Get);
         Gain($"special mission {missionLevel}");

@@ -21,7 +21,7 @@ public sealed partial class TypicalPlayer
     {
         while (true)
         {
-            var wishes = Wishes().OrderBy(wish => wish.Rank).ThenBy(wish => wish.Prices[0][0].amount).ToList();
+            var wishes = Wishes().OrderBy(wish => wish.Rank).ToList();
             var next = wishes
                 .Select(wish => (wish, price: wish.Prices.FirstOrDefault(price => CanPay(price) && !IsSavedFor(price[0], wish, wishes))))
                 .FirstOrDefault(x => x.price is not null);
@@ -30,13 +30,20 @@ public sealed partial class TypicalPlayer
             next.wish.Take();
             Gain(next.wish.Name);
         }
+    }
+
+    private void NoteWait()
+    {
         battlesSinceGain = Gains.Count > 0 && Gains[^1].Battle == Battles ? 0 : battlesSinceGain + 1;
         Waits.Add((MaxLevel, battlesSinceGain));
     }
 
-    /// <summary>Nobody spends on a trifle what alone is missing for a new ship or for the one that he is building.</summary>
+    /// <summary>
+    /// Nobody spends coins or gems on a trifle that alone are missing for a new ship or for the one that he is building. A new drone is none.
+    /// </summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
-        wishes.Exists(other => other.Rank < wish.Rank && other.Rank < Rank.Drones
+        price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
+        && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
             && Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..])));
 
     /// <summary>Everything that he could buy now if he had the means.</summary>
@@ -52,7 +59,7 @@ public sealed partial class TypicalPlayer
         }
         // The first ship's evolution shows what all are worth; then the newest comes first.
         var main = ships[First].Evolution == 1 ? First : ships.Values.Last().Id;
-        foreach (var ship in ships.Values)
+        foreach (var ship in ships.Values.Reverse())
         {
             var rank = ship.Id == main ? Rank.MainShip : Rank.OtherShips;
             if (ship is { IsComplete: true, Evolution: < 5 })
@@ -79,15 +86,14 @@ public sealed partial class TypicalPlayer
     {
         if (DroneTable.Rows.Find(row => !drones.ContainsKey(row.Id)) is { } next)
         {
-            // As dear to him as his main ship.
-            yield return new(next.Id, Rank.MainShip, () => drones[next.Id] = new OwnedDrone(next.Id),
-                [CoinAndTicket(next.Coin, next.DroneTicket), Fragments(next.Fragment)]);
+            yield return new(next.Id, Rank.NewDrone, () => drones[next.Id] = new OwnedDrone(next.Id),
+                [Fragments(next.Fragment), CoinAndTicket(next.Coin, next.DroneTicket)]);
         }
         foreach (var drone in drones.Values.Where(drone => drone.Power < 10))
         {
             var price = DroneUpgradeTable.GetRowById(drone.Id)!;
             yield return new($"{drone.Id} power {drone.Power + 1}", Rank.Drones, () => drones[drone.Id] = drone with { Power = drone.Power + 1 },
-                [CoinAndTicket(price.Coin, price.DroneTicket), Fragments(price.Fragment)]);
+                [Fragments(price.Fragment), CoinAndTicket(price.Coin, price.DroneTicket)]);
         }
     }
 

@@ -79,7 +79,8 @@ public static class Flight
         {
             { Day: > 0 } => TypicalPlayer.OnDay(order.Day),
             { Mode: Mode.Boss } => TypicalPlayer.AtBoss(order.Level, order.Difficult),
-            _ => TypicalPlayer.At(CampaignLevel(order), order.Mode == Mode.Campaign ? order.Difficult : DifficultType.Easy),
+            { Mode: Mode.Endless } => TypicalPlayer.AtStage(order.Level),
+            _ => TypicalPlayer.At(CampaignLevel(order), order.Difficult),
         };
         CampaignTrial.Grant(owned);
         GlobalVariable.Battle.Clear();

@@ -17,7 +17,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         get
         {
             float[] chances = [1f, .. new float[tries[0].Lives - 1]];
-            for (var wave = 0; wave < tries[0].Deaths.Length; wave++)
+            for (var wave = 0; wave < Waves; wave++)
             {
                 var after = new float[chances.Length];
                 foreach (var one in tries)
@@ -28,6 +28,21 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         }
     }
 
+    public int Level => level;
+
+    public int Waves => tries[0].Deaths.Length;
+
+    public bool HasBoss => Median(x => x.BossSeconds) > 0f;
+
+    /// <summary>The second half of the waves costs more lives than the first.</summary>
+    public bool HasHarderEnd => tries.Sum(x => x.Deaths[^(Waves / 2)..].Sum()) > tries.Sum(x => x.Deaths[..(Waves / 2)].Sum());
+
+    /// <summary>The part of the time with nobody in sight.</summary>
+    public float Empty => tries.Average(x => x.Empty);
+
+    /// <summary>Seconds that half of the enemies live at most.</summary>
+    public float EnemyLives => Median(x => x.EnemyLives);
+
     public float Seconds => Median(x => x.Seconds.Sum());
 
     public double LivesLost => tries.Average(x => x.Deaths.Sum());
@@ -36,7 +51,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t" +
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}\t" +
-        $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{tries.Average(x => x.Empty):0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t{Median(x => x.EnemyLives):0.0}\t" +
+        $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t{EnemyLives:0.0}\t" +
         $"{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}");
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>

@@ -1,7 +1,7 @@
 using System.CommandLine;
 using Vantoria.Pilot;
 
-// Plays battles without a window, with what a typical player owns by then, and prints one line a level.
+// Plays battles without a window, with what a typical player owns by then, and prints one line a level, and one with the sums.
 if (args is [Crew.Duty])
 {
     Crew.Serve();
@@ -40,6 +40,7 @@ command.SetAction(parsed =>
     var flown = new Dictionary<int, List<Outcome>>();
     var faults = 0;
     var next = 0;
+    var reports = new List<LevelReport>();
     Console.WriteLine(LevelReport.Head);
     Crew.Fly(orders, parsed.GetValue(pilots), (order, outcome) =>
     {
@@ -52,8 +53,13 @@ command.SetAction(parsed =>
         }
         // In order, whoever is ready first.
         for (; next < asked.Count && flown.TryGetValue(asked[next], out var done) && done.Count == count; next++)
-            if (done.FindAll(x => x.Deaths.Length > 0) is { Count: > 0 } ended) Console.WriteLine(new LevelReport(asked[next], ended));
+        {
+            if (done.FindAll(x => x.Deaths.Length > 0) is not { Count: > 0 } ended) continue;
+            reports.Add(new LevelReport(asked[next], ended));
+            Console.WriteLine(reports[^1]);
+        }
     });
+    if (reports.Count > 0) Console.WriteLine(LevelSums.Of(reports));
     return faults > 0 ? 1 : 0;
 });
 

@@ -17,8 +17,9 @@ public sealed class EconomyTests : ContentCheck
         Assert.True(slow.TrueForAll(x => x.Battles <= 6), "More than 6 battles without anything new.");
         var evolves = player.Gains.Find(x => x.Name == "ship_1 evolves to 2").Level;
         Assert.True(evolves is >= 15 and <= 20, $"The first ship evolves on level {evolves}, not between 15 and 20: its upgrades or stones are too cheap or too dear.");
-        var (ship, drone) = (player.Now.Ships.Single(x => x.Id == "ship_10"), player.Now.Drones.Single(x => x.Id == "drone_10"));
-        Assert.True(ship.IsComplete && drone.Power == 10, $"The best ship and the best drone are for patient players too, but after 60 days he has {ship} and {drone}.");
+        var best = player.Now.Ships.Single(x => x.Id == ShipTable.Rows[^1].Id);
+        Assert.True(best.IsComplete && player.Now.Drones.Count == DroneTable.Rows.Count,
+            $"The best ship and the best drone are for patient players too, but after 60 days he has {best} and {player.Now.Drones.Count} drones.");
         Assert.Empty(Host.Errors);
     }
 
@@ -29,7 +30,7 @@ public sealed class EconomyTests : ContentCheck
     [InlineData(40)]
     public void There_is_a_reason_to_come_back_for_ninety_days(int minutes)
     {
-        var days = TypicalPlayer.Play(days: 90, minutes, collects: true).Days;
+        var days = TypicalPlayer.Play(days: 90, minutes).Days;
         var dull = days.Chunk(7).Where(week => !week.Any(day => day.IsNewsNear)).Select(week => week[0].Day).ToList();
         Assert.True(dull.Count == 0, $"No new ship, drone or evolution is near in the weeks that begin on day {string.Join(", ", dull)}.");
         var idle = days.FindAll(day => !day.CanBuy);

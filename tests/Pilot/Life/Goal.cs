@@ -25,10 +25,12 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
 
     public override string ToString() => Mode switch
     {
-        GameModeType.BossBattle => "a boss",
+        GameModeType.BossBattle => $"boss {Level}{Harder}",
         GameModeType.Endless => $"endless stage {Level}",
-        _ => Difficult == DifficultType.Easy ? $"level {Level}" : $"level {Level} {Difficult}",
+        _ => $"level {Level}{Harder}",
     };
+
+    private string Harder => Difficult == DifficultType.Easy ? "" : $" {Difficult}";
 
     /// <summary>The one that opened last: it pays best.</summary>
     private static Goal? Star(IReadOnlySet<Goal> lost) => CampaignLevelTable.Rows

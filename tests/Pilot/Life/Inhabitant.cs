@@ -65,7 +65,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             return;
         }
         senses.KeepBooks();
-        while (senses.Seconds < minutes * 60 && !isTired && !senses.IsUpset) LiveOn();
+        // Nobody leaves before he has seen what the last battle brought.
+        while ((senses.Seconds < minutes * 60 && !isTired || Battle is not null) && !senses.IsUpset) LiveOn();
         if (!senses.IsUpset && Diary.Wins + Diary.Missions + Diary.Gifts + Diary.News == 0)
             Diary.Faults.Add("The day brought no win, no claim and no purchase.");
     }
@@ -105,6 +106,9 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     private void Fly(BattleModeManager battle)
     {
         var begin = senses.Seconds;
+        // The menu shows him which boss comes next.
+        if (goal is { Mode: GameModeType.BossBattle })
+            goal = goal with { Level = GlobalVariable.bossLevelSelected, Difficult = GlobalVariable.Battle.difficult };
         Diary.Battles++;
         memory.Battles++;
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
@@ -132,12 +136,16 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     {
         var ship = GlobalVariable.Battle.GetShipIdEquipped() ?? ShipDI.defaultShipId;
         var battle = goal?.ToString() ?? "the first battle";
-        senses.Note($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {ship}, firepower {Firepower.OfOwnedShip(ship):0}");
+        var drones = string.Join(' ', DroneDI.GetListDroneUnlocked().Select(id => DroneDI.GetDroneDataUnlocked(id)!.powerLevel));
+        senses.Note($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, drones ({drones})");
         if (hasWon) Diary.Wins++;
         if (goal is not { Mode: GameModeType.Campaign }) return;
         if (!hasWon) lost.Add(goal);
         if (goal.Difficult == DifficultType.Easy) memory.Defeats = hasWon ? 0 : memory.Defeats + 1;
     }
+
+    private static string Describe(string ship) =>
+        $"{ship} p{ShipDI.GetShipDataUnlocked(ship)?.powerLevel} b{ShipDI.GetShipDataUnlocked(ship)?.maxBulletLevel} e{ShipDI.GetEvolutionLevel(ship)}, firepower {Firepower.OfOwnedShip(ship):0}";
 
     private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 

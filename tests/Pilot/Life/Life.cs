@@ -11,7 +11,7 @@ public static class Life
 {
     private static readonly string[] Columns =
     [
-        "day", "level", "stars", "ships", "drones", "coins", "gems", "battles", "wins", "missions claimed", "popups closed between two battles",
+        "day", "battles", "coins earned", "stars", "level", "firepower", "ships", "drones", "coins", "gems", "battles today", "wins", "missions claimed", "popups closed between two battles",
         "longest wait for something new (battles)", "taps that led nowhere", "faults",
     ];
 
@@ -49,7 +49,7 @@ public static class Life
         host.Calendar.Now = host.Calendar.Now.Date.AddDays(day - 1).AddHours(19);
         using var senses = new Senses(host, memory, eachFrame);
         new Inhabitant(senses, memory, seed * 1000 + day).PlayDay(minutes);
-        senses.Diary.Close(day);
+        senses.Diary.Close(day, memory);
         return senses.Diary;
     }
 
@@ -68,6 +68,8 @@ public sealed class Memory
     private readonly HashSet<string> screens = [];
 
     public int Battles { get; set; }
+
+    public double CoinsEarned { get; set; }
 
     /// <summary>In a row, at the next level, since he last bought something.</summary>
     public int Defeats { get; set; }
@@ -131,12 +133,13 @@ public sealed class Diary
     }
 
     /// <summary>Notes what he owns, while the game still runs.</summary>
-    public void Close(int day)
+    public void Close(int day, Memory memory)
     {
         Events.AddRange(payments.OrderByDescending(x => x.Value).Select(x => $"{x.Value,8:0} {x.Key}"));
         object[] cells =
         [
-            day, CampaignLevelDI.MaxLevelCompleted, CampaignLevelDI.GetTotalStarReached(), ShipDI.GetListShipUnlocked().Count,
+            day, memory.Battles, Math.Round(memory.CoinsEarned), CampaignLevelDI.GetTotalStarReached(), CampaignLevelDI.MaxLevelCompleted,
+            Math.Round(ShipDI.GetListShipUnlocked().Max(Firepower.OfOwnedShip)), ShipDI.GetListShipUnlocked().Count,
             DroneDI.GetListDroneUnlocked().Count, MoneyDI.Coin, MoneyDI.Gem, Battles, Wins, Missions, (double)Popups / Math.Max(1, Battles),
             LongestWait, LostTaps, Faults.Count,
         ];

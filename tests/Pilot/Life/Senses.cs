@@ -57,6 +57,7 @@ internal sealed class Senses : IDisposable
         {
             Gains++;
             Diary.Book(paid);
+            if (paid is { transactionType: MoneyTransactionType.Increase, moneyType: MoneyType.Coin }) memory.CoinsEarned += paid.amount;
         }).AddTo(listeners);
     }
 
