@@ -64,7 +64,10 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>The one with the highest number in the hangar.</summary>
     private OwnedShip Flown => ships.Values.MaxBy(ship => Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power, ship.Evolution))!;
 
-    /// <summary>For battles that he has won before: the one that needs the fewest stones to evolve, since the ship that flies gets stones.</summary>
+    /// <summary>
+    /// For battles that he has won before, and for all when his own ship has nothing left to learn: the one that needs the fewest stones to evolve,
+    /// since the ship that flies gets stones.
+    /// </summary>
     private OwnedShip Farming => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? Flown;
 
     private static string First => ShipTable.Rows[0].Id;
@@ -131,7 +134,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     {
         var pay = new LevelPay(level);
         if (difficult == DifficultType.Easy && !met.ContainsKey(level)) met[level] = Now;
-        var ship = (won.Contains((level, difficult)) ? Farming : Flown).Id;
+        var ship = (won.Contains((level, difficult)) || Flown.Evolution == 5 ? Farming : Flown).Id;
         PayTicket(ship);
         Count("enter_campaign");
         if (ship != First) Count("enter_other_ship");
