@@ -91,7 +91,7 @@ build() {
 }
 
 is_built() { [ -f build/.built ] && [ "$(sources; results)" = "$(<build/.built)" ]; }
-sources() { find assets src tools/AssetBuilder tests/Gallery tests/Economy ./*.props -name bin -prune -o -name obj -prune -o -type f -printf '%p %s %T@\n' | sort; }
+sources() { find assets src tools/AssetBuilder ./*.props -name bin -prune -o -name obj -prune -o -type f -printf '%p %s %T@\n' | sort; }
 results() { find build/assets src/Vantoria/bin/Release -type f -printf '%p %s\n' | sort; }
 
 has_display() { [ -n "${DISPLAY:-}" ]; }

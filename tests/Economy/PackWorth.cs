@@ -1,3 +1,5 @@
+using Vantoria.Gallery;
+
 namespace Vantoria.Economy;
 
 /// <summary>What the offers for real money are worth to the players who see them.</summary>

@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Vantoria.Economy;
 using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;

@@ -65,9 +65,6 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => RoutineRunner.StopAll(this);
 
-    /// <summary>Starts an async method: its errors go into the log, and its waits on this component end with it.</summary>
-    public void StartFlow(Func<Task> body) => Flow.Start(body, this);
-
     /// <summary>To be awaited in a flow: so many seconds of game time.</summary>
     public Task WaitSeconds(float seconds) => Flow.Wait(this, new WaitSeconds(seconds));
 

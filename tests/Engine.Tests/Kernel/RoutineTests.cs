@@ -138,7 +138,7 @@ public sealed class RoutineTests : KernelTest
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
         Time.Scale = 0f;
-        owner.StartFlow(async () =>
+        Flow.Start(async () =>
         {
             try
             {
@@ -152,7 +152,7 @@ public sealed class RoutineTests : KernelTest
             {
                 Heard.Add("over");
             }
-        });
+        }, owner);
         Host.Run(1);
         Assert.Equal(["real"], TakeHeard());
         Time.Scale = 1f;
@@ -169,12 +169,12 @@ public sealed class RoutineTests : KernelTest
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
-        owner.StartFlow(async () =>
+        Flow.Start(async () =>
         {
             await owner.WaitSeconds(0.1f);
             // A time-out of something else is an error like any other.
             await owner.WaitFor(Task.FromException<int>(new OperationCanceledException("no answer")));
-        });
+        }, owner);
         Host.Run(0.5);
         var entry = Assert.Single(Host.Logs, x => x.Level >= LogLevel.Error);
         Assert.Equal((owner, "no answer"), (entry.Context, entry.Error?.Message));

@@ -1,4 +1,4 @@
-using Vantoria.Economy;
+using Vantoria.Gallery;
 
 namespace Game.Tests.Battle;
 

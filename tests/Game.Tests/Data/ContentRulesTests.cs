@@ -1,6 +1,7 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.TutorialSystem;
 using Vantoria.Economy;
+using Vantoria.Gallery;
 using Vantoria.Missions;
 using Vantoria.Tutorial;
 

@@ -4,6 +4,7 @@ using Nimbrel.PopupNotify;
 using Nimbrel.TutorialSystem;
 using Nimbrel.UI;
 using Vantoria.Gallery;
+using Vantoria.Pilot;
 
 namespace Game.Tests.Gallery;
 

@@ -1,5 +1,5 @@
 using Game.Tests.Gallery;
-using Vantoria.Gallery;
+using Vantoria.Pilot;
 using HouseAds;
 using Nimbrel.TutorialSystem;
 using Vantoria.Tutorial;

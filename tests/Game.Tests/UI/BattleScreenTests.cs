@@ -125,6 +125,41 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
+    public void The_countdown_waits_for_a_video_and_goes_on_when_that_was_left()
+    {
+        var (decision, video) = WatchToRevive();
+        host.Run(10);
+        video.SetResult(false);
+        host.Run(1);
+        Assert.False(decision.IsFinished);
+        host.Run(5);
+        Assert.Equal(DecideType.NotRevive, decision.Result);
+    }
+
+    [Fact]
+    public void A_video_that_outlasts_its_battle_revives_nobody()
+    {
+        var (decision, video) = WatchToRevive();
+        Scenes.Load("next", new SceneTemplate(() => []));
+        host.Run(1);
+        video.SetResult(true);
+        host.Run(1);
+        Assert.False(decision.IsFinished);
+        Assert.Empty(host.Errors);
+    }
+
+    private (WaitToken<DecideType> Decision, WaitToken<bool> Video) WatchToRevive()
+    {
+        var video = new WaitToken<bool>();
+        RewardedVideo.Current = new SlowVideo(video);
+        var revive = Find<PopupRevive>();
+        var decision = revive.Open(new BattleStatus(), new MoneyObject { moneyType = MoneyType.Gem, amount = 10f });
+        host.Run(1);
+        revive.buttonReviveWithAds.Click();
+        return (decision, video);
+    }
+
+    [Fact]
     public void A_watched_video_multiplies_the_coins_once()
     {
         var videos = new Videos();

@@ -174,9 +174,4 @@ public sealed class SharedPopupTests : IDisposable
         public Task<bool> OpenLink(string link) => Task.FromResult(isThere);
         public void Notify(string title, string text) { }
     }
-
-    private sealed class SlowVideo(WaitToken<bool> answer) : IRewardedVideo
-    {
-        public WaitToken<bool> Show(string where, string reason) => answer;
-    }
 }

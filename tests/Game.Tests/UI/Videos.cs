@@ -7,3 +7,9 @@ internal sealed class Videos : IRewardedVideo
 
     public WaitToken<bool> Show(string where, string reason) => WaitToken<bool>.CreateHasResulted(IsWatched);
 }
+
+/// <summary>A video that runs until the test ends it.</summary>
+internal sealed class SlowVideo(WaitToken<bool> answer) : IRewardedVideo
+{
+    public WaitToken<bool> Show(string where, string reason) => answer;
+}

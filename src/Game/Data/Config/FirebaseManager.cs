@@ -27,7 +27,7 @@ public sealed class FirebaseManager : OnlyOne<FirebaseManager>
         }
         Log.Info("Init Firebase...");
         initStatus = InitStatus.Initing;
-        StartFlow(CheckCloud);
+        Flow.Start(CheckCloud, this);
     }
 
     protected override string Refusal => "Chỉ nên có 1 FirebaseManager -> xóa";

@@ -48,8 +48,7 @@ public sealed class PopupDailyRewardAds : Component
     private async Task CellUI_ButtonWatchAds_OnClick(DailyRewardAdsCellUI cell)
     {
         if (!viewAnim.IsOpen || DailyRewardAdsDI.GetNumberSaleRemaining(cell.id) <= 0) return;
-        var video = await RewardedVideo.Current.Show(AdsGoods.Where, AdsGoods.Reason);
-        if (video is not { HasResulted: true, Result: true }) return;
+        if (!await RewardedVideo.IsWatched(AdsGoods.Where, AdsGoods.Reason)) return;
         var given = AdsGoods.CountAd(cell.id);
         if (cell.IsAlive()) cell.UpdateUI();
         if (given is not null) PopupRewardsReceivedManager.Instance.Show(given, canWatchAdsToX: false);

@@ -76,8 +76,7 @@ public sealed class PopupDailyRewardManager : Component
     private async Task ButtonCollectX2_OnClick()
     {
         if (!viewAnim.IsOpen || !DailyRewardDI.IsCanReceiveToday()) return;
-        var video = await RewardedVideo.Current.Show("popup daily reward", "collect x2");
-        if (video is { HasResulted: true, Result: true }) Finish(LoginReward.Collect(times: 2, "collect x2"), canWatchAdsToX2: false);
+        if (await RewardedVideo.IsWatched("popup daily reward", "collect x2")) Finish(LoginReward.Collect(times: 2, "collect x2"), canWatchAdsToX2: false);
     }
 
     private void Finish(List<GameItem>? given, bool canWatchAdsToX2)

@@ -91,8 +91,7 @@ public sealed class LuckyWheelViewManager : Component
     private async Task ButtonSpinByWatchAds_OnClick()
     {
         if (!viewAnim.IsOpen || LuckyWheelDI.GetNumberSpinByAdsToday() >= LuckyWheelDI.maxSpinWithAdsPerDay) return;
-        var video = await RewardedVideo.Current.Show("lucky wheel", "spin by ads");
-        if (video is { HasResulted: true, Result: true }) Turn(WheelTurn.TakeForAd());
+        if (await RewardedVideo.IsWatched("lucky wheel", "spin by ads")) Turn(WheelTurn.TakeForAd());
     }
 
     /// <summary>Shows a turn that is taken already. Only its prize, when the wheel cannot be seen or turns already.</summary>

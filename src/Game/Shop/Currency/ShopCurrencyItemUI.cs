@@ -139,8 +139,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
             ToastMultiple.Show_L_UI("ban da dat gioi han ngay hom nay");
             return;
         }
-        var video = await RewardedVideo.Current.Show(Where, Reason);
-        if (!video.HasResulted || !video.Result) return;
+        if (!await RewardedVideo.IsWatched(Where, Reason)) return;
         lock (SaveGame.Default)
         {
             // Another one may have ended meanwhile.

@@ -42,7 +42,7 @@ public sealed class PopupNewbieGift : Component
     protected override void OnWake()
     {
         textPrice.Text = ProductTable.GetPriceTextByProductId(NewbieGiftProduct.Id);
-        buttonBuy.Clicked.Add(ButtonBuy_OnClick);
+        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
         buttonClaimReward.Clicked.Add(ButtonClaimReward_OnClick);
         DayChange.onNewDay.SubscribeUntilDestroy(() =>
         {
@@ -79,14 +79,12 @@ public sealed class PopupNewbieGift : Component
         }
     }
 
-    private void ButtonBuy_OnClick()
+    private async Task ButtonBuy_OnClick()
     {
         if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired) return;
-        Store.BuyAndShow(NewbieGiftProduct.Id).OnFinish(purchase =>
-        {
-            // Also when the time ran out while the store was asking: the first day waits.
-            if (purchase.Result.IsBought && this.IsAlive()) Open();
-        });
+        var purchase = await Store.BuyAndShow(NewbieGiftProduct.Id);
+        // Also when the time ran out while the store was asking: the first day waits.
+        if (purchase.Result.IsBought && this.IsAlive()) Open();
     }
 
     private void ButtonClaimReward_OnClick()

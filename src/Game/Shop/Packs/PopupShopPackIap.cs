@@ -47,7 +47,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
     {
         base.OnWake();
         ViewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
-        buttonBuy.Clicked.Add(ButtonBuy_OnClick);
+        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
     }
 
     /// <summary>What the store is asking for already is still sold.</summary>
@@ -56,13 +56,13 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
         if (ViewAnim.IsAlive()) ViewAnim.Close();
     }
 
-    protected virtual void ButtonBuy_OnClick()
+    protected virtual async Task ButtonBuy_OnClick()
     {
         if (!ViewAnim.IsOpen || expirationTimeDisplayer.IsExpired || ShopPackIapTable.GetRowByIdWithLog(packId) is not { } row) return;
-        Store.BuyAndShow(row.IapIdSale).OnFinish(purchase =>
-        {
-            if (purchase.Result.IsBought) PopupRewardsReceivedManager.Instance.viewAnim.WaitClose().OnFinish(_ => Leave());
-        });
+        var purchase = await Store.BuyAndShow(row.IapIdSale);
+        if (!purchase.Result.IsBought) return;
+        await PopupRewardsReceivedManager.Instance.viewAnim.WaitClose();
+        Leave();
     }
 }
 

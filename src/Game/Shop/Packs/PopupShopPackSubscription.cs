@@ -54,9 +54,9 @@ public sealed class PopupShopPackSubscription : Component, IPackPopup
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
-        buttonBuy7Day.Clicked.Add(() => ButtonBuyXDay_OnClick(7));
-        buttonBuy30Day.Clicked.Add(() => ButtonBuyXDay_OnClick(30));
-        buttonBuy90Day.Clicked.Add(() => ButtonBuyXDay_OnClick(90));
+        buttonBuy7Day.Clicked.Add(() => Flow.Start(() => ButtonBuyXDay_OnClick(7), this));
+        buttonBuy30Day.Clicked.Add(() => Flow.Start(() => ButtonBuyXDay_OnClick(30), this));
+        buttonBuy90Day.Clicked.Add(() => Flow.Start(() => ButtonBuyXDay_OnClick(90), this));
     }
 
     private void LoadListItemUI(ShopPackSubscriptionRow row)
@@ -65,12 +65,10 @@ public sealed class PopupShopPackSubscription : Component, IPackPopup
         listItemUiContainer.Active = row.ListItem.Count > 0 || !deactivateListItemUiContainerWhenEmpty;
     }
 
-    private void ButtonBuyXDay_OnClick(int numberDay)
+    private async Task ButtonBuyXDay_OnClick(int numberDay)
     {
         if (!viewAnim.IsOpen || ShopPackSubscriptionTable.GetRowByIdWithLog(packId) is not { } row) return;
-        Store.BuyAndShow(row.GetIapByDay(numberDay)).OnFinish(purchase =>
-        {
-            if (purchase.Result.IsBought && this.IsAlive()) UpdatePurchasedInfo();
-        });
+        var purchase = await Store.BuyAndShow(row.GetIapByDay(numberDay));
+        if (purchase.Result.IsBought && this.IsAlive()) UpdatePurchasedInfo();
     }
 }

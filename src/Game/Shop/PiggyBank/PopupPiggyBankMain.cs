@@ -58,18 +58,16 @@ public sealed class PopupPiggyBankMain : Component
 
     protected override void OnWake()
     {
-        buttonBuy.Clicked.Add(ButtonBuy_OnClick);
+        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
         textTimeExpiration.onExpired = viewAnim.Close;
     }
 
-    private void ButtonBuy_OnClick()
+    private async Task ButtonBuy_OnClick()
     {
         if (!viewAnim.IsOpen || !PiggyBankDI.IsFullProgress || PiggyBankDI.IsPurchased) return;
         if (PiggyBankTable.GetRowByIdWithLog(PiggyBankDI.CurrentLevel) is not { } row) return;
-        Store.BuyAndShow(row.IapIdSale).OnFinish(purchase =>
-        {
-            if (purchase.Result.IsBought && this.IsAlive()) viewAnim.Close();
-        });
+        var purchase = await Store.BuyAndShow(row.IapIdSale);
+        if (purchase.Result.IsBought && this.IsAlive()) viewAnim.Close();
     }
 }
 

@@ -36,10 +36,7 @@ public static class Store
     public static void Install()
     {
         StoreDoor.priceOf = productId => ProductTable.GetPriceTextByProductId(productId);
-        StoreDoor.buy = (productId, bought) => Buy(productId).OnFinish(purchase =>
-        {
-            if (purchase.Result.IsBought) bought();
-        });
+        StoreDoor.isBought = async productId => (await Buy(productId)).Result.IsBought;
     }
 
     /// <summary>

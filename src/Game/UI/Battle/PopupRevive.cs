@@ -51,7 +51,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         buttonClose.Clicked.Add(() => Decide(ReviveBy.None));
         buttonReviveWithCoin.Clicked.Add(() => Pay(MoneyType.Coin, ReviveBy.Coin, "revive with coin"));
         buttonReviveWithGem.Clicked.Add(() => Pay(MoneyType.Gem, ReviveBy.Gem, "revive with gem"));
-        buttonReviveWithAds.Clicked.Add(() => StartRoutine(WatchVideo()));
+        buttonReviveWithAds.Clicked.Add(() => Flow.Start(WatchVideo, this));
     }
 
     private WaitToken<DecideType> Open(BattleStatus status, MoneyObject price, bool isFree)
@@ -145,15 +145,14 @@ public sealed class PopupRevive : Component, IPopupRevive
         if (!decided) StartTimer();
     }
 
-    private IEnumerator WatchVideo()
+    private async Task WatchVideo()
     {
-        if (decided) yield break;
+        if (decided) return;
         decided = true;
         StopTimer();
-        var video = RewardedVideo.Current.Show(Scenes.Current.Name, "revive with ads");
-        while (!video.IsFinished) yield return null;
+        var isWatched = await WaitFor(RewardedVideo.IsWatched(Scenes.Current.Name, "revive with ads"));
         decided = false;
-        if (video.HasResulted && video.Result) Decide(ReviveBy.Ads);
+        if (isWatched) Decide(ReviveBy.Ads);
         else StartTimer();
     }
 }

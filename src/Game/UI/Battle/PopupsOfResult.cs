@@ -1,4 +1,3 @@
-using System.Collections;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
 
@@ -32,7 +31,7 @@ public abstract class PopupOfResult : Component
 
     protected override void OnWake()
     {
-        buttonWatchAds.Clicked.Add(() => StartRoutine(MultiplyCoin()));
+        buttonWatchAds.Clicked.Add(() => Flow.Start(MultiplyCoin, this));
         viewAnim.ViewEvent.OnOpened.Add(_ =>
         {
             CountCoins(0, battleStatus.totalCoin);
@@ -53,11 +52,9 @@ public abstract class PopupOfResult : Component
         openSfx.Play();
     }
 
-    private IEnumerator MultiplyCoin()
+    private async Task MultiplyCoin()
     {
-        var video = RewardedVideo.Current.Show(Where, "multiply coin");
-        while (!video.IsFinished) yield return null;
-        if (!video.HasResulted || !video.Result || !buttonWatchAds.Object.Active) yield break;
+        if (!await WaitFor(RewardedVideo.IsWatched(Where, "multiply coin")) || !buttonWatchAds.Object.Active) return;
         buttonWatchAds.Object.Active = false;
         var coins = battleStatus.totalCoin;
         MoneyDI.PlusCoin(Bonus * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");

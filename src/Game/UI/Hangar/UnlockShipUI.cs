@@ -65,11 +65,7 @@ public sealed class UnlockShipUI : Component
         buttonBuyWithCoin.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.coin, "button unlock"));
         buttonBuyWithGem.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.gem, "unlock with gem"));
         buttonBuyWithFragment.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.fragment, "unlock with fragment"));
-        buttonBuyWithIap.ButtonAttached.Clicked.Add(() =>
-        {
-            if (productId.Length == 0) Log.Error("Mua bằng IAP mà không có productId");
-            else StoreDoor.buy?.Invoke(productId, TellUnlocked);
-        });
+        buttonBuyWithIap.ButtonAttached.Clicked.Add(() => Flow.Start(BuyForMoney, this));
     }
 
     protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>
@@ -99,6 +95,12 @@ public sealed class UnlockShipUI : Component
         GameItemIdCommon.fragment => buttonBuyWithFragment,
         _ => null,
     };
+
+    private async Task BuyForMoney()
+    {
+        if (productId.Length == 0) Log.Error("Mua bằng IAP mà không có productId");
+        else if (StoreDoor.isBought is { } isBought && await isBought(productId)) TellUnlocked();
+    }
 
     private void Buy(string itemId, string reason)
     {

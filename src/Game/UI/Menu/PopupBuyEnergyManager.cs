@@ -99,8 +99,7 @@ public sealed class PopupBuyEnergyManager : Component
     private async Task BuyWithAds()
     {
         if (!viewAnim.IsOpen || LeftWithAds <= 0) return;
-        var video = await RewardedVideo.Current.Show(Where, "buy with ads");
-        if (!video.HasResulted || !video.Result) return;
+        if (!await RewardedVideo.IsWatched(Where, "buy with ads")) return;
         lock (SaveGame.Default)
         {
             if (LeftWithAds <= 0) return;

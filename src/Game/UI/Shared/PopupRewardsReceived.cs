@@ -1,4 +1,3 @@
-using System.Collections;
 using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
@@ -78,7 +77,7 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
         // Not on this object: whoever has closed the popup meanwhile has watched the video all the same.
-        buttonWatchAdsToX2.Clicked.Add(() => NimbrelRx.RunRoutine(WatchToDouble(listItemCurrent)));
+        buttonWatchAdsToX2.Clicked.Add(() => Flow.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }
 
@@ -97,13 +96,11 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
 
     private static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? key;
 
-    private IEnumerator WatchToDouble(List<GameItem> items)
+    private async Task WatchToDouble(List<GameItem> items)
     {
-        var video = RewardedVideo.Current.Show(ViewName, "x2 item");
-        while (!video.IsFinished) yield return null;
-        if (!video.HasResulted || !video.Result) yield break;
+        if (!await RewardedVideo.IsWatched(ViewName, "x2 item")) return;
         GameItemDI.PlusListItem(items, ViewName, "x2 reward");
-        if (listItemCurrent != items) yield break;
+        if (listItemCurrent != items) return;
         buttonWatchAdsToX2.Object.Active = false;
         foreach (var cell in listItemUI) cell.DoAmount(cell.amount, cell.amount * 2f, CountSeconds);
     }

@@ -3,12 +3,10 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>A video that the player may watch for something in return, as the screens that offer one know it.</summary>
+/// <summary>Whoever shows the videos that the player may watch for something in return.</summary>
 public interface IRewardedVideo
 {
-    /// <summary>True once the video was watched to its end. When there is none, the player is told, and the answer is false at once.</summary>
-    /// <param name="where">The screen that offers it, for the statistics.</param>
-    /// <param name="reason">What it is watched for.</param>
+    /// <inheritdoc cref="RewardedVideo.IsWatched"/>
     WaitToken<bool> Show(string where, string reason);
 }
 
@@ -18,6 +16,12 @@ public static class RewardedVideo
     static RewardedVideo() => Statics.OnReset(() => Current = new RewardedAds());
 
     public static IRewardedVideo Current { get; set; } = new RewardedAds();
+
+    /// <summary>True once the video was watched to its end. When there is none, the player is told, and the answer is false at once.</summary>
+    /// <param name="where">The screen that offers it, for the statistics.</param>
+    /// <param name="reason">What it is watched for.</param>
+    public static async Task<bool> IsWatched(string where, string reason) =>
+        await Current.Show(where, reason) is { HasResulted: true, Result: true };
 
     private sealed class RewardedAds : IRewardedVideo
     {

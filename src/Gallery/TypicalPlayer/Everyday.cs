@@ -1,6 +1,6 @@
 using Vantoria.Missions;
 
-namespace Vantoria.Economy;
+namespace Vantoria.Gallery;
 
 /// <summary>How a day ended.</summary>
 /// <param name="CanBuy">He bought something that lasts, or could have.</param>

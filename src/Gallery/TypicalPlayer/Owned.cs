@@ -1,4 +1,4 @@
-namespace Vantoria.Economy;
+namespace Vantoria.Gallery;
 
 public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, int Evolution = 1)
 {

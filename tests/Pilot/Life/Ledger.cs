@@ -1,6 +1,6 @@
 using Nimbrel.SaveGameSystem;
 
-namespace Vantoria.Gallery;
+namespace Vantoria.Pilot;
 
 /// <summary>Keeps the books beside the game: money moves only with a named cause, a double tap pays once, and nothing falls below 0.</summary>
 public sealed class Ledger : IDisposable

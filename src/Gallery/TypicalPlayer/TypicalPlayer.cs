@@ -1,4 +1,4 @@
-namespace Vantoria.Economy;
+namespace Vantoria.Gallery;
 
 /// <summary>
 /// A player who claims what there is, never pays real money and watches no ad. Chance gives him exactly its average, so that every run is the

@@ -1,4 +1,4 @@
-namespace Vantoria.Economy;
+namespace Vantoria.Gallery;
 
 /// <summary>What a campaign level pays, with the waves and enemies it has or, until they are written, is going to have.</summary>
 public sealed class LevelPay

@@ -1,5 +1,4 @@
 using Nimbrel.SaveGameSystem;
-using Vantoria.Economy;
 
 namespace Vantoria.Gallery;
 

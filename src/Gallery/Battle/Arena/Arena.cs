@@ -2,7 +2,6 @@ using System.Globalization;
 using Nimbrel.LocalizationSystem;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Ships;
-using Vantoria.Economy;
 
 namespace Vantoria.Gallery;
 

@@ -1,4 +1,4 @@
-namespace Vantoria.Economy;
+namespace Vantoria.Gallery;
 
 /// <summary>What he wants, the dearest to him first.</summary>
 public enum Rank { NewShip, MainShip, OtherShips, NewDrone, Drones, Chests }

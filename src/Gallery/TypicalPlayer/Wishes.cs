@@ -1,4 +1,4 @@
-namespace Vantoria.Economy;
+namespace Vantoria.Gallery;
 
 /// <summary>What he buys, and for what he saves.</summary>
 public sealed partial class TypicalPlayer

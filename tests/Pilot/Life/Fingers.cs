@@ -1,7 +1,7 @@
 using Nimbrel.PopupNotify;
 using Nimbrel.UI;
 
-namespace Vantoria.Gallery;
+namespace Vantoria.Pilot;
 
 /// <summary>What somebody before the screen can do: tap what he sees, and press the back key.</summary>
 /// <param name="frame">Lets so many seconds pass.</param>
