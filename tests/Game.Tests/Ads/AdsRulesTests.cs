@@ -107,6 +107,8 @@ public sealed class AdsRulesTests : IDisposable
     {
         Watch(AdsManager.Rewarded.Show());
         var video = RewardedVideo.Current.Show("shop", "gems");
+        // Nobody plays on meanwhile, or he would watch it for nothing.
+        Assert.NotNull(Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ShowingAdsOverlayUI>());
         // A second tap asks for no second one.
         Assert.False(RewardedVideo.Current.Show("shop", "gems").Result);
         Watch(video);

@@ -1,4 +1,5 @@
 using System.Collections;
+using AdsSystem;
 using Nimbrel.AdsSystem;
 
 namespace Vantoria.UI;
@@ -41,9 +42,13 @@ public static class RewardedVideo
             IEnumerator PlayWhenReady()
             {
                 isWaiting = true;
+                // Who plays on meanwhile would watch it for nothing.
+                var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
+                cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();
                 for (var begin = Time.UnscaledNow; !AdsManager.Rewarded.IsAnyReady() && Time.UnscaledNow - begin < Patience;) yield return null;
                 isWaiting = false;
+                cover?.Close();
                 Play();
             }
 
