@@ -4,23 +4,33 @@ using Vantoria.Tutorial;
 
 namespace Vantoria;
 
-/// <summary>What the game does once its first scene stands, in this order. The program, the gallery and the tests share the list.</summary>
-public static class LoadHooks
+/// <summary>What happens when; each list runs from top to bottom. The program, the gallery and the tests share it.</summary>
+public static class Wiring
 {
     public static void Install()
     {
-        // A gun that is only tried, without a player, opens no save.
-        ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
-        DayChange.steps =
-        [
-            TimeOnlineDI.ResetTimeOnline,
-            OpenGameDI.IncreaseNumberOfDayOpenGame,
-            DailyMissionDI.ResetNewDay,
-            PriceAdsDI.ResetAllBuyWithAdsInfo,
-            EnergyDI.ResetNewDay,
-            LuckyWheelDI.ResetNewDay,
-        ];
-        // What each kind of product gives, by its category in the catalogue.
+        AtMidnight();
+        WithPurchase();
+        OnComingHome();
+        AfterWin();
+        AnswerRoomsBelow();
+        WithFirstScene();
+    }
+
+    /// <summary>Also on coming back on another day.</summary>
+    private static void AtMidnight() => DayChange.steps =
+    [
+        TimeOnlineDI.ResetTimeOnline,
+        OpenGameDI.IncreaseNumberOfDayOpenGame,
+        DailyMissionDI.ResetNewDay,
+        PriceAdsDI.ResetAllBuyWithAdsInfo,
+        EnergyDI.ResetNewDay,
+        LuckyWheelDI.ResetNewDay,
+    ];
+
+    /// <summary>What each kind of product gives, by its category in the catalogue.</summary>
+    private static void WithPurchase()
+    {
         ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
         ProcessPurchase.Register("gem", GemProducts.GoodsOf);
         ProcessPurchase.Register("ship", ShipProducts.GoodsOf);
@@ -31,23 +41,25 @@ public static class LoadHooks
         ProcessPurchase.Register("piggy_bank", PiggyBankProducts.GoodsOf);
         ProcessPurchase.RegisterProduct(NewbieGiftProduct.Id, NewbieGiftProduct.GoodsOf);
         ProcessPurchase.withEach.Add(VipPoints.PlusFor);
-        MenuRoutes.Install();
-        MenuRoutes.isNeededAtHome = () => TutorialManager.IsUpgradeWaiting;
-        Store.Install();
-        PopupRateManager.openStorePage = () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
-        // What shows itself: to who comes to the menu, and after a win.
-        MainMenuManager.showers.AddRange(
-        [
-            LatePurchaseShower.CheckAndShow,
-            DailyRewardShower.CheckAndShow,
-            VipDailyRewardShower.CheckAndShow,
-            SubscriptionDailyRewardShower.CheckAndShow,
-            () => MainMenuManager.IsOpenAtAskedTab ? null : Shower.FirstOf(
-                NewbieGiftShower.CheckAndShow,
-                StarterPackPopupShower.CheckAndShow,
-                SalePackPopupShower.CheckAndShow,
-                ShopPackSubscriptionPopupShower.CheckAndShow),
-        ]);
+    }
+
+    /// <summary>What greets the player in the menu.</summary>
+    private static void OnComingHome() => MainMenuManager.showers.AddRange(
+    [
+        LatePurchaseShower.CheckAndShow,
+        DailyRewardShower.CheckAndShow,
+        VipDailyRewardShower.CheckAndShow,
+        SubscriptionDailyRewardShower.CheckAndShow,
+        () => MainMenuManager.IsOpenAtAskedTab ? null : Shower.FirstOf(
+            NewbieGiftShower.CheckAndShow,
+            StarterPackPopupShower.CheckAndShow,
+            SalePackPopupShower.CheckAndShow,
+            ShopPackSubscriptionPopupShower.CheckAndShow),
+    ]);
+
+    /// <summary>What a win brings besides its rewards, and what shows itself after them.</summary>
+    private static void AfterWin()
+    {
         BattleExits.withWin.Add(win =>
         {
             if (win.IsNewInCampaign) PiggyBankShower.PlusProgressWithWin();
@@ -59,10 +71,25 @@ public static class LoadHooks
             win => win.IsNewInCampaign ? PiggyBankShower.CheckAndShowAndPlusProgress() : null,
             _ => HotSalePopupShower.CheckAndShow(),
         ]);
-        App.LoadHooks.Add(NimbrelRx.AutoInitialize);
-        App.LoadHooks.Add(GameConfigLibrary.AutoInitGameConfigLibrary);
-        App.LoadHooks.Add(AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary);
-        App.LoadHooks.Add(BackManager.AutoCreate);
-        App.LoadHooks.Add(LayerLibrary.MeetEachOther);
     }
+
+    /// <summary>What a room asks without knowing who answers.</summary>
+    private static void AnswerRoomsBelow()
+    {
+        // A gun that is only tried, without a player, opens no save.
+        ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
+        MenuRoutes.Install();
+        MenuRoutes.isNeededAtHome = () => TutorialManager.IsUpgradeWaiting;
+        Store.Install();
+        PopupRateManager.openStorePage = () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
+    }
+
+    private static void WithFirstScene() => App.LoadHooks.AddRange(
+    [
+        NimbrelRx.AutoInitialize,
+        GameConfigLibrary.AutoInitGameConfigLibrary,
+        AnalyticsConfigLibrary.AutoInitAnalyticsConfigLibrary,
+        BackManager.AutoCreate,
+        LayerLibrary.MeetEachOther,
+    ]);
 }
