@@ -10,7 +10,7 @@ public sealed class TabChange : IBenchmark
     public IEnumerable<Figure> Measure(int effort)
     {
         using var host = new Host();
-        LoadHooks.Install();
+        Wiring.Install();
         Picture.Backend = new CountingBackend();
         string[] pages = ["first", "second", "third"];
         var tabs = Kit.Tabs("tabs", UiRect.Fill(), pages[0], [.. pages.Select(page => new TabPage(page, page, Cells))]);

@@ -14,6 +14,6 @@ public static class Start
         WaveTemplates.Install();
         BossWaves.Install();
         EnemyPreviews.Install();
-        LoadHooks.Install();
+        Wiring.Install();
     }
 }

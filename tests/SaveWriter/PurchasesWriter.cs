@@ -12,7 +12,7 @@ internal static class PurchasesWriter
     public static void Write()
     {
         using var host = new Host(dataFolder: App.DataFolder);
-        LoadHooks.Install();
+        Wiring.Install();
         Scenes.Load("empty", new SceneTemplate(() => []));
         host.Frame();
         Store.Current = new Willing();

@@ -68,7 +68,7 @@ internal sealed record Monster(string Id)
     public static Template<EnemyInfo> Rock(string id, float scale = 0.8f) => new(() =>
     {
         var rock = new Monster(id) { Scale = scale }.Build(TagLibrary.Rock, _ => Arrivals.Rubble, new EnemyMovementFallDown(), out var body);
-        rock.Add(new Tumbling { body = body.Picture.Transform });
+        body.Picture.Add(new AutoRotateAdvanced { minSpeed = 25f, maxSpeed = 70f, randomStartRotation = false });
         return rock;
     });
 

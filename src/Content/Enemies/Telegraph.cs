@@ -87,18 +87,6 @@ internal sealed class Chill : Component
     }
 }
 
-/// <summary>Turns over and over.</summary>
-internal sealed class Tumbling : Component
-{
-    private float speed;
-
-    public required Transform body;
-
-    protected override void OnWake() => speed = Rng.Range(25f, 70f) * (Rng.Range(0, 2) == 0 ? 1f : -1f);
-
-    protected override void OnUpdate() => body.LocalRotation += speed * Time.Delta;
-}
-
 /// <summary>The golden crest over whoever leads a formation: he is tougher, and carries the gift.</summary>
 internal sealed class Crest : Component
 {

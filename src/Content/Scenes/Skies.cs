@@ -38,31 +38,26 @@ public static class Skies
             new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             Of(Chapters.Of(level)).Light, shade);
         if (Chapters.Of(level) == StormChapter) sky.Add(Lightning.Build());
-        return sky.With(new SceneObject("world")
+        return sky.With(FarWorld(level, shade));
+    }
+
+    /// <summary>A giant, cut by the screen's edge. It passes so slowly that a battle ends before it is gone.</summary>
+    private static SceneObject FarWorld(int level, float shade)
+    {
+        var (side, size) = (level % 2 == 0 ? 1f : -1f, FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels));
+        var world = new SceneObject("world")
         {
-            new FarWorld { side = level % 2 == 0 ? 1f : -1f, size = FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels) },
-            new GivesWay { units = 0.2f },
+            new ConstantMove { direction = -Vector2.UnitY, speed = 0.09f }, new GivesWay { units = 0.2f },
             new SpriteRenderer
             {
                 Sprite = WorldOf(Chapters.Of(level)), Order = Space.WorldOrder, Color = new Color(0.45f * shade, 0.45f * shade, 0.57f * shade),
             },
-        });
+        }.Placed(side * (1.9f + 0.75f * size), 3.4f);
+        world.Transform.LocalScale = new Vector2(1.1f + 1.4f * size);
+        return world;
     }
 
     private static (string Art, string Tune, Color Light) Of(int chapter) => Names[(chapter - 1) % Names.Length];
-
-    /// <summary>A giant, cut by the screen's edge. It passes so slowly that a battle ends before it is gone.</summary>
-    private sealed class FarWorld : Component
-    {
-        private const float Speed = 0.09f;
-
-        public required float side, size;
-
-        protected override void OnStart() =>
-            (Transform.Position, Transform.LocalScale) = (new Vector2(side * (1.9f + 0.75f * size), 3.4f), new Vector2(1.1f + 1.4f * size));
-
-        protected override void OnUpdate() => Transform.Position -= new Vector2(0f, Speed * Time.Delta);
-    }
 
     /// <summary>Sheet lightning behind the clouds: two faint flashes, and a pause.</summary>
     private sealed class Lightning : Component

@@ -21,13 +21,6 @@ public enum BattleTurn { Start, Win, Lose, Leave }
 
 public static partial class GlobalStream
 {
-    /// <summary>Every hit in the game.</summary>
-    public static class DamageSystem
-    {
-        public static Subject<BeforeTakeDamageData> onBeforeTakeDamage => DamageStream.onBeforeTakeDamage;
-        public static Subject<AfterTakeDamageData> onAfterTakeDamage => DamageStream.onAfterTakeDamage;
-    }
-
     public static partial class Battle
     {
         /// <summary>An enemy was made from battle data and flies.</summary>

@@ -7,7 +7,7 @@ public static class DayChange
 {
     static DayChange() => Statics.OnReset(() => steps = []);
 
-    /// <summary>Done in this order, each on its own: one that fails keeps no other from its turn. See <see cref="LoadHooks"/>.</summary>
+    /// <summary>Done in this order, each on its own: one that fails keeps no other from its turn. See <see cref="Wiring"/>.</summary>
     public static Action[] steps { get; set; } = [];
 
     /// <summary>A new day has begun, and all steps are done.</summary>

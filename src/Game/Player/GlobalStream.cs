@@ -38,6 +38,12 @@ public static partial class GlobalStream
         public static readonly Subject<GameModeType> onEnterGameMode = new();
     }
 
+    public static class Hangar
+    {
+        /// <summary>Each change with all that a record of it needs.</summary>
+        public static readonly Subject<HangarReport> onReport = new();
+    }
+
     public static class Setting
     {
         public static readonly Subject<bool> onBloomChanged = new();

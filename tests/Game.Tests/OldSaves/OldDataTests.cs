@@ -1,4 +1,4 @@
-using Game.Tests.Save.Legacy;
+using Game.Tests.OldSaves.Store;
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;

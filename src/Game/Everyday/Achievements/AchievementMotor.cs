@@ -65,7 +65,7 @@ public sealed class AchieMotor_SpinLuckyWheel : AchievementMotor
 /// <summary>Collect what enemies drop for the special mission, also what its level does not need any more.</summary>
 public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
 {
-    protected override void ExecuteStartMotor() => Count(GlobalStream.SpecialMission.onMissionProgressChanged, change => change.amountPlus);
+    protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);
 }
 
 /// <summary>An achievement whose progress stands in the player's records, also what he did before there were achievements.</summary>

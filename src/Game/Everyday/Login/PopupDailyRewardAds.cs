@@ -32,7 +32,7 @@ public sealed class PopupDailyRewardAds : Component
 
     protected override void OnWake()
     {
-        GlobalStream.TimeOnline.onResetDay.SubscribeUntilDestroy(() => UpdateListCellUI(), this);
+        DayChange.onNewDay.SubscribeUntilDestroy(() => UpdateListCellUI(), this);
     }
 
     private void UpdateListCellUI() => listCellUI?.ForEach(cell => cell.UpdateUI());

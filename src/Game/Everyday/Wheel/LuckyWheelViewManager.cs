@@ -47,7 +47,7 @@ public sealed class LuckyWheelViewManager : Component
         buttonSpinByGem.Clicked.Add(ButtonSpinByGem_OnClick);
         buttonSpinByWatchAds.Clicked.Add(() => Flow.Start(ButtonSpinByWatchAds_OnClick, this));
         buttonBack.Clicked.Add(viewAnim.Close);
-        GlobalStream.TimeOnline.onResetDay.SubscribeUntilDestroy(() => UpdateButtons(), this);
+        DayChange.onNewDay.SubscribeUntilDestroy(() => UpdateButtons(), this);
         for (var i = 0; i < numberItem; i++)
         {
             var cell = itemUiTemplate.Create(parent: itemUiContainer);

@@ -16,7 +16,7 @@ public sealed class CampaignLevelData
     public int CountCompleted => (easyCompleted ? 1 : 0) + (mediumCompleted ? 1 : 0) + (hardCompleted ? 1 : 0);
 
     public bool GetCompleted(DifficultType difficult) =>
-        CompletedFlag.Of([easyCompleted, mediumCompleted, hardCompleted], difficult, UnknownDifficult);
+        difficult.ChooseFrom([easyCompleted, mediumCompleted, hardCompleted], UnknownDifficult);
 
     public void SetCompleted(DifficultType difficult, bool value)
     {

@@ -16,8 +16,6 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
     public const string unlocked_key = "unlocked";
     public const string power_level_key = "power_level";
 
-    public static readonly Subject<HangarReport> onReport = new();
-
     private static readonly Dictionary<HangarChange, string> AtMaximum = new()
     {
         [HangarChange.ShipPowerLevel] = "Ship power max level rồi thì upgrade gì nữa???",
@@ -61,7 +59,7 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
             record[unlocked_key].BoolValue = true;
             foreach (var (levelKey, value) in firstLevels) record[levelKey].IntValue = value;
         }
-        onReport.Emit(new(change, id));
+        GlobalStream.Hangar.onReport.Emit(new(change, id));
         return true;
     }
 
@@ -83,7 +81,7 @@ internal sealed class HangarRecords(string key, string listKey, string kind, Fun
             }
             List[id][levelKey].IntValue = ++level;
         }
-        onReport.Emit(new(change, id, level));
+        GlobalStream.Hangar.onReport.Emit(new(change, id, level));
         return true;
     }
 

@@ -36,7 +36,7 @@ public static class BossModeDI
 
     public static void PlusGemDropped(int level, DifficultType difficult, int gems)
     {
-        if (CompletedFlag.Of(GemKeys, difficult, UnknownDifficult) is not { } key) return;
+        if (difficult.ChooseFrom<string>(GemKeys, UnknownDifficult) is not { } key) return;
         lock (SaveGame.Default) Levels[level][key].IntValue += gems;
     }
 
@@ -72,7 +72,7 @@ public class BossModeLevelSgData
     public bool hardCompleted;
 
     public bool IsCompleted(DifficultType difficult) =>
-        CompletedFlag.Of([easyCompleted, mediumCompleted, hardCompleted], difficult, UnknownDifficult);
+        difficult.ChooseFrom([easyCompleted, mediumCompleted, hardCompleted], UnknownDifficult);
 
     public void SetCompleted(DifficultType difficult, bool completed)
     {
@@ -86,7 +86,7 @@ public class BossModeLevelSgData
     }
 
     public int GetGemDropped(DifficultType difficult) =>
-        CompletedFlag.Of([easyGemDropped, mediumGemDropped, hardGemDropped], difficult, UnknownDifficult);
+        difficult.ChooseFrom([easyGemDropped, mediumGemDropped, hardGemDropped], UnknownDifficult);
 
     public void PlusGemDropped(DifficultType difficult, int gems)
     {

@@ -56,14 +56,7 @@ internal static class CompletedFlag
     public static int PerLevel => Keys.Length;
 
     /// <summary>None, and a line in the log, for what is no difficulty.</summary>
-    public static string? KeyOf(DifficultType difficult, string complaint) => Of(Keys, difficult, complaint);
-
-    public static T? Of<T>(T[] perDifficult, DifficultType difficult, string complaint)
-    {
-        if ((int)difficult >= 0 && (int)difficult < perDifficult.Length) return perDifficult[(int)difficult];
-        Log.Error(complaint + difficult);
-        return default;
-    }
+    public static string? KeyOf(DifficultType difficult, string complaint) => difficult.ChooseFrom<string>(Keys, complaint);
 
     public static int Count(SGNode record) => Keys.Count(key => IsSet(record, key));
 

@@ -7,6 +7,8 @@ public sealed class BossModeRow
 {
     public static readonly string waveTemplateFolder = "BattleData/WavePrefab";
 
+    private const string UnknownDifficult = "Chưa code loại difficult type này: ";
+
     private GameItem? easyCached;
     private GameItem? mediumCached;
     private GameItem? hardCached;
@@ -44,29 +46,10 @@ public sealed class BossModeRow
 
     public Template? WaveTemplate => field ??= Resources.Load<Template>($"{waveTemplateFolder}/{WaveTemplateName}");
 
-    public GameItem? GetReward(DifficultType difficult)
-    {
-        switch (difficult)
-        {
-            case DifficultType.Easy: return RewardEasy;
-            case DifficultType.Medium: return RewardMedium;
-            case DifficultType.Hard: return RewardHard;
-        }
-        Log.Error("Chưa code loại difficult type này: " + difficult);
-        return null;
-    }
+    public GameItem? GetReward(DifficultType difficult) =>
+        difficult.ChooseFrom<Func<GameItem>>([() => RewardEasy, () => RewardMedium, () => RewardHard], UnknownDifficult)?.Invoke();
 
-    public float GetDropRate(DifficultType difficult)
-    {
-        switch (difficult)
-        {
-            case DifficultType.Easy: return DropRateEasy;
-            case DifficultType.Medium: return DropRateMedium;
-            case DifficultType.Hard: return DropRateHard;
-        }
-        Log.Error("Chưa code loại difficult type này: " + difficult);
-        return 0f;
-    }
+    public float GetDropRate(DifficultType difficult) => difficult.ChooseFrom([DropRateEasy, DropRateMedium, DropRateHard], UnknownDifficult);
 }
 
 public sealed class BossModeTable : SoTableOneId<BossModeTable, BossModeRow, int>

@@ -24,17 +24,8 @@ public sealed class CampaignLevelRow
     /// <summary>Every amount is scaled here, money or not.</summary>
     public List<GameItem> ListFirstWinReward => field ??= ReadFirstWinReward();
 
-    public int GetRewardByDifficult(DifficultType difficult)
-    {
-        switch (difficult)
-        {
-            case DifficultType.Easy: return EasyReward;
-            case DifficultType.Medium: return MediumReward;
-            case DifficultType.Hard: return HardReward;
-        }
-        Log.Error("Chưa code với độ khó: " + difficult);
-        return 0;
-    }
+    public int GetRewardByDifficult(DifficultType difficult) =>
+        difficult.ChooseFrom([EasyReward, MediumReward, HardReward], "Chưa code với độ khó: ");
 
     private List<GameItem> ReadFirstWinReward()
     {

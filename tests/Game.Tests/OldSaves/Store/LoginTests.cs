@@ -1,7 +1,7 @@
 using System.Text;
 using Nimbrel.SaveGameObsSystem;
 
-namespace Game.Tests.Save.Legacy;
+namespace Game.Tests.OldSaves.Store;
 
 public sealed class LoginTests : OlderStore
 {

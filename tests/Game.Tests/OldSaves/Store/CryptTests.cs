@@ -1,7 +1,7 @@
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameSystem.PassHolder;
 
-namespace Game.Tests.Save.Legacy;
+namespace Game.Tests.OldSaves.Store;
 
 /// <summary>What the older store keeps outside its databases.</summary>
 public sealed class CryptTests : OlderStore

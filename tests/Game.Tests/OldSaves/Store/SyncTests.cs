@@ -1,6 +1,6 @@
 using Nimbrel.SaveGameObsSystem;
 
-namespace Game.Tests.Save.Legacy;
+namespace Game.Tests.OldSaves.Store;
 
 /// <summary>Rows on their way to a server that answers when the test says so.</summary>
 public sealed class SyncTests : OlderStore

@@ -1,6 +1,7 @@
 using System.Globalization;
+using Game.Tests.Save;
 
-namespace Game.Tests.Save.Legacy;
+namespace Game.Tests.OldSaves.Store;
 
 /// <summary>As <see cref="KillTests"/>, for the older store.</summary>
 public sealed class OlderKillTests : OlderStore

@@ -1,7 +1,7 @@
 using Nimbrel.DataTableSystem.SqliteTableSystem;
 using Nimbrel.DBManagerSystem;
 
-namespace Game.Tests.Data;
+namespace Game.Tests.OldSaves.Store;
 
 /// <summary>Tables that come as a database, and the one open handle of it.</summary>
 public sealed class GameDataTests : IDisposable

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Nimbrel.DBManagerSystem;
 using Nimbrel.SaveGameObsSystem;
 
-namespace Game.Tests.Save.Legacy;
+namespace Game.Tests.OldSaves.Store;
 
 /// <summary>The way of changes to the file, in the background and under trouble.</summary>
 public sealed class WriteTests : OlderStore

@@ -1,6 +1,6 @@
 using Nimbrel.SaveGameObsSystem;
 
-namespace Game.Tests.Save.Legacy;
+namespace Game.Tests.OldSaves.Store;
 
 public sealed class TableTests : OlderStore
 {

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameObsSystem;
 
-namespace Game.Tests.Save.Legacy;
+namespace Game.Tests.OldSaves.Store;
 
 /// <summary>Runs of a game with the older store, on one data folder.</summary>
 public abstract class OlderStore : IDisposable
