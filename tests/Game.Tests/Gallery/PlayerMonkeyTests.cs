@@ -120,6 +120,12 @@ internal sealed class PlayerMonkey
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
+        // A gift that greets him holds its money back until he has seen it.
+        while (Scenes.Find<PopupRewardsReceivedManager>() is { IsClosed: false } && Faults.Count == 0)
+        {
+            GoHome();
+            for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
+        }
         if (MainTopBarManager.Instance is not { } bar) return;
         var (shown, owned) = ($"{bar.m_textCoinAmount.Text} coins, {bar.m_textGemAmount.Text} gems",
             $"{MoneyExtension.ToString(MoneyType.Coin, MoneyDI.Coin, true)} coins, {MoneyExtension.ToString(MoneyType.Gem, MoneyDI.Gem, true)} gems");
