@@ -33,10 +33,6 @@ public class ClipPlayer : Component
     /// <summary>The clip on the first track, or none.</summary>
     public string? Playing => TrackAt(0)?.Clip.Name;
 
-    /// <summary>How far the first track's clip is, from 0 to 1; whole loops are not counted.</summary>
-    public float NormalizedTime => TrackAt(0) is { Clip: var clip } track
-        ? (float)(Math.Min(clip.Loops ? track.Time % clip.Duration : track.Time, clip.Duration) / clip.Duration) : 0f;
-
     /// <summary>True once a clip that does not loop has reached its end.</summary>
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 

@@ -17,14 +17,6 @@ public static class Art
         lock (Gate) Placeholders.Clear();
     });
 
-    public static IEnumerable<string> Names
-    {
-        get
-        {
-            lock (Gate) return [.. Atlas.Keys];
-        }
-    }
-
     /// <summary>The picture, or a loud placeholder when it is missing, which the log names once.</summary>
     public static Sprite Sprite(string name)
     {

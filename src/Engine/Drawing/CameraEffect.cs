@@ -14,14 +14,6 @@ public abstract class CameraEffect
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }
 
-/// <summary>One pass with a shader.</summary>
-public sealed class ShaderEffect(Material material) : CameraEffect
-{
-    public Material Material => material;
-
-    public override void Draw(DrawList list, RenderTarget picture, RenderTarget? target) => list.Show(picture, target, material);
-}
-
 public static class FullScreen
 {
     /// <summary>Fills a target (none: the window) with a texture that was drawn into before.</summary>

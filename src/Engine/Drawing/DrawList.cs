@@ -78,7 +78,7 @@ public sealed class DrawList
     public Sprite? Surroundings { get; set; }
 
     /// <summary>World units to -1 … 1, of the pass that is being filled.</summary>
-    public Matrix3x2 View { get; internal set; } = Matrix3x2.Identity;
+    public Matrix3x2 View { get; private set; } = Matrix3x2.Identity;
 
     public void Clear()
     {

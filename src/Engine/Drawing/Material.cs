@@ -37,9 +37,6 @@ public sealed class Material
 
     public float GetFloat(string name) => values.TryGetValue(name, out var found) ? found.Value.X : 0f;
 
-    public Color GetColor(string name) =>
-        values.TryGetValue(name, out var found) ? new Color(found.Value.X, found.Value.Y, found.Value.Z, found.Value.W) : Color.White;
-
     /// <summary>The same look with parameters of its own.</summary>
     public Material Copy()
     {

@@ -117,12 +117,6 @@ public sealed class ParticleEmitter : Renderer
         foreach (var emitter in below) emitter.emitting = false;
     }
 
-    public void Clear()
-    {
-        count = 0;
-        foreach (var emitter in below) emitter.count = 0;
-    }
-
     /// <summary>So many at once, now.</summary>
     public void Emit(int particleCount)
     {

@@ -41,7 +41,6 @@ public static class Input
     private static readonly Queue<Action> Fed = new();
     private static readonly HashSet<string> Held = [];
     private static readonly HashSet<string> Pressed = [];
-    private static readonly HashSet<string> Released = [];
 
     /// <summary>The way of a finger from its press to its release.</summary>
     private sealed class Stroke(int id, Vector2 start)
@@ -68,7 +67,6 @@ public static class Input
 
     public static bool IsKeyHeld(string key) => Held.Contains(key);
     public static bool IsKeyDown(string key) => Pressed.Contains(key);
-    public static bool IsKeyUp(string key) => Released.Contains(key);
 
     public static void FeedTouch(int id, TouchPhase phase, Vector2 position)
     {
@@ -96,8 +94,8 @@ public static class Input
 
     public static void FeedKey(string key, bool down) => Fed.Enqueue(() =>
     {
-        if (down && Held.Add(key)) Pressed.Add(key);
-        else if (!down && Held.Remove(key)) Released.Add(key);
+        if (!down) Held.Remove(key);
+        else if (Held.Add(key)) Pressed.Add(key);
     });
 
     /// <summary>Forgets what the game has not seen yet, since it was meant for a scene that is gone.</summary>
@@ -157,7 +155,6 @@ public static class Input
     private static void ForgetKeys()
     {
         Pressed.Clear();
-        Released.Clear();
         Wheel = 0f;
         Typed = "";
     }

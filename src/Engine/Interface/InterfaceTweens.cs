@@ -15,9 +15,6 @@ public static class InterfaceTweens
 
         public Tween DoAnchorMoveY(float end, float duration) =>
             Tweens.To(rect, static x => x.AnchoredPosition.Y, static (x, v) => x.AnchoredPosition = x.AnchoredPosition with { Y = v }, end, duration);
-
-        public Tween DoSize(Vector2 end, float duration) =>
-            Tweens.To(rect, static x => x.Size, static (x, v) => x.Size = v, end, duration);
     }
 
     extension(IFadable what)
@@ -40,9 +37,6 @@ public static class InterfaceTweens
 
     extension(ScrollView view)
     {
-        public Tween DoHorizontalPosition(float end, float duration) =>
-            Tweens.To(view, static x => x.HorizontalPosition, static (x, v) => x.HorizontalPosition = v, end, duration);
-
         public Tween DoVerticalPosition(float end, float duration) =>
             Tweens.To(view, static x => x.VerticalPosition, static (x, v) => x.VerticalPosition = v, end, duration);
     }

@@ -6,6 +6,5 @@ public static class Clock
     public static TimeProvider Source { get; set; } = TimeProvider.System;
 
     public static DateTime Now => Source.GetLocalNow().DateTime;
-    public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
     public static DateTime Today => Now.Date;
 }

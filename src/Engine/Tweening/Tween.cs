@@ -36,7 +36,7 @@ public abstract class Tween
     internal bool Relative;
     internal Ease Ease = Tweens.DefaultEase;
     internal Func<float, float>? Curve;
-    internal Action? Started, Updated, Stepped, Completed, Killed;
+    internal Action? Updated, Stepped, Completed, Killed;
 
     /// <summary>The sequence that plays this tween, if any.</summary>
     internal Sequence? Leader;
@@ -136,8 +136,6 @@ public abstract class Tween
             if (within < -AsGoodAsThere) return;
             begun = true;
             Begin();
-            Tell(Started);
-            if (!IsActive) return;
         }
 
         var arrives = Loops >= 0 && within >= (double)Duration * Loops - AsGoodAsThere;
@@ -254,13 +252,6 @@ public static class TweenSettings
         public T SetTarget(object target)
         {
             tween.Target = target;
-            return tween;
-        }
-
-        /// <summary>When the delay is over.</summary>
-        public T OnStart(Action call)
-        {
-            tween.Started += call;
             return tween;
         }
 

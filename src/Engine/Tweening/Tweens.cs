@@ -34,9 +34,6 @@ public static class Tweens
     public static Tween To(Func<int> get, Action<int> set, int end, float duration) =>
         new ValueTween<object?, int, IntBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
-    public static Tween To(Func<Vector2> get, Action<Vector2> set, Vector2 end, float duration) =>
-        new ValueTween<object?, Vector2, VectorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
-
     public static Tween To(Func<Color> get, Action<Color> set, Color end, float duration) =>
         new ValueTween<object?, Color, ColorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 

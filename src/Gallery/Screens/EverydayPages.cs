@@ -1,6 +1,4 @@
 using System.Collections;
-using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
 
@@ -8,7 +6,7 @@ namespace Vantoria.Gallery;
 public static class EverydayPages
 {
     [Scene("Gallery/home"), Tile("item/home", GalleryPart.Screens)]
-    public static readonly SceneTemplate Home = Page("The first page of the menu. A red dot stands where something free waits.", () => OpenPage("home"));
+    public static readonly SceneTemplate Home = Page("The first page of the menu. A red dot stands where something free waits.", () => MenuPart.Open("home"));
 
     [Scene("Gallery/login reward"), Tile("item/calendar", GalleryPart.Screens)]
     public static readonly SceneTemplate LoginReward = Page("Collect the reward of today, and come back tomorrow.",
@@ -24,7 +22,7 @@ public static class EverydayPages
     public static readonly SceneTemplate WheelOdds = Page("What can be won on the wheel.", () => Open(LuckyWheelInfoViewManager.ViewName));
 
     [Scene("Gallery/chests"), Tile("item/chest_3", GalleryPart.Screens)]
-    public static readonly SceneTemplate Chests = Page("Open one with a key, or buy the next. A tap hurries it.", () => OpenPage(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
+    public static readonly SceneTemplate Chests = Page("Open one with a key, or buy the next. A tap hurries it.", () => MenuPart.Open(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
 
     [Scene("Gallery/chest opening"), Tile("item/chest_4_open", GalleryPart.Screens)]
     public static readonly SceneTemplate ChestOpening = Page("What the largest chest throws out.", () =>
@@ -44,26 +42,24 @@ public static class EverydayPages
     public static readonly SceneTemplate Pass = Page("Collect what the stars have brought.", () => Open(PopupCampaignPassManager.ViewName),
         new GalleryStep("collect a chapter", CollectChapter));
 
-    private static SceneTemplate Page(string about, Action open, params GalleryStep[] steps) => new(() =>
+    private static SceneTemplate Page(string about, Action open, params GalleryStep[] steps) => MenuPart.Page("space_blue", about, () =>
     {
-        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
-        return
-        [
-            new SceneObject("page") { new TrialPlayer(), new GalleryPage { About = about, Steps = [.. steps] } },
-            new SceneObject("screen") { new Canvas(), Shelf.Backdrop("space_blue"), new SceneObject("visit") { UiRect.Fill(0f, 120f, 0f, 0f), new Visit(open) } },
-            MainTopBar.View.Build(),
-        ];
-    });
+        BecomeSomebody();
+        MainTopBarManager.Open();
+        open();
+    }, steps);
+
+    /// <summary>Who has come far enough to see all of it.</summary>
+    private static void BecomeSomebody()
+    {
+        MenuPart.WinLevels(24, Enum.GetValues<DifficultType>());
+        VipDI.PlusPoint(Math.Max(0, VipTable.GetRowById(5)!.PointRequired - VipDI.GetCurrentPoint()));
+        MoneyDI.PlusCoin(137_900f, "gallery", "show");
+        MoneyDI.PlusGem(1250f, "gallery", "show");
+        GameItemDI.PlusItem("chest_1", 2f);
+    }
 
     private static void Open(string view) => ViewResources.Instance.OpenViewForce(view);
-
-    /// <summary>As the menu shows it, between the balances and the tabs.</summary>
-    private static void OpenPage(string name)
-    {
-        var view = ViewResources.Instance.GetViewForce(name)!;
-        view.Object.SetParent(Scenes.Find<Visit>()!.Object, keepWorldPlace: false);
-        view.Open();
-    }
 
     private static IEnumerator CollectOnTwoDays()
     {
@@ -116,22 +112,5 @@ public static class EverydayPages
         }
         PopupRewardsReceivedManager.Instance.ViewAnim.Close();
         Expect.That(pass.buttonNextChapter.Object.Active, "the next chapter to open");
-    }
-
-    /// <summary>Opens the page's screen for somebody who has come far enough to see all of it.</summary>
-    private sealed class Visit(Action open) : Component
-    {
-        private const int LevelsWon = 24, VipLevel = 5;
-
-        protected override void OnStart()
-        {
-            for (var level = 1; level <= LevelsWon; level++)
-                foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
-            VipDI.PlusPoint(Math.Max(0, VipTable.GetRowById(VipLevel)!.PointRequired - VipDI.GetCurrentPoint()));
-            MoneyDI.PlusCoin(137_900f, "gallery", "show");
-            MoneyDI.PlusGem(1250f, "gallery", "show");
-            GameItemDI.PlusItem("chest_1", 2f);
-            open();
-        }
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.LocalizationSystem;
 using Vantoria.Content.UI;
 using Vantoria.Missions;
 
@@ -12,33 +11,26 @@ public static class MissionsTrial
 
     [Scene("Gallery/collect missions"), Tile("item/mission", GalleryPart.Screens)]
     public static readonly SceneTemplate Daily = Page(MissionsPage.Daily, "Collect what is done, and come back tomorrow for new missions.",
-        player => [new("collect every mission", CollectAll), new("let a day pass", () => Tomorrow(player))]);
+        new("collect every mission", CollectAll), new("let a day pass", Tomorrow));
 
     [Scene("Gallery/collect achievements"), Tile("item/trophy", GalleryPart.Screens)]
     public static readonly SceneTemplate Achievements = Page(MissionsPage.Achievements, "Collect one level after another.",
-        _ => [new("collect all that is reached", CollectAchievements)]);
+        new GalleryStep("collect all that is reached", CollectAchievements));
 
     [Scene("Gallery/collect lanterns"), Tile("item/special_mission_1", GalleryPart.Screens)]
     public static readonly SceneTemplate Special = Page(MissionsPage.Special, "Find what this level asks for, and see what the next one gives.",
-        _ => [new("find enough and collect", CollectSpecial)]);
+        new GalleryStep("find enough and collect", CollectSpecial));
 
     private static Nimbrel.ViewTabSystem.ViewTab Tabs =>
         ViewResources.Instance.Need<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!;
 
-    private static SceneTemplate Page(string tab, string about, Func<TrialPlayer, List<GalleryStep>> steps) => new(() =>
+    private static SceneTemplate Page(string tab, string about, params GalleryStep[] steps) => MenuPart.Page("space_indigo", about, () =>
     {
-        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
-        var player = new TrialPlayer();
-        return
-        [
-            new SceneObject("page") { player, new GalleryPage { About = about, Steps = steps(player) } },
-            new SceneObject("screen")
-            {
-                new Canvas(), Shelf.Backdrop("space_indigo"),
-                new SceneObject("missions") { UiRect.Fill(0f, 120f, 0f, 0f), new MissionsDoor(tab) },
-            },
-        ];
-    });
+        if (!SpecialMissionDI.IsMissionStarted) BecomeSomebody();
+        MenuPart.Open("missions");
+        Tabs.Open(tab);
+        MainTopBarManager.Open();
+    }, steps);
 
     private static IEnumerator CollectAll()
     {
@@ -59,10 +51,10 @@ public static class MissionsTrial
         yield return new WaitRealSeconds(1f);
     }
 
-    private static void Tomorrow(TrialPlayer player)
+    private static void Tomorrow()
     {
         var today = DailyMissionDI.GetListMissionToday();
-        player.Wait(TimeSpan.FromDays(1));
+        Scenes.Find<TrialPlayer>()!.Wait(TimeSpan.FromDays(1));
         DayChange.RunIfNewDay();
         Expect.That(!DailyMissionDI.GetListMissionToday().Intersect(today).Any(), "new missions");
     }
@@ -93,33 +85,19 @@ public static class MissionsTrial
         PopupRewardsReceivedManager.Instance.viewAnim.Close();
     }
 
-    /// <summary>Opens the page as the menu does.</summary>
-    private sealed class MissionsDoor(string tab) : Component
+    private static void BecomeSomebody()
     {
-        protected override void OnStart()
-        {
-            if (!SpecialMissionDI.IsMissionStarted) BecomeSomebody();
-            var page = ViewResources.Instance.GetViewForce("missions")!;
-            page.Object.SetParent(Object, keepWorldPlace: false);
-            page.Open();
-            Tabs.Open(tab);
-            MainTopBarManager.Open();
-        }
-
-        private static void BecomeSomebody()
-        {
-            for (var level = 1; level <= LevelsWon; level++)
-                foreach (var difficult in Enum.GetValues<DifficultType>())
-                    if (level * ((int)difficult + 1) <= LevelsWon) CampaignLevelDI.SetLevelCompleted(level, difficult);
-            DroneDI.UnlockDrone("drone_1");
-            AchievementDI.PlusProgressPure("achie_kill", 3412f);
-            AchievementDI.PlusProgressPure("achie_win", 14f);
-            SpecialMissionDI.StartIfDue();
-            SpecialMissionDI.PlusItem(7);
-            var today = DailyMissionDI.GetListMissionToday();
-            for (var i = 0; i < today.Count; i++)
-                DailyMissionDI.PlusProgressPure(today[i], MathF.Floor(DailyMissionTable.GetRequest(today[i]) * (i < 4 ? 1f : 0.6f)));
-            foreach (var id in today.Take(2)) DailyMissionDI.ClaimMissionReward(id);
-        }
+        for (var level = 1; level <= LevelsWon; level++)
+            foreach (var difficult in Enum.GetValues<DifficultType>())
+                if (level * ((int)difficult + 1) <= LevelsWon) CampaignLevelDI.SetLevelCompleted(level, difficult);
+        DroneDI.UnlockDrone("drone_1");
+        AchievementDI.PlusProgressPure("achie_kill", 3412f);
+        AchievementDI.PlusProgressPure("achie_win", 14f);
+        SpecialMissionDI.StartIfDue();
+        SpecialMissionDI.PlusItem(7);
+        var today = DailyMissionDI.GetListMissionToday();
+        for (var i = 0; i < today.Count; i++)
+            DailyMissionDI.PlusProgressPure(today[i], MathF.Floor(DailyMissionTable.GetRequest(today[i]) * (i < 4 ? 1f : 0.6f)));
+        foreach (var id in today.Take(2)) DailyMissionDI.ClaimMissionReward(id);
     }
 }

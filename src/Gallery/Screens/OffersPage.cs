@@ -1,38 +1,22 @@
 using System.Collections;
-using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
 /// <summary>All that is offered for real money, with a player of its own who has won twenty levels.</summary>
 public static class OffersPage
 {
-    private const int LevelsWon = 20;
-
     [Scene("Gallery/offers"), Tile("item/sale", GalleryPart.Screens)]
-    public static readonly SceneTemplate Scene = new(() =>
+    public static readonly SceneTemplate Scene = MenuPart.Page("space_violet", "Open each offer, buy it with play money, and see it go.", Open,
+        new("open every pack", OpenPacks), new("open every subscription", OpenSubscriptions), new("fill the piggy bank", FillPiggyBank));
+
+    private static void Open()
     {
-        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
-        return
-        [
-            new SceneObject("page")
-            {
-                new TrialPlayer(), new Winner(),
-                new GalleryPage
-                {
-                    About = "Open each offer, buy it with play money, and see it go.",
-                    Steps = [new("open every pack", OpenPacks), new("open every subscription", OpenSubscriptions), new("fill the piggy bank", FillPiggyBank)],
-                },
-            },
-            new SceneObject("screen")
-            {
-                new Canvas(), Shelf.Backdrop("space_violet"),
-                new SceneObject("shop") { UiRect.Fill(24f, 130f, 24f, 110f), new ShopDoor() },
-                Kit.Group("more", UiRect.Along(Align.Bottom, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 24f },
-                    Door("item/gift", () => PopupNewbieGift.OpenStatic()), Door("item/piggy_bank", () => PopupPiggyBankMain.OpenStatic()),
-                    Door("item/vip_3", () => PopupVipManager.OpenStatic())),
-            },
-        ];
-    });
+        MenuPart.WinLevels(20, DifficultType.Easy);
+        MenuPart.Open("shop packs", UiRect.Fill(24f, 130f, 24f, 110f));
+        MenuPart.Add(Kit.Group("more", UiRect.Along(Align.Bottom, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 24f },
+            Door("item/gift", () => PopupNewbieGift.OpenStatic()), Door("item/piggy_bank", () => PopupPiggyBankMain.OpenStatic()),
+            Door("item/vip_3", () => PopupVipManager.OpenStatic())));
+    }
 
     private static SceneObject Door(string icon, Action open) => Kit.RoundButton(icon, open, Tone.Violet, UiRect.Center(100f, 104f));
 
@@ -71,24 +55,5 @@ public static class OffersPage
         Expect.That(bank is { IsOpen: true }, "the full bank to be offered");
         yield return new WaitRealSeconds(1f);
         bank!.Close();
-    }
-
-    /// <summary>Opens the shop's packs as the menu does.</summary>
-    private sealed class ShopDoor : Component
-    {
-        protected override void OnStart()
-        {
-            var packs = ViewResources.Instance.GetViewForce("shop packs")!;
-            packs.Object.SetParent(Object, keepWorldPlace: false);
-            packs.Open();
-        }
-    }
-
-    private sealed class Winner : Component
-    {
-        protected override void OnWake()
-        {
-            for (var level = CampaignLevelDI.MaxLevelCompleted + 1; level <= LevelsWon; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
-        }
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
@@ -8,35 +7,19 @@ namespace Vantoria.Gallery;
 public static class PurchasesPage
 {
     [Scene("Gallery/purchases"), Tile("item/shop", GalleryPart.Screens)]
-    public static readonly SceneTemplate Scene = new(() =>
-    {
-        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
-        return
-        [
-            new SceneObject("page")
-            {
-                new TrialPlayer(),
-                new GalleryPage
-                {
-                    About = "Buy whatever you like: all money here is play money.",
-                    Steps =
-                    [
-                        new("buy gems, and coins for them", BuyMoney),
-                        new("remove the ads", RemoveAds),
-                        new("change your mind", ChangeMind),
-                        new("rate the game", Rate),
-                    ],
-                },
-            },
-            new SceneObject("screen")
-            {
-                new Canvas(), Shelf.Backdrop("space_indigo"),
-                new SceneObject("shop") { UiRect.Fill(0f, 120f, 0f, 0f), new ShopDoor() },
-            },
-        ];
-    });
+    public static readonly SceneTemplate Scene = MenuPart.Page("space_indigo", "Buy whatever you like: all money here is play money.", Open,
+        new("buy gems, and coins for them", BuyMoney),
+        new("remove the ads", RemoveAds),
+        new("change your mind", ChangeMind),
+        new("rate the game", Rate));
 
     private static PopupTestStore Dialog => ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName);
+
+    private static void Open()
+    {
+        MenuPart.Open("shop");
+        MainTopBarManager.Open();
+    }
 
     private static IEnumerator BuyMoney()
     {
@@ -97,17 +80,5 @@ public static class PurchasesPage
         yield return new WaitRealSeconds(0.8f);
         PopupRewardsReceivedManager.Instance.viewAnim.Close();
         yield return new WaitRealSeconds(0.5f);
-    }
-
-    /// <summary>Opens the shop as the menu does, below the balances.</summary>
-    private sealed class ShopDoor : Component
-    {
-        protected override void OnStart()
-        {
-            var shop = ViewResources.Instance.GetViewForce("shop")!;
-            shop.Object.SetParent(Object, keepWorldPlace: false);
-            shop.Open();
-            MainTopBarManager.Open();
-        }
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
@@ -7,29 +6,21 @@ namespace Vantoria.Gallery;
 public static class UpgradePage
 {
     [Scene("Gallery/upgrade"), Tile("item/upgrade", GalleryPart.Screens)]
-    public static readonly SceneTemplate Scene = new(() =>
-    {
-        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
-        return
-        [
-            new SceneObject("page")
-            {
-                new TrialPlayer(),
-                new GalleryPage
-                {
-                    About = "Unlock a ship, upgrade it to the last level, and let it evolve.",
-                    Steps = [new("buy every level of a ship", BuyEveryLevel), new("let it evolve", Evolve)],
-                },
-            },
-            new SceneObject("screen")
-            {
-                new Canvas(), Shelf.Backdrop("space_blue"),
-                new SceneObject("hangar") { UiRect.Fill(0f, 120f, 0f, 0f), new HangarDoor() },
-            },
-        ];
-    });
+    public static readonly SceneTemplate Scene = MenuPart.Page("space_blue", "Unlock a ship, upgrade it to the last level, and let it evolve.", Open,
+        new("buy every level of a ship", BuyEveryLevel), new("let it evolve", Evolve));
 
     private static UpgradeShipViewManager Ships => ViewResources.Instance.Need<UpgradeShipViewManager>("upgrade ship");
+
+    private static void Open()
+    {
+        MenuPart.WinLevels(60, DifficultType.Easy);
+        MoneyDI.PlusCoin(1_000_000f, "gallery", "show");
+        MoneyDI.PlusGem(10_000f, "gallery", "show");
+        foreach (var row in ShipTable.Rows) GameItemDI.PlusItem(row.EvolutionStoneId, 60f);
+        GameItemDI.PlusItem(GameItemIdCommon.fragment, 500f);
+        GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 50f);
+        MenuPart.Open("upgrade");
+    }
 
     private static IEnumerator BuyEveryLevel()
     {
@@ -56,25 +47,5 @@ public static class UpgradePage
         yield return new WaitRealSeconds(3f);
         Expect.Equal(level + 1, ShipDI.GetEvolutionLevel(ship.Id), "the evolution level");
         ViewResources.Instance.CloseView("evolution ceremony");
-    }
-
-    /// <summary>Opens the hangar as the menu does, for somebody who can afford it.</summary>
-    private sealed class HangarDoor : Component
-    {
-        private const int LevelsWon = 60;
-
-        protected override void OnStart()
-        {
-            for (var level = CampaignLevelDI.MaxLevelCompleted + 1; level <= LevelsWon; level++)
-                CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
-            MoneyDI.PlusCoin(1_000_000f, "gallery", "show");
-            MoneyDI.PlusGem(10_000f, "gallery", "show");
-            foreach (var row in ShipTable.Rows) GameItemDI.PlusItem(row.EvolutionStoneId, 60f);
-            GameItemDI.PlusItem(GameItemIdCommon.fragment, 500f);
-            GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 50f);
-            var hangar = ViewResources.Instance.GetViewForce("upgrade")!;
-            hangar.Object.SetParent(Object, keepWorldPlace: false);
-            hangar.Open();
-        }
     }
 }

@@ -106,7 +106,7 @@ public sealed class EffectsTests : IDisposable
     {
         var own = new RenderTarget(64, 64);
         var camera = new Camera { Target = own };
-        camera.Effects.AddRange([new ShaderEffect(new Material()), new ShaderEffect(new Material()) { Enabled = false }, new ShaderEffect(new Material())]);
+        camera.Effects.AddRange([new Plain(), new Plain { Enabled = false }, new Plain()]);
         host.Add(new SceneObject("camera") { camera });
         host.Add(new SceneObject("x") { new SpriteRenderer { Sprite = sprite } });
         host.Frame();
@@ -131,5 +131,10 @@ public sealed class EffectsTests : IDisposable
         Assert.NotEqual(still, camera.View);
         host.Run(0.4);
         Assert.Equal(still, camera.View);
+    }
+
+    private sealed class Plain : CameraEffect
+    {
+        public override void Draw(DrawList list, RenderTarget picture, RenderTarget? target) => list.Show(picture, target, Material.Default);
     }
 }

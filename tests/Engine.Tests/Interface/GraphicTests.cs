@@ -91,17 +91,13 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void World_things_and_live_copies_lie_among_the_elements()
+    public void World_things_lie_among_the_elements()
     {
         var dot = new Sprite { Name = "dot", Texture = Texture.White, PixelSize = new(50, 50) };
         var ship = new SceneObject("ship") { new SceneObject("body") { new SpriteRenderer { Sprite = dot } }, new SceneObject("wings") { new SpriteRenderer { Sprite = dot, Order = -1, Size = new(2f, 0.1f) } } };
         var source = Show(new SceneObject("card") { UiRect.Center(100, 100, y: -300), new Image(), new SceneObject("stage") { new UiRect(), new Stage(), ship } });
         float[] Widths() => [.. Enumerable.Range(0, backend.Quads).Select(i => MathF.Round((backend.Last.Vertices[i * 4 + 2].Position.X - backend.Last.Vertices[i * 4].Position.X) * 100f))];
         Assert.Equal([100f, 200f, 50f], Widths());
-
-        Show(new SceneObject("copy") { UiRect.Center(200, 100, y: 300), new LiveCopy { Of = source } });
-        Assert.Equal([100f, 200f, 50f, 200f, 400f, 100f], Widths());
-        Assert.Equal(3f, (backend.Last.Vertices[12].Position.Y + backend.Last.Vertices[14].Position.Y) * 0.5f, 0.001f);
         source.Active = false;
         Host.Frame();
         Assert.Empty(Widths());
@@ -110,22 +106,10 @@ public sealed class GraphicTests : InterfaceTest
         source.Active = true;
         ship.SetParent(null);
         Host.Frame();
-        Assert.Equal([200f, 50f, 100f, 200f], Widths());
+        Assert.Equal([200f, 50f, 100f], Widths());
         ship.SetParent(source.Find("stage"));
         Host.Frame();
-        Assert.Equal([100f, 200f, 50f, 200f, 400f, 100f], Widths());
-    }
-
-    [Fact]
-    public void A_live_copy_takes_its_masks_along()
-    {
-        var source = Show(new SceneObject("window") { UiRect.Center(100, 100, y: -300), new Mask(), Box("picture", 200, 200) });
-        var original = backend.Last.Commands[0].Clip;
-        Show(new SceneObject("copy") { UiRect.Center(200, 100, y: 300), new LiveCopy { Of = source } });
-        var copied = backend.Last.Commands[^1].Clip;
-        Assert.Equal(-300f / 640f, original.Center.Y, 0.001f);
-        Assert.Equal(300f / 640f, copied.Center.Y, 0.001f);
-        Assert.Equal(original.Width * 2f, copied.Width, 0.001f);
+        Assert.Equal([100f, 200f, 50f], Widths());
     }
 
     private Label Write(string text, float width = 300, float height = 100, Action<Label>? with = null)

@@ -1,0 +1,45 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Gallery;
+
+/// <summary>What the pages share that show a part of the menu to a player of the gallery's own.</summary>
+internal static class MenuPart
+{
+    private static SceneObject Screen => Scenes.Find<Visit>()!.Object;
+
+    /// <param name="open">Makes the player somebody who can see all of it, and opens it.</param>
+    public static SceneTemplate Page(string space, string about, Action open, params GalleryStep[] steps) => new(() =>
+    {
+        if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
+        return
+        [
+            new SceneObject("page") { new TrialPlayer(), new GalleryPage { About = about, Steps = [.. steps] } },
+            new SceneObject("screen") { new Canvas(), Shelf.Backdrop(space), new Visit(open) },
+        ];
+    });
+
+    /// <summary>Opens a view as the menu does.</summary>
+    /// <param name="at">Without it the place between the balances and the tabs.</param>
+    public static void Open(string view, UiRect? at = null)
+    {
+        var shown = ViewResources.Instance.GetViewForce(view)!;
+        var place = new SceneObject(view) { at ?? UiRect.Fill(0f, 120f, 0f, 0f) };
+        Screen.Add(place);
+        shown.Object.SetParent(place, keepWorldPlace: false);
+        shown.Open();
+    }
+
+    /// <summary>Puts something of the page's own beside the view.</summary>
+    public static void Add(SceneObject x) => Screen.Add(x);
+
+    public static void WinLevels(int levels, params ReadOnlySpan<DifficultType> difficulties)
+    {
+        foreach (var difficult in difficulties)
+            for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, difficult);
+    }
+
+    private sealed class Visit(Action open) : Component
+    {
+        protected override void OnStart() => open();
+    }
+}
