@@ -4,7 +4,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Vantoria.Content.UI;
 
 /// <summary>The chests: where they stand, how one opens, and what is in them.</summary>
-public static class Chests
+public static class GachaLook
 {
     internal static readonly Sign OwnedWaits = new(
         () => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));

@@ -5,7 +5,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Vantoria.Content.UI;
 
 /// <summary>The lucky wheel on its stand, and the list of what can be won.</summary>
-public static class Wheel
+public static class LuckyWheelLook
 {
     private const float Y = 92f, Frame = 655f, Disc = 562f;
 

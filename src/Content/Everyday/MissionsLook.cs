@@ -6,7 +6,7 @@ using Vantoria.Missions;
 namespace Vantoria.Content.UI;
 
 /// <summary>A page of the menu: what to do today, in a whole life, and in this week.</summary>
-public static class MissionsPage
+public static class MissionsLook
 {
     public const string TabsId = "missions", Daily = "daily", Achievements = "achievement", Special = "special";
 

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>The campaign pass: two lanes of rewards along the stars of the campaign.</summary>
-public static class Pass
+public static class PopupCampaignPassLook
 {
     private const float RowHeight = 88f;
 

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>The goods that cost nothing but a few ads.</summary>
-public static class DailyGoods
+public static class PopupDailyRewardAdsLook
 {
     internal static MenuEntry Entry => new("gifts", "item/gift", () => PopupDailyRewardAds.OpenStatic())
     {

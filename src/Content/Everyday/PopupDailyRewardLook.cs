@@ -1,7 +1,7 @@
 namespace Vantoria.Content.UI;
 
 /// <summary>The calendar of login rewards.</summary>
-public static class Login
+public static class PopupDailyRewardLook
 {
     internal static MenuEntry Entry => new("login", "item/calendar", () => PopupDailyRewardManager.OpenStatic())
     {

@@ -75,7 +75,7 @@ public static class BannerShopIapLook
 }
 
 /// <summary>The shop's page of packs: what is offered for a time, then the subscriptions.</summary>
-public static class ShopPacksView
+public static class ShopPacksLook
 {
     [Template("View/shop packs")]
     public static readonly Template<ViewAnim> View = new(() =>
@@ -85,6 +85,6 @@ public static class ShopPacksView
         return Kit.Page("shop packs", Kit.PageView(),
             new StarterPackBannerShower { bannerContainer = packs }, new SalePackBannerShower { bannerContainer = packs },
             new HotSaleBannerShower { bannerContainer = packs }, new ShopPackSubscriptionBannerShower { bannerContainer = subscriptions },
-            ShopView.Page(packs, ShopView.Heading("item/pass", "subscriptions"), subscriptions, PopupRemoveAds.Row()));
+            ShopLook.Page(packs, ShopLook.Heading("item/pass", "subscriptions"), subscriptions, PopupRemoveAdsLook.Row()));
     });
 }

@@ -3,7 +3,7 @@ using Vantoria.Content.UI;
 namespace Vantoria.Content.Shop;
 
 /// <summary>The piggy bank with a belly of glass, in which the gems rise.</summary>
-public static class PopupPiggyBankLook
+public static class PopupPiggyBankMainLook
 {
     /// <summary>Where gems lie in the belly, from the middle of the picture.</summary>
     private static readonly Vector2[] GemsFromBelow =

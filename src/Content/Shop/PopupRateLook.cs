@@ -5,7 +5,7 @@ using Vantoria.Content.UI;
 namespace Vantoria.Content.Shop;
 
 /// <summary>Five stars to tap, over a ship that hopes for them.</summary>
-public static class PopupRate
+public static class PopupRateLook
 {
     [Template("View/popup rate")]
     public static readonly Template<PopupRateManager> View = new(() =>

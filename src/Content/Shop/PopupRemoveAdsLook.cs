@@ -5,7 +5,7 @@ using Vantoria.Content.UI;
 namespace Vantoria.Content.Shop;
 
 /// <summary>The end of the ads: the popup that sells it, and the ways there.</summary>
-public static class PopupRemoveAds
+public static class PopupRemoveAdsLook
 {
     [Template("View/popup remove ads")]
     public static readonly Template<PopupRemoveAdsManager> View = new(() =>

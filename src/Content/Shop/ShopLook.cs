@@ -4,7 +4,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.Shop;
 
 /// <summary>The shop: a page of the menu, with money behind one tab and packs behind the other.</summary>
-public static class ShopView
+public static class ShopLook
 {
     private const string TabsId = "shop", Packs = "shop packs";
 

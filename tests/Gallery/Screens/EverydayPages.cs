@@ -51,7 +51,7 @@ public static class EverydayPages
         [
             new SceneObject("page") { new TrialPlayer(), new GalleryPage { About = about, Steps = [.. steps] } },
             new SceneObject("screen") { new Canvas(), Shelf.Backdrop("space_blue"), new SceneObject("visit") { UiRect.Fill(0f, 120f, 0f, 0f), new Visit(open) } },
-            MainTopBar.View.Build(),
+            MainTopBarLook.View.Build(),
         ];
     });
 

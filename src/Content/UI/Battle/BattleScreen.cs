@@ -26,7 +26,7 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(),
+            ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheatLook.InBattle(),
             waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object), bossWarning.Object,
         };
     }
@@ -48,9 +48,9 @@ public sealed class BattleScreen
 
     public IBossHpBar BossHp => bossHp;
 
-    public PopupPauseManager Pause { get; } = BattlePopupsLook.Pause();
+    public PopupPauseManager Pause { get; } = PopupReviveLook.Pause();
 
-    public PopupRevive Revive { get; } = BattlePopupsLook.Revive();
+    public PopupRevive Revive { get; } = PopupReviveLook.Revive();
 
     public PopupWinManager Win { get; } = PopupsOfResultLook.Win();
 
@@ -106,7 +106,7 @@ public sealed class BattleScreen
 
     private SceneObject Items()
     {
-        var items = ShipUI_UseableItem.Build();
+        var items = ShipUI_UseableItemLook.Build();
         ShipDisplays.Add(items);
         return items.Object;
     }

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>The popups that interrupt a battle.</summary>
-internal static class BattlePopupsLook
+internal static class PopupReviveLook
 {
     public static PopupPauseManager Pause()
     {

@@ -1,7 +1,7 @@
 namespace Vantoria.Content.UI;
 
 /// <summary>The buttons of what the player brought along to use in need.</summary>
-internal static class ShipUI_UseableItem
+internal static class ShipUI_UseableItemLook
 {
     public static ShipUI_UseableItemManager Build()
     {

@@ -5,7 +5,7 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.UI;
 
 /// <summary>The developers' tools. They speak English only, and stay out of sight until the phrase is typed.</summary>
-public static class PopupCheat
+public static class PopupCheatLook
 {
     private static readonly Vector2 Cell = new(296f, 78f);
 

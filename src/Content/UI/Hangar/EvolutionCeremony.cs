@@ -24,7 +24,7 @@ public sealed class EvolutionCeremony : Component
             OpenDuration = 0.25f, CloseDuration = 0.25f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
         };
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.WaitForALook } };
-        var ship = new SceneObject("ship") { UiRect.Center(y: 130f), UpgradeShipView.Alive(2.6f) };
+        var ship = new SceneObject("ship") { UiRect.Center(y: 130f), UpgradeShipLook.Alive(2.6f) };
         return new SceneObject("ceremony")
         {
             new Canvas { Order = CanvasOrder.Popup + 30 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),

@@ -1,7 +1,7 @@
 namespace Vantoria.Content.UI;
 
 /// <summary>Where ships and drones are kept, unlocked and made stronger: a page of the menu with a tab for each.</summary>
-public static class Hangar
+public static class HangarLook
 {
     public const string TabsId = "upgrade";
 

@@ -4,7 +4,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Vantoria.Content.UI;
 
 /// <summary>Where three stones become one, and what is seen of it.</summary>
-public static class PopupFusionLook
+public static class PopupFusionEvolutionStoneLook
 {
     private const float SlotSize = 112f;
 

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>The page of the drones.</summary>
-public static class UpgradeDroneView
+public static class UpgradeDroneLook
 {
     private const float WorldHeight = 2f;
 

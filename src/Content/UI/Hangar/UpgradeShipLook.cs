@@ -4,7 +4,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>The page of the ships.</summary>
-public static class UpgradeShipView
+public static class UpgradeShipLook
 {
     private const float WorldHeight = 3.3f;
 

@@ -4,7 +4,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Vantoria.Content.UI;
 
 /// <summary>The boss hunt: the boss himself, and three ways to meet him.</summary>
-public static class BossModeSelector
+public static class BossModeSelectorLook
 {
     [Template("View/boss mode selector")]
     public static readonly Template<BossModeSelectorManager> View = new(() =>

@@ -4,7 +4,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Vantoria.Content.UI;
 
 /// <summary>The campaign's map: one long way upwards through ten skies.</summary>
-public static class CampaignLevelSelector
+public static class CampaignLevelSelectorLook
 {
     // Four levels make a bend around the boss who waits beside the last of them.
     private static readonly float[] Sides = [-170f, -130f, 60f, 195f];

@@ -26,7 +26,7 @@ public static class EndlessModeSelectorLook
                 stageProgressor = bar, buttonFight = fight.Need<Button>(), textButtonFight = PopupPreBattleLook.Named(fight, "fight stage x"),
                 buttonCollect = collect.Need<Button>(), nextStageComingSoon = soon,
             },
-            BossModeSelector.Backdrop("teal"),
+            BossModeSelectorLook.Backdrop("teal"),
             Kit.Text("endless mode", 52f, UiRect.At(Align.Top, 0f, -104f, 480f, 66f)),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 60f), Color.Hex("#4fe6ff22")),
             Kit.Panel("card_violet", UiRect.Center(380f, 380f, y: 60f), icon, amount, received,

@@ -5,7 +5,7 @@ using Nimbrel.ViewTabSystem;
 namespace Vantoria.Content.UI;
 
 /// <summary>Where battles are chosen: the campaign's map, the boss hunt and the endless flight, with their tabs along the foot.</summary>
-public static class GameModeSelector
+public static class GameModeSelectorLook
 {
     [Template("View/game mode selector")]
     public static readonly Template<GameModeSelectorManager> View = new(() =>

@@ -5,7 +5,7 @@ using Vantoria.Content.Shop;
 namespace Vantoria.Content.UI;
 
 /// <summary>The first page of the menu: the chosen ship in flight, and the way to the next battle.</summary>
-public static class HomeView
+public static class HomeLook
 {
     [Template("View/home")]
     public static readonly Template<HomeViewManager> View = new(() =>
@@ -24,7 +24,7 @@ public static class HomeView
             ShipPlate(),
             play,
             NextLevel(),
-            PopupRemoveAds.MiniButton(UiRect.At(Align.TopRight, -114f, -103f, 60f, 60f)),
+            PopupRemoveAdsLook.MiniButton(UiRect.At(Align.TopRight, -114f, -103f, 60f, 60f)),
             Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
                 at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)),
         };

@@ -20,12 +20,12 @@ public static class MenuPlan
         new("shop", "shop", "item/shop", "shop"),
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
-        new(MissionsPage.TabsId, "missions", "item/mission", MissionsPage.TabsId, MissionsPage.AnyWaits),
-        new("chests", "gacha", "item/chest_2", Dot: Chests.OwnedWaits),
+        new(MissionsLook.TabsId, "missions", "item/mission", MissionsLook.TabsId, MissionsLook.AnyWaits),
+        new("chests", "gacha", "item/chest_2", Dot: GachaLook.OwnedWaits),
     ];
 
     /// <summary>Left of the ship: what is free.</summary>
-    internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, SpecialMissionLook.Entry, Pass.Entry, DailyGoods.Entry];
+    internal static MenuEntry[] Free => [PopupDailyRewardLook.Entry, LuckyWheelLook.Entry, SpecialMissionLook.Entry, PopupCampaignPassLook.Entry, PopupDailyRewardAdsLook.Entry];
 
     /// <summary>Right of the ship: offers.</summary>
     internal static MenuEntry[] Offers =>

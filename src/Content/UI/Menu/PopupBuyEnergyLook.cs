@@ -3,7 +3,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>The small purchases on the way to a battle.</summary>
-public static class BuyPopupsLook
+public static class PopupBuyEnergyLook
 {
     [Template("View/popup buy booster")]
     public static readonly Template<PopupBuyBoosterManager> Booster = new(() =>

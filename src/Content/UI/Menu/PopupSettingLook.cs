@@ -4,7 +4,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>Sound, picture and language.</summary>
-public static class PopupSetting
+public static class PopupSettingLook
 {
     private const float RowHeight = 84f;
 
@@ -28,7 +28,7 @@ public static class PopupSetting
             },
             new SceneObject("version") { UiRect.At(Align.Bottom, 0f, 26f, 200f, 46f), new TouchArea(), hidden, version },
             consent,
-            PopupCheat.OpenButton(UiRect.At(Align.BottomRight, -24f, 14f, 64f, 68f)));
+            PopupCheatLook.OpenButton(UiRect.At(Align.BottomRight, -24f, 14f, 64f, 68f)));
         return popup.With(new PopupSettingManager
         {
             textVersion = version.Need<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Need<Button>(),

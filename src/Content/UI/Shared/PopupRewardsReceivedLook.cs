@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.UI;
 
 /// <summary>What the player has just received, one gift after another, over turning light. A tap anywhere goes on.</summary>
-public static class PopupRewardsReceived
+public static class PopupRewardsReceivedLook
 {
     private static readonly SoundData Opens = new("UI", "Reward");
 
