@@ -94,26 +94,6 @@ public static class PopupCampaignPassLook
         });
     });
 
-    [Template("View/popup buy pass premium")]
-    public static readonly Template<PopupBuyPassPremium> Buy = new(() =>
-    {
-        var total = Kit.Text("", 76f, UiRect.Along(Align.Bottom, 88f, inset: 14f));
-        var buy = Kit.Button($" ", at: UiRect.At(Align.Bottom, 0f, 44f, 440f, 124f), size: 58f);
-        var popup = Kit.Popup("campaign pass", 600f, 760f,
-            Kit.Showcase(UiRect.Fill(36f, 270f, 36f, 102f), Color.Hex("#a86bff"),
-                Kit.Picture("item/gem_5", UiRect.Center(260f, 260f, y: 36f)).With(new Hover()),
-                Kit.Picture("item/crown", UiRect.At(Align.Top, 0f, -8f, 96f, 96f)), total),
-            Kit.Text("premium pass offer", 31f, UiRect.Along(Align.Bottom, 84f, inset: 180f, margin: 44f), Kit.Soft),
-            buy);
-        return popup.With(new PopupBuyPassPremium
-        {
-            viewAnim = popup.Need<ViewAnim>(),
-            buttonBuy = buy.Need<Button>(),
-            textButtonBuy = buy.Label(),
-            textTotalPremiumRewardAmount = total.Label(),
-        });
-    });
-
     /// <summary>A wide cell that is lit while it can be claimed, and pale with a check afterwards.</summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {

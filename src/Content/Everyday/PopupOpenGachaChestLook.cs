@@ -22,7 +22,7 @@ public static class PopupOpenGachaChestLook
         var items = Kit.Group("items", UiRect.Center());
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.BottomLeft, 40f, 104f, 104f, 110f));
         var hurry = new Button { PressedScale = 1f, Colors = null };
-        var ways = GachaLook.Ways(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
+        var ways = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
         var view = new ViewAnimTween
         {

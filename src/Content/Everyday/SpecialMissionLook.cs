@@ -1,6 +1,5 @@
 using System.Collections;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.UI;
 using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;

@@ -1,6 +1,4 @@
-using Vantoria.Content.Ships;
-
-namespace Vantoria.Content.UI;
+namespace Vantoria.Content.Ships;
 
 /// <summary>A ship, alive, as it flies over a landing light.</summary>
 /// <param name="shipId">The chosen one, when none is given.</param>

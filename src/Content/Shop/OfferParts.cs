@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Shop;
 

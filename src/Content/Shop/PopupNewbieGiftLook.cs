@@ -1,6 +1,3 @@
-using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
-
 namespace Vantoria.Content.Shop;
 
 /// <summary>Seven days of gifts; the last is the largest.</summary>

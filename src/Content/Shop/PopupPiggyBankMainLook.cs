@@ -1,5 +1,3 @@
-using Vantoria.Content.UI;
-
 namespace Vantoria.Content.Shop;
 
 /// <summary>The piggy bank with a belly of glass, in which the gems rise.</summary>
@@ -14,7 +12,7 @@ public static class PopupPiggyBankMainLook
     ];
 
     [Template("View/popup piggy bank main")]
-    public static readonly Template<PopupPiggyBankMain> Main = new(() =>
+    public static readonly Template<PopupPiggyBankMain> View = new(() =>
     {
         var bar = new ProgressBar();
         var full = Kit.Text("piggy bank full", 42f, UiRect.Along(Align.Top, 54f, inset: 22f, margin: 20f), Kit.Gold);
@@ -33,25 +31,8 @@ public static class PopupPiggyBankMainLook
         });
     });
 
-    [Template("View/popup piggy bank plus progress")]
-    public static readonly Template<PopupPiggyBankPlusProgress> PlusProgress = new(() =>
-    {
-        var bar = new ProgressBar { Seconds = 1.8f };
-        var (start, end) = (Kit.Group("start", UiRect.At(Align.Top, -26f, -30f, 1f, 1f)), Kit.Group("end", UiRect.Center(1f, 1f, x: -30f, y: 96f)));
-        var falling = Kit.Group("falling", UiRect.Fill(), start, end);
-        var stage = Stage(bar, falling);
-        var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 776f, stage, Fill(bar), Price(UiRect.Along(Align.Bottom, 56f, inset: 34f, margin: 40f)));
-        return popup.With(new PopupPiggyBankPlusProgress
-        {
-            viewAnim = popup.Need<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(),
-            buttonClose = popup.Find("content/close")!.Need<Button>(), progressor = bar,
-            piggy = stage.Find("piggy")!.Transform, gemFallContainer = falling, gemFallStartPoint = start.Transform, gemFallEndPoint = end.Transform,
-            gemFallTemplate = new Template<SceneObject>(() => Kit.Picture("item/gem_1", UiRect.Center(64f, 64f))),
-        });
-    });
-
     /// <summary>What the gems of the full bank will cost.</summary>
-    private static SceneObject Price(UiRect at)
+    internal static SceneObject Price(UiRect at)
     {
         var text = Kit.Text("", 36f, at, Kit.Gold);
         return text.With(new UpToDate(() =>
@@ -61,7 +42,7 @@ public static class PopupPiggyBankMainLook
         }));
     }
 
-    private static SceneObject Stage(ProgressBar bar, SceneObject over)
+    internal static SceneObject Stage(ProgressBar bar, SceneObject over)
     {
         var gems = Kit.Group("gems", UiRect.Fill());
         // Those at the bottom lie before the others.
@@ -82,7 +63,7 @@ public static class PopupPiggyBankMainLook
     }
 
     /// <summary>From the gems of the last bank to those of this one.</summary>
-    private static SceneObject Fill(ProgressBar bar)
+    internal static SceneObject Fill(ProgressBar bar)
     {
         const float Top = 596f;
         var from = Kit.Text("", 30f, UiRect.At(Align.Left, 58f, 0f, 120f, 40f), align: Align.Left);

@@ -1,5 +1,4 @@
-using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
+using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.Shop;
 
@@ -19,7 +18,7 @@ public static class PopupShopPackIapLook
         stage.Transform.LocalScale = new Vector2(0.9f);
         var sign = new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false };
         var stars = new ProgressBar();
-        var (name, row) = HangarParts.Title(stars);
+        var (name, row) = Kit.CraftTitle(stars);
         var (popup, parts) = Window("#7a35ffff", () => pack!.packId,
             new SceneObject("sign") { UiRect.Center(1f, 1f), sign },
             stage,

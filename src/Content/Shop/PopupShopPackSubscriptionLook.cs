@@ -1,6 +1,5 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Shop;
 

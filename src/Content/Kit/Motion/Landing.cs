@@ -1,4 +1,4 @@
-namespace Vantoria.Content.UI;
+namespace Vantoria.Content;
 
 /// <summary>Falls onto the screen each time it is shown.</summary>
 internal sealed class Landing : Component

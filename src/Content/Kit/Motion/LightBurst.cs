@@ -1,4 +1,4 @@
-namespace Vantoria.Content.UI;
+namespace Vantoria.Content;
 
 /// <summary>Sparks and a ring of light that fly apart on the screen, in real time.</summary>
 public sealed class LightBurst : Component

@@ -1,4 +1,4 @@
-namespace Vantoria.Content.UI;
+namespace Vantoria.Content;
 
 /// <summary>Turns without end, also while the game stands still.</summary>
 internal sealed class Turn : Component

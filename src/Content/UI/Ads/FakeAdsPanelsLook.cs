@@ -1,18 +1,10 @@
-using AdsSystem;
 using Nimbrel.AdsSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>What the game shows around an ad, and the panels of the network that has none.</summary>
-public static class AdsPanels
+/// <summary>The panels of the network that has no ads.</summary>
+public static class FakeAdsPanelsLook
 {
-    [Template("Nimbrel/AdsSystem/ShowingAdsOverlay/Showing Ads Overlay UI")]
-    public static readonly Template<ShowingAdsOverlayUI> Overlay = new(() =>
-    {
-        var icon = Kit.Picture("ui/spinner", UiRect.Center(150f, 150f));
-        return Layer("showing ads", CanvasOrder.AdsOverlay).With(new ShowingAdsOverlayUI { loadingIcon = icon.Transform }, new DeafToBack(), icon);
-    });
-
     [Template("Nimbrel/AdsSystem/FakeAds/Fake Ads Full Screen UI")]
     public static readonly Template<FakeAdsFullScreenUI> FakeFullScreen = new(() =>
     {
@@ -52,7 +44,7 @@ public static class AdsPanels
     });
 
     /// <summary>A layer that nothing below it can be touched through.</summary>
-    private static SceneObject Layer(string name, int order) => new(name)
+    internal static SceneObject Layer(string name, int order) => new(name)
     {
         new Canvas { Order = order }, new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.82f) } },
     };

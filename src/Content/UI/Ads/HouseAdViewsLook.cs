@@ -1,5 +1,4 @@
 using HouseAds;
-using Nimbrel.AdsSystem;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.UI;
@@ -48,7 +47,7 @@ internal sealed record HouseOffer(string Art, Words Title, Words Line, string Sp
 /// The ads of the house: one of the game's own ships or offers, in motion. They say whose they are, since nobody should mistake them for
 /// something else.
 /// </summary>
-public static class HouseAdPictures
+public static class HouseAdViewsLook
 {
     [Template("House Ads/Full Screen")]
     public static readonly Template<HouseAdView> FullScreen = new(() =>

@@ -1,4 +1,3 @@
-using Nimbrel.UI.UiKitExtra;
 using Vantoria.Missions;
 using Vantoria.Content.Ships;
 
@@ -48,9 +47,9 @@ public sealed class BattleScreen
 
     public IBossHpBar BossHp => bossHp;
 
-    public PopupPauseManager Pause { get; } = PopupReviveLook.Pause();
+    public PopupPauseManager Pause { get; } = PopupPauseLook.Build();
 
-    public PopupRevive Revive { get; } = PopupReviveLook.Revive();
+    public PopupRevive Revive { get; } = PopupReviveLook.Build();
 
     public PopupWinManager Win { get; } = PopupsOfResultLook.Win();
 

@@ -1,31 +1,11 @@
 using Nimbrel.ToastSystem;
-using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The popups that interrupt a battle.</summary>
+/// <summary>Asks whether a lost ship shall come back, while a clock runs down.</summary>
 internal static class PopupReviveLook
 {
-    public static PopupPauseManager Pause()
-    {
-        var resume = Kit.Button("resume", at: UiRect.At(Align.Top, 0f, -130f, 420f, 116f), icon: "icon/play", size: 46f);
-        var replay = Kit.Button("replay", tone: Tone.Blue, at: UiRect.At(Align.Top, 0f, -268f, 420f, 96f), icon: "icon/refresh").ThatCanBeGrey();
-        var home = Kit.Button("quit battle", tone: Tone.Blue, at: UiRect.At(Align.Top, 0f, -382f, 420f, 96f), icon: "item/home");
-        var window = Kit.Popup("pause", 560f, 540f, resume, replay, home);
-        var pause = new PopupPauseManager
-        {
-            viewAnim = window.Need<ViewAnim>(),
-            buttonResume = resume.Need<Button>(),
-            buttonReplay = replay.Need<Button>(),
-            buttonHome = home.Need<Button>(),
-            buttonClose = window.Find("content/close")!.Need<Button>(),
-            buttonReplayGreyEffect = replay.Need<GreyEffect>(),
-        };
-        window.Add(pause);
-        return pause;
-    }
-
-    public static PopupRevive Revive()
+    public static PopupRevive Build()
     {
         var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), Color = Kit.Gold, FillFrom = FillFrom.Clock, TakesTouches = false };
         var seconds = Kit.Text("", 104f, UiRect.Fill(20f)).With(new Bounce());

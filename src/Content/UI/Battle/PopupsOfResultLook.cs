@@ -78,7 +78,7 @@ internal static class PopupsOfResultLook
             buttonWatchAds = video.Need<Button>(),
             textCoinReward = coins.Amount,
             coinContainer = coins.Row,
-            textEnergy = PopupPreBattleLook.Named(replay, "replay x energy"),
+            textEnergy = replay.SaysLater("replay x energy"),
             levelProgress = progress,
             textLevel = level.Need<TextLabelLocalization>(),
             textDifficult = difficult.Need<TextLabelLocalization>(),

@@ -1,5 +1,4 @@
 using CheatSystem;
-using HouseAds;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
@@ -9,25 +8,8 @@ public static class PopupCheatLook
 {
     private static readonly Vector2 Cell = new(296f, 78f);
 
-    [Template("View/popup enable cheat")]
-    public static readonly Template<PopupEnableCheat> Enable = new(() =>
-    {
-        var typed = new Label { Size = 30f, SmallestSize = 18f, Align = Align.Left, Font = Font.Bold };
-        var phrase = new TextField { Label = typed, MaxLength = 60 };
-        var (enable, open) = (Kit.Button($"Enable", at: UiRect.At(Align.BottomLeft, 40f, 36f, 240f, 92f)),
-            Kit.Button($"Cheats", tone: Tone.Violet, at: UiRect.At(Align.BottomRight, -40f, 36f, 240f, 92f)));
-        var popup = Kit.Popup($"Developers", 600f, 380f,
-            Kit.Panel("text_field", UiRect.Along(Align.Top, 84f, inset: 112f, margin: 40f), phrase,
-                new SceneObject("typed") { UiRect.Fill(24f, 8f, 24f, 8f), typed }),
-            enable, open);
-        return popup.With(new PopupEnableCheat
-        {
-            viewAnim = popup.Need<ViewAnim>(), ipfPassword = phrase, buttonEnable = enable.Need<Button>(), buttonOpenPopupCheat = open.Need<Button>(),
-        });
-    });
-
     [Template("View/" + PopupCheatManager.ViewName)]
-    public static readonly Template<PopupCheatManager> Panel = new(() =>
+    public static readonly Template<PopupCheatManager> View = new(() =>
     {
         var smile = Kit.Picture("item/piggy_bank", UiRect.Center(260f, 260f)).With(new Pulse { amount = 0.16f, rate = 2.5f });
         smile.Active = false;
@@ -84,13 +66,6 @@ public static class PopupCheatLook
     public static SceneObject InBattle() => Kit.Group("cheats", UiRect.At(Align.Left, 16f, 0f, 84f, 190f),
         Kit.RoundButton("icon/arrow_up", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, 0f, 76f, 80f)).With(new ButtonSkipCurrentWave()),
         Kit.RoundButton("item/drones", tone: Tone.Violet, at: UiRect.At(Align.Bottom, 0f, 0f, 76f, 80f)).With(new ButtonDropDroneItem()));
-
-    [Template("View/" + HouseInspector.ViewName)]
-    public static readonly Template<HouseInspector> Inspector = new(() =>
-    {
-        var answers = Kit.Note($" ", 30f, UiRect.Fill(44f, 30f, 44f, 120f), Align.TopLeft);
-        return Kit.Popup($"Ads", 640f, 350f, answers).With(new HouseInspector { textAnswers = answers.Need<Label>() });
-    });
 
     /// <summary>How the imitated ads behave, and how the others do.</summary>
     private static SceneObject Ads()

@@ -1,12 +1,11 @@
 using Nimbrel.UI;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Where three stones become one, and what is seen of it.</summary>
+/// <summary>Where three stones become one.</summary>
 public static class PopupFusionEvolutionStoneLook
 {
-    private const float SlotSize = 112f;
+    internal const float SlotSize = 112f;
 
     private static readonly Template<EvolutionStoneCellUI> Stone = new(() =>
     {
@@ -66,56 +65,6 @@ public static class PopupFusionEvolutionStoneLook
         });
     });
 
-    /// <summary>The way that the materials fly is longer than the screen is wide.</summary>
-    private const float EffectScale = 0.8f;
-
-    private static readonly Template<Image> FlyingCell = new(() => new SceneObject("material")
-    {
-        UiRect.Center(SlotSize / EffectScale, SlotSize / EffectScale), new Image { KeepsAspect = true, TakesTouches = false },
-    });
-
-    private static readonly Template<SimpleLightningUI> Bolt = new(() => new SceneObject("bolt")
-    {
-        new UiRect { Pivot = new Vector2(0f, 0.5f), Size = new Vector2(100f, 70f) }, new SimpleLightningUI(), new Flicker(),
-    });
-
-    [Template("View/popup fusion effect")]
-    public static readonly Template<PopupFusionEffect> Effect = new(() =>
-    {
-        var (content, bolts, burst) = (UiRect.Fill(), new SceneObject("lightning") { UiRect.Fill() }, new LightBurst { Reach = 380f, Sparks = 40 });
-        var (won, wonItem, wonClose) = Outcome("fusion success", "ribbon_amber", "#ffc65a60");
-        var (lost, lostItem, lostClose) = Outcome("fusion failed", "ribbon_red", "#c0184060");
-        lostItem.Icon().Sprite = Art.Sprite("item/failed");
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.25f, CloseDuration = 0.2f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
-        var flight = Kit.Group("flight", UiRect.Fill(), bolts,
-            new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
-        flight.Transform.LocalScale = new Vector2(EffectScale);
-        var back = new BackableCallMethod();
-        back.backMethod.Add(() => (won.Active ? wonClose : lostClose).Click());
-        return new SceneObject("fusion effect")
-        {
-            new Canvas { Order = CanvasOrder.Popup + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(), back,
-            new PopupFusionEffect
-            {
-                viewAnim = view,
-                content = content,
-                cellTemplate = FlyingCell,
-                moveToCenterEase = Ease.InQuart,
-                explosionVfx = burst.Play,
-                lightningVfxContainer = bolts,
-                lightningVfxTemplate = Bolt,
-                successPanel = won, itemSuccess = wonItem, imageItemIcon = wonItem.Icon(), buttonClose_Success = wonClose,
-                failedPanel = lost, itemFailed = lostItem, buttonClose_Failed = lostClose,
-            },
-            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ee8") } },
-            flight,
-            won, lost,
-        };
-    });
-
     private static SceneObject Caption(string key, float top) => Kit.Text(key, 28f, UiRect.Along(Align.Top, 38f, inset: top, margin: 34f), Kit.Soft);
 
     private static SceneObject Row(float top, float height, float spacing) =>
@@ -152,40 +101,5 @@ public static class PopupFusionEvolutionStoneLook
         var stock = new FusionGameItemCellUI { imageIcon = small.Need<Image>(), textAmount = amount.Need<Label>(), infinityAmountMark = free };
         Kit.Group("owned", UiRect.Along(Align.Bottom, 38f), small, amount, free, stock);
         return (cell, stock);
-    }
-
-    private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string says, string ribbon, string rays)
-    {
-        var item = Kit.Group("item", UiRect.Center(300f, 300f, y: 60f), Kit.Picture((Sprite?)null, UiRect.Fill()));
-        var close = Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 190f, 300f, 110f), size: 44f);
-        var panel = Kit.Group(says, UiRect.Fill(),
-            Kit.Picture("fx/rays", UiRect.Center(1200f, 1200f, y: 60f), Color.Hex(rays)).With(new Turn { degreesPerSecond = 9f }),
-            Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Text(says, 46f, UiRect.Fill(50f, 22f, 50f, 4f))),
-            item, close);
-        panel.Active = false;
-        return (panel, item, close.Need<Button>());
-    }
-
-    /// <summary>Lightning that strikes anew many times a second. Its pictures are drawn upright, and so lie down here.</summary>
-    private sealed class Flicker : Component
-    {
-        private const float StrikesPerSecond = 18f, Thickness = 90f;
-
-        private static readonly Sprite[] Bolts = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))];
-
-        private readonly Image picture = new() { Material = Nimbrel.Engine.Material.Additive, Color = Color.Hex("#9fd0ff"), TakesTouches = false };
-
-        protected override void OnWake()
-        {
-            var upright = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
-            Object.Add(upright);
-            upright.Transform.LocalRotation = -90f;
-        }
-
-        protected override void OnUpdate()
-        {
-            picture.Sprite = Bolts[((int)(Time.Now * StrikesPerSecond) + Object.SiblingIndex) % Bolts.Length];
-            picture.Rect.Size = new Vector2(Thickness, Object.Rect!.Width);
-        }
     }
 }

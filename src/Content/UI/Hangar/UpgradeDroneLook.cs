@@ -22,7 +22,7 @@ public static class UpgradeDroneLook
     public static readonly Template<UpgradeDroneViewManager> View = new(() =>
     {
         var (stars, icon, light) = (new ProgressBar(), new Image(), new LightBurst { Reach = 190f });
-        var (name, starRow) = HangarParts.Title(stars);
+        var (name, starRow) = Kit.CraftTitle(stars);
         var (strip, cells, scroll) = HangarParts.Strip();
         var group = new GroupButton();
         cells.Add(group);

@@ -23,7 +23,7 @@ public static class UpgradeShipLook
     public static readonly Template<UpgradeShipViewManager> View = new(() =>
     {
         var (stars, icon, light) = (new ProgressBar(), new Image(), new LightBurst());
-        var (name, starRow) = HangarParts.Title(stars);
+        var (name, starRow) = Kit.CraftTitle(stars);
         var alive = Alive(WorldHeight);
         var (strip, cells, scroll) = HangarParts.Strip();
         var list = new ListShipUI { listShipItemUiContainer = cells, shipItemUiTemplate = Cell, listShipScrollRect = scroll };

@@ -26,7 +26,7 @@ public static class BossModeSelectorLook
             {
                 viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Need<Button>(),
                 buttonPrev = previous.Need<Button>(),
-                bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = PopupPreBattleLook.Named(name, "boss mode"), textRequireLevel = require.Speech(),
+                bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = name.SaysLater("boss mode"), textRequireLevel = require.Speech(),
             },
             Backdrop("crimson"),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
@@ -60,7 +60,7 @@ public static class BossModeSelectorLook
         {
             button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Need<Image>(),
             textRewardAmount = amount.Need<Label>(),
-            textDroppedAmount = gems.Need<Label>(), textDropPercent = PopupPreBattleLook.Named(chance, "drop rate x"), imageOverlay = closed,
+            textDroppedAmount = gems.Need<Label>(), textDropPercent = chance.SaysLater("drop rate x"), imageOverlay = closed,
         };
         Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (place - 1) * (Width + Gap), 26f, Width, 380f),
             button, new ButtonClickEffect_Scale(), all,
@@ -71,19 +71,4 @@ public static class BossModeSelectorLook
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 34f, UiRect.Along(Align.Top, 46f, inset: 12f, margin: 12f)));
         return all;
     }
-}
-
-/// <summary>Floats up and down, as what waits in space does.</summary>
-internal sealed class Hover : Component
-{
-    private const float Way = 12f;
-    private float rest;
-
-    protected override void OnEnabled() => rest = Object.Rect!.AnchoredPosition.Y;
-
-    protected override void OnDisabled() => Move(rest);
-
-    protected override void OnUpdate() => Move(rest + Way * MathF.Sin(Time.UnscaledNow * 1.8f));
-
-    private void Move(float y) => Object.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition with { Y = y };
 }

@@ -23,7 +23,7 @@ public static class EndlessModeSelectorLook
             new EndlessModeSelector
             {
                 viewAnim = view, imageRewardIcon = icon.Need<Image>(), textRewardAmount = amount.Need<Label>(), imageMarkReceivedReward = received,
-                stageProgressor = bar, buttonFight = fight.Need<Button>(), textButtonFight = PopupPreBattleLook.Named(fight, "fight stage x"),
+                stageProgressor = bar, buttonFight = fight.Need<Button>(), textButtonFight = fight.SaysLater("fight stage x"),
                 buttonCollect = collect.Need<Button>(), nextStageComingSoon = soon,
             },
             BossModeSelectorLook.Backdrop("teal"),

@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+using Vantoria.Content.Ships;
 using Vantoria.Content.Shop;
 
 namespace Vantoria.Content.UI;
@@ -45,17 +46,4 @@ public static class HomeLook
     private static SceneObject NextLevel() => Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 228f, 420f, 50f),
         Kit.LiveText(() => $"{new Words("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f,
             UiRect.Fill(22f, 4f, 22f, 4f), Kit.Soft));
-}
-
-/// <summary>The ten skies of the campaign, twelve levels each.</summary>
-internal static class Chapters
-{
-    public const int Levels = 12;
-
-    /// <summary>Where the player stands in the campaign.</summary>
-    public static int NextLevel => Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count);
-
-    public static int Of(int level) => (level - 1) / Levels + 1;
-
-    public static Words NameOf(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
 }

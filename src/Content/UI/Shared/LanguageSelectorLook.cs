@@ -1,14 +1,14 @@
 using Nimbrel.LocalizationSystem;
 using UI.LanguageSelector;
 
-namespace Vantoria.Content;
+namespace Vantoria.Content.UI;
 
 /// <summary>Where the player chooses the language.</summary>
-public static class Languages
+public static class LanguageSelectorLook
 {
     /// <summary>Opened by its name: <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
     [Template("View/language")]
-    public static readonly Template<ViewAnim> Popup = new(() =>
+    public static readonly Template<ViewAnim> View = new(() =>
     {
         // Up to six fit; more scroll.
         var height = 142f + 112f * Math.Clamp(LocalizationManager.GetListLanguageId().Count, 1, 6);
