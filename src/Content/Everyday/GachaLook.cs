@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
@@ -18,12 +17,9 @@ public static class GachaLook
             new GridLayout { Columns = 2, CellSize = new(328f, 506f), Spacing = new(16f), Padding = new Padding(24f, 12f), Align = Align.Top });
         var cells = GachaTable.Rows.Select(Card).ToList();
         foreach (var cell in cells) list.Find("content")!.Add(cell.Object);
-        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
-        return new SceneObject("chests")
-        {
-            UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view,
-            new GachaViewManager { viewAnim = view, listChestItemUI = cells }, list,
-        };
+        var view = Kit.PageView();
+        return Kit.Page("chests", view,
+            new GachaViewManager { viewAnim = view, listChestItemUI = cells }, list);
     });
 
     private static GachaChestItemUI Card(GachaRow row, int number)

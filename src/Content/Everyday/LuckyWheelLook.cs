@@ -1,6 +1,5 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
@@ -35,13 +34,9 @@ public static class LuckyWheelLook
         var ads = Kit.AdsButton("spin", at: UiRect.At(Align.Bottom, 0f, 56f, 360f, 104f), size: 38f);
         var left = Kit.Text("", 25f, UiRect.Fill(10f, 2f, 10f, 2f));
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.TopLeft, 24f, -92f, 76f, 80f));
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.2f, CloseDuration = 0.15f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
-        return new SceneObject("lucky wheel")
-        {
-            new Canvas { Order = CanvasOrder.Screen + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+        var view = Kit.HiddenView(0.2f, 0.15f);
+        return Kit.Cover("lucky wheel", CanvasOrder.Screen + 10, view,
+            new RegisterViewQueue(),
             Sky.Behind("space_violet"),
             Kit.Picture("fx/rays", UiRect.Center(1700f, 1700f, y: Y), Color.Hex("#d9b8ff50")).With(new Turn { degreesPerSecond = 4f }),
             Kit.Picture("fx/glow", UiRect.Center(1000f, 1000f, y: Y), Color.Hex("#8f5aee90")),
@@ -71,8 +66,7 @@ public static class LuckyWheelLook
                 diaQuay = disc,
                 spinDuration = 4f,
                 spinCurve = Push(),
-            },
-        }.BackTaps(back);
+            }).BackTaps(back);
     });
 
     /// <summary>A short push by hand, and a long way to rest.</summary>

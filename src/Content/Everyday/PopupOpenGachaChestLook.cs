@@ -1,5 +1,3 @@
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
-
 namespace Vantoria.Content.UI;
 
 /// <summary>The stage on which a chest opens.</summary>
@@ -24,13 +22,9 @@ public static class PopupOpenGachaChestLook
         var hurry = new Button { PressedScale = 1f, Colors = null };
         var ways = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.2f, CloseDuration = 0.2f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
-        return new SceneObject("chest opening")
-        {
-            new Canvas { Order = CanvasOrder.Popup }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+        var view = Kit.HiddenView(0.2f, 0.2f);
+        return Kit.Cover("chest opening", CanvasOrder.Popup, view,
+            new RegisterViewQueue(),
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") }, hurry },
             Kit.Picture("fx/rays", UiRect.Center(2400f, 2400f, y: ChestY), Color.Hex("#9a4dff90")).With(new Turn { degreesPerSecond = 5f }),
             beams, gathering, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, ways.Object, back,
@@ -63,8 +57,7 @@ public static class PopupOpenGachaChestLook
                 buttons = ways,
                 buttonBack = back.Need<Button>(),
                 buttonHurry = hurry,
-            },
-        };
+            });
     });
 
     private static Tone ToneOf(GameItem item) => GameItemTable.GetType(item.id) switch

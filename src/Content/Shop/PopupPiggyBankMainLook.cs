@@ -16,7 +16,7 @@ public static class PopupPiggyBankMainLook
     {
         var bar = new ProgressBar();
         var full = Kit.Text("piggy bank full", 42f, UiRect.Along(Align.Top, 54f, inset: 22f, margin: 20f), Kit.Gold);
-        var (countdown, timeRow) = OfferParts.TimeLeft(UiRect.At(Align.Bottom, 10f, 252f, 280f, 46f), 33f, Align.Center, hasDays: true);
+        var (countdown, timeRow) = Kit.TimeLeft(UiRect.At(Align.Bottom, 10f, 252f, 280f, 46f), 33f, Align.Center, hasDays: true);
         var howToFill = Kit.Group("how to fill", UiRect.Fill(),
             Kit.Text("piggy bank fills", 33f, UiRect.Along(Align.Bottom, 96f, inset: 182f, margin: 30f), Kit.Soft),
             Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));

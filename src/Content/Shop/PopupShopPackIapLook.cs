@@ -63,7 +63,7 @@ public static class PopupShopPackIapLook
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
     {
         var title = OfferParts.Title();
-        var (time, clock) = OfferParts.TimeLeft(UiRect.Fill(12f, 4f, 0f, 4f), 33f, Align.Center);
+        var (time, clock) = Kit.TimeLeft(UiRect.Fill(12f, 4f, 0f, 4f), 33f, Align.Center);
         var (old, buy) = OfferParts.Price(34f);
         var items = Kit.Group("items", UiRect.Along(Align.Bottom, 150f, inset: 254f, margin: 20f),
             new HorizontalLayout { Spacing = 12f, Align = Align.Center, ChildWidth = ChildSize.Expand });

@@ -13,7 +13,7 @@ internal static class PopupReviveLook
         var free = Kit.Button("free", tone: Tone.Green, at: Size(), icon: "item/heart", size: 46f);
         var coin = Kit.Button("", tone: Tone.Amber, at: Size(), icon: "item/coin", size: 46f);
         var gem = Kit.Button("", tone: Tone.Violet, at: Size(), icon: "item/gem", size: 46f);
-        var video = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.Center(420f, 96f), icon: "item/ads");
+        var video = Kit.AdsButton("watch ad", at: UiRect.Center(420f, 96f), size: 36f);
         var window = Kit.Popup("revive", 600f, 810f,
             Kit.Group("timer", UiRect.At(Align.Top, 0f, -108f, 220f, 220f),
                 new Beat(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),

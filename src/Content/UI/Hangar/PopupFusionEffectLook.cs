@@ -1,5 +1,3 @@
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
-
 namespace Vantoria.Content.UI;
 
 /// <summary>The stones fly together, and become one or nothing.</summary>
@@ -27,18 +25,14 @@ public static class PopupFusionEffectLook
         var (won, wonItem, wonClose) = Outcome("fusion success", "ribbon_amber", "#ffc65a60");
         var (lost, lostItem, lostClose) = Outcome("fusion failed", "ribbon_red", "#c0184060");
         lostItem.Icon().Sprite = Art.Sprite("item/failed");
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.25f, CloseDuration = 0.2f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
+        var view = Kit.HiddenView(0.25f, 0.2f);
         var flight = Kit.Group("flight", UiRect.Fill(), bolts,
             new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
         flight.Transform.LocalScale = new Vector2(EffectScale);
         var back = new BackableCallMethod();
         back.backMethod.Add(() => (won.Active ? wonClose : lostClose).Click());
-        return new SceneObject("fusion effect")
-        {
-            new Canvas { Order = CanvasOrder.Popup + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(), back,
+        return Kit.Cover("fusion effect", CanvasOrder.Popup + 10, view,
+            new RegisterViewQueue(), back,
             new PopupFusionEffect
             {
                 viewAnim = view,
@@ -53,8 +47,7 @@ public static class PopupFusionEffectLook
             },
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ee8") } },
             flight,
-            won, lost,
-        };
+            won, lost);
     });
 
     private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string says, string ribbon, string rays)

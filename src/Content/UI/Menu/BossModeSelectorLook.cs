@@ -18,7 +18,7 @@ public static class BossModeSelectorLook
         var require = Kit.Text(new Words("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
         var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 120f), new Hover() };
         boss.Transform.LocalScale = new Vector2(1.6f);
-        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
+        var view = Kit.PageView();
         return new SceneObject("boss hunt")
         {
             UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,

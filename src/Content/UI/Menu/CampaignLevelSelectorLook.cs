@@ -39,7 +39,7 @@ public static class CampaignLevelSelectorLook
         };
         var list = new SceneObject("map") { UiRect.Fill(), new ScrollView(), content };
         var stars = Kit.Text("", 26f, UiRect.Fill(50f, 4f, 16f, 4f));
-        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
+        var view = Kit.PageView();
         return new SceneObject("campaign")
         {
             UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,

@@ -16,7 +16,7 @@ public static class EndlessModeSelectorLook
         var fight = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), size: 54f);
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), icon: "item/gift", size: 54f);
         var soon = Kit.Text("coming soon...", 44f, UiRect.At(Align.Bottom, 0f, 110f, 560f, 60f), Kit.Soft);
-        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
+        var view = Kit.PageView();
         return new SceneObject("endless flight")
         {
             UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,

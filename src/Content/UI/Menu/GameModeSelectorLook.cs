@@ -1,5 +1,4 @@
 using Nimbrel.UI;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content.UI;
@@ -15,17 +14,10 @@ public static class GameModeSelectorLook
             new TabPage(GameModeSelectorManager.bossModeTabId, "boss mode", () => Page("boss mode selector"), "item/skull"),
             new TabPage(GameModeSelectorManager.endlessModeTabId, "endless mode", () => Page("endless mode selector"), "item/endless"));
         var container = tabs.Need<ViewTab>();
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.2f,
-            CloseDuration = 0.15f,
-            FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
+        var view = Kit.HiddenView(0.2f, 0.15f);
         var back = Kit.RoundButton("icon/back", view.Close, at: UiRect.At(Align.TopLeft, 22f, -88f, 80f, 84f));
         back.Need<ButtonClickEffect_Scale>().clickSfx = new SoundData("UI", "Back");
-        return new SceneObject("game modes")
-        {
-            new Canvas { Order = CanvasOrder.Screen + 10 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view,
+        return Kit.Cover("game modes", CanvasOrder.Screen + 10, view,
             new GameModeSelectorManager
             {
                 viewAnim = view,
@@ -35,8 +27,7 @@ public static class GameModeSelectorLook
                 buttonEndlessMode = Mode(container, GameModeSelectorManager.endlessModeTabId),
             },
             Sky.Behind("space_indigo"),
-            tabs, back,
-        }.BackTaps(back);
+            tabs, back).BackTaps(back);
     });
 
     private static SceneObject Page(string name) => ViewResources.Instance.Need<ViewAnim>(name).Object;

@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 using Vantoria.Content.Ships;
 using Vantoria.Content.Shop;
 
@@ -12,10 +11,8 @@ public static class HomeLook
     public static readonly Template<HomeViewManager> View = new(() =>
     {
         var play = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 62f, 500f, 148f), size: 68f).InCapitals("play");
-        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
-        return new SceneObject("home")
-        {
-            UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view,
+        var view = Kit.PageView();
+        return Kit.Page("home", view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
             new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip() },
@@ -27,8 +24,7 @@ public static class HomeLook
             NextLevel(),
             PopupRemoveAdsLook.MiniButton(UiRect.At(Align.TopRight, -114f, -103f, 60f, 60f)),
             Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
-                at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)),
-        };
+                at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)));
     });
 
     private static SceneObject ShipPlate() => new("ship plate")

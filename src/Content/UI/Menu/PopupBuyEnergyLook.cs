@@ -9,8 +9,7 @@ public static class PopupBuyEnergyLook
     public static readonly Template<PopupBuyEnergyManager> View = new(() =>
     {
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), size: 38f);
-        var ads = Kit.Button("watch ad", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), icon: "item/ads",
-            size: 24f).ThatCanBeGrey();
+        var ads = Kit.AdsButton("watch ad", at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), size: 24f);
         var (forGems, leftForGems, gemOffer) = Offer(Align.Left, gems);
         var (forAds, leftForAds, adsOffer) = Offer(Align.Right, ads);
         var popup = Kit.Popup("buy energy", 600f, 520f, gemOffer, adsOffer);

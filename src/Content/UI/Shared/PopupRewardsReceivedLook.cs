@@ -1,4 +1,3 @@
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
@@ -22,14 +21,10 @@ public static class PopupRewardsReceivedLook
         var grid = new GridLayout { CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center };
         var items = Kit.Group("items", UiRect.Center(680f, 620f), grid);
         var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
-        var twice = Kit.Button("collect x2", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 210f, 400f, 108f), icon: "item/ads", size: 42f);
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.25f,
-            CloseDuration = 0.2f,
-            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-            ViewEvent = { OnOpen = { _ => Opens.Play(), _ => Fit(grid) } },
-        };
+        var twice = Kit.AdsButton("collect x2", at: UiRect.At(Align.Bottom, 0f, 210f, 400f, 108f), size: 42f);
+        var view = Kit.HiddenView(0.25f, 0.2f);
+        view.ViewEvent.OnOpen.Add(_ => Opens.Play());
+        view.ViewEvent.OnOpen.Add(_ => Fit(grid));
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
         var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ef6") }, close };
         var popup = new PopupRewardsReceivedManager
@@ -40,17 +35,15 @@ public static class PopupRewardsReceivedLook
             buttonWatchAdsToX2 = twice.Need<Button>(),
             textTitle = title.Need<Label>(),
         };
-        return new SceneObject("rewards received")
-        {
-            new Canvas { Order = CanvasOrder.Popup }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+        return Kit.Cover("rewards received", CanvasOrder.Popup, view,
+            new RegisterViewQueue(),
             popup, new RewardsFlyHome { popup = popup },
             shade,
             Kit.Picture("fx/rays", UiRect.Center(1300f, 1300f), Color.Hex("#9a7dff48")).With(new Turn { degreesPerSecond = 8f }),
             Frame("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),
             items, twice,
             Kit.Text("tap to continue", 32f, UiRect.At(Align.Bottom, 0f, 130f, 500f, 50f), Kit.Soft).With(new Pulse()),
-            new BackableTriggerButtonBack { buttonBack = close },
-        };
+            new BackableTriggerButtonBack { buttonBack = close });
     });
 
     /// <summary>Many gifts stand closer together, and smaller.</summary>
