@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.UI;
 using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;

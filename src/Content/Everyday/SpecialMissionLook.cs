@@ -1,6 +1,5 @@
 using System.Collections;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.UI;
 using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
@@ -31,7 +30,7 @@ public static class SpecialMissionLook
             Kit.Group("stage", UiRect.Along(Align.Top, 480f),
                 Floating(-254f, 116f, 84f), Floating(252f, 124f, 92f), Floating(-210f, -116f, 70f), Floating(212f, -112f, 74f), item, name),
             Kit.Text("special mission rule", 28f, UiRect.At(Align.Top, 0f, -800f, 560f, 90f), Kit.Soft).ShownWhile(
-                new Sign(() => !SpecialMissionDI.CanReceiveReward, MissionsPage.ListenToSpecial)),
+                new Sign(() => !SpecialMissionDI.CanReceiveReward, MissionsLook.ListenToSpecial)),
             gauge.With(count), Item(UiRect.At(Align.TopLeft, 18f, -490f, 104f, 104f)), rewards);
         var panel = Kit.Group("panel", UiRect.Fill(), Stage(), main,
             Kit.Panel("pill", UiRect.At(Align.Top, 0f, -34f, 470f, 54f),
@@ -47,16 +46,16 @@ public static class SpecialMissionLook
     });
 
     internal static MenuEntry Entry => new("special mission", "item/special_mission_1",
-        () => MainMenuManager.OpenTabByPath($"{MissionsPage.TabsId}/{MissionsPage.Special}"))
+        () => MainMenuManager.OpenTabByPath($"{MissionsLook.TabsId}/{MissionsLook.Special}"))
     {
         IsShown = () => SpecialMissionDI.IsMissionStarted,
         Caption = () => SpecialMissionDI.IsCompleteAllLevel ? new Words("collected")
             : (Words)$"{SpecialMissionDI.Progress}/{SpecialMissionTable.GetRequired(SpecialMissionDI.CurrentLevel)}",
-        Dot = MissionsPage.SpecialWaits,
+        Dot = MissionsLook.SpecialWaits,
         With = place => place.With(new UpToDate(() =>
         {
             if (SpecialMissionDI.IsMissionStarted) place.Find("icon")!.Need<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
-        }, MissionsPage.ListenToSpecial)),
+        }, MissionsLook.ListenToSpecial)),
     };
 
     /// <summary>How many are collected, for the battle.</summary>
@@ -106,7 +105,7 @@ public static class SpecialMissionLook
             Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Color.Hex("#ff8a5ac0")),
             Kit.Picture("fx/rays", UiRect.Center(900f, 900f), Color.Hex("#ffc0a078")).With(new Turn { degreesPerSecond = 5f }),
         }, Kit.Picture("item/trophy", UiRect.Center(270f, 270f, y: -14f)).With(new Hover())
-            .ShownWhile(new Sign(() => SpecialMissionDI.IsCompleteAllLevel, MissionsPage.ListenToSpecial))));
+            .ShownWhile(new Sign(() => SpecialMissionDI.IsCompleteAllLevel, MissionsLook.ListenToSpecial))));
 
     private static SceneObject Floating(float x, float y, float size) =>
         Item(UiRect.Center(size, size, x, y), Color.White.WithAlpha(0.4f)).With(new Hover());
@@ -116,6 +115,6 @@ public static class SpecialMissionLook
     {
         var picture = Kit.Picture((Sprite?)null, at, color);
         return picture.With(new UpToDate(() => picture.Need<Image>().Sprite =
-            SpecialMissionDI.IsMissionStarted ? GameItemTable.GetIcon(SpecialMissionDI.MissionItemId) : null, MissionsPage.ListenToSpecial));
+            SpecialMissionDI.IsMissionStarted ? GameItemTable.GetIcon(SpecialMissionDI.MissionItemId) : null, MissionsLook.ListenToSpecial));
     }
 }

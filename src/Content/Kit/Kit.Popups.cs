@@ -53,6 +53,20 @@ public static partial class Kit
         return window.Find("close") is { } close ? popup.BackTaps(close) : popup;
     }
 
+    /// <summary>A view over the whole screen, which fades in when it is opened.</summary>
+    /// <param name="order">Of <see cref="CanvasOrder"/>.</param>
+    /// <param name="view">A <see cref="HiddenView"/>.</param>
+    public static SceneObject Cover(string name, int order, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
+        new SceneObject(name) { new Canvas { Order = order }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view }.With(parts);
+
+    /// <summary>Stays out of sight until it is opened.</summary>
+    public static ViewAnimTween HiddenView(float openSeconds, float closeSeconds) => new()
+    {
+        OpenDuration = openSeconds,
+        CloseDuration = closeSeconds,
+        FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
+    };
+
     /// <summary>A page of the menu, which fills the room that its tab gives it.</summary>
     /// <param name="view">A <see cref="PageView"/>, for who needs it by itself.</param>
     public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
@@ -61,13 +75,13 @@ public static partial class Kit
     public static ViewAnimTween PageView() => new() { OpenDuration = 0.2f, CloseDuration = 0.1f };
 
     /// <summary>Opens and closes as every popup does.</summary>
-    public static ViewAnimTween PopupView() => new()
+    public static ViewAnimTween PopupView()
     {
-        OpenDuration = 0.35f,
-        CloseDuration = 0.15f,
-        FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        ViewEvent = { OnOpen = { _ => Opens.PlayIfNotInFrame() }, OnClose = { _ => Closes.PlayIfNotInFrame() } },
-    };
+        var view = HiddenView(0.35f, 0.15f);
+        view.ViewEvent.OnOpen.Add(_ => Opens.PlayIfNotInFrame());
+        view.ViewEvent.OnClose.Add(_ => Closes.PlayIfNotInFrame());
+        return view;
+    }
 
     /// <summary>Lets the back key tap this button while the popup is the topmost one.</summary>
     public static SceneObject BackTaps(this SceneObject popup, SceneObject button) =>

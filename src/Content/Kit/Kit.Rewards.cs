@@ -1,5 +1,4 @@
 using Nimbrel.UI;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
@@ -8,7 +7,7 @@ namespace Vantoria.Content;
 /// <param name="Listen">Subscribes what it is given to all that may change the answer.</param>
 public sealed record Sign(Func<bool> IsOn, Func<Action, Disposable?>? Listen = null);
 
-// What can be earned and collected: cells with a state, red dots, countdowns, rows of goals, stars to tap.
+// What can be earned and collected: cells with a state, red dots, old prices, videos, rows of goals, stars to tap.
 public static partial class Kit
 {
     /// <summary>Shows a part only while the sign is on; it springs up when that begins.</summary>
@@ -47,31 +46,7 @@ public static partial class Kit
         return rewardCell;
     }
 
-    /// <summary>A pill that counts down to a moment, in days as well when there are any left.</summary>
-    /// <param name="ended">Called once, when the moment comes while the pill is shown or has passed when it appears.</param>
-    /// <param name="listen">Subscribes what it is given to all that may change the moment.</param>
-    public static SceneObject Countdown(
-        Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)
-    {
-        var text = Text("", size, color: Gold);
-        var time = new ExpirationTimeDisplayer { textTime = text.Need<Label>(), onExpired = ended, hasDays = true };
-        return Group("countdown", at ?? UiRect.Center(size * 6.4f, size * 1.3f), new HorizontalLayout { Align = Align.Center, Spacing = size * 0.3f },
-            new UpToDate(() =>
-            {
-                time.expirationTime = end();
-                time.StartDisplay();
-            }, listen), time, hasClock ? Picture("item/clock", UiRect.Center(size * 1.2f, size * 1.2f)) : null, text);
-    }
-
-    /// <summary>Buys for real money: the button shows what the store asks for the product.</summary>
-    public static SceneObject StoreButton(string productId, Action buy, UiRect? at = null, float size = 36f, Tone tone = Tone.Green) =>
-        Button($"{ProductTable.GetPriceTextByProductId(productId)}", buy, tone, at, size: size);
-
-    /// <summary>What a product costs at other times, struck out.</summary>
-    public static SceneObject OldPrice(string productId, UiRect? at = null, float size = 28f) =>
-        StruckOut($"{ProductTable.GetPriceTextByProductId(productId)}", at, size);
-
-    /// <summary>The same for a screen that writes the price itself, into <c>x.Label()</c>.</summary>
+    /// <summary>What it costs at other times.</summary>
     public static SceneObject StruckOut(Words price, UiRect? at = null, float size = 28f) =>
         Group("old price", at ?? UiRect.Center(size * 3.4f, size * 1.3f), Text(price, size, UiRect.Fill(), Soft),
             new SceneObject("strike")
@@ -79,16 +54,9 @@ public static partial class Kit
                 UiRect.Center(size * 3.4f, size * 0.14f), new Image { Color = Color.Hex("#ff5a70"), TakesTouches = false }, new Tilted(6f),
             });
 
-    /// <summary>A video for something, with how many were watched when it takes more than one: "3/5".</summary>
-    public static SceneObject AdsButton(
-        Words words, Action? watch = null, UiRect? at = null, float size = 30f, Func<(int Watched, int Needed)>? count = null,
-        Func<Action, Disposable?>? listen = null)
-    {
-        var button = Button(count is null ? words : "", watch, Tone.Green, at, "item/ads", size).ThatCanBeGrey();
-        var label = button.Label();
-        return count is null ? button : button.With(new UpToDate(
-            () => label.Text = count() is (var watched, > 1 and var needed) ? $"{words} {watched}/{needed}" : words.ToString(), listen));
-    }
+    /// <summary>Something for a video. The screen writes how many were watched when it takes more than one: "3/5", into <c>x.Label()</c>.</summary>
+    public static SceneObject AdsButton(Words words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
+        Button(words, watch, tone, at, "item/ads", size).ThatCanBeGrey();
 
     /// <summary>
     /// A goal in a list: its reward, a small line over what is to be done, how far that is, and the button that collects. Named parts:

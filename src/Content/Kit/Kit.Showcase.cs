@@ -1,9 +1,12 @@
-using Vantoria.Content.UI;
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI.UiKitExtra;
 
 namespace Vantoria.Content;
 
 public static partial class Kit
 {
+    private const int MostStars = 6;
+
     /// <summary>A dark window in which goods stand in a light of their own.</summary>
     public static SceneObject Showcase(UiRect at, Color light, params ReadOnlySpan<EngineObject?> goods) => Panel("panel_inner", at,
         new SceneObject("light")
@@ -12,4 +15,22 @@ public static partial class Kit
             Picture("fx/glow", UiRect.Center(520f, 520f), light.WithAlpha(0.75f)),
             Picture("fx/rays", UiRect.Center(620f, 620f), Color.White.WithAlpha(0.16f)).With(new Turn { degreesPerSecond = 4f }),
         }).With(goods);
+
+    /// <summary>Who is on show: name and stars.</summary>
+    public static (SceneObject Name, SceneObject Stars) CraftTitle(ProgressBar stars)
+    {
+        var lit = new ProgressTargetEnableDisableSceneObject();
+        var row = new SceneObject("stars")
+        {
+            UiRect.At(Align.TopLeft, 0f, -58f, 260f, 40f), new HorizontalLayout { Align = Align.Left, Spacing = -2f }, lit, stars,
+        };
+        for (var i = 0; i < MostStars; i++)
+        {
+            lit.listSceneObject.Add(Picture("ui/star_full", UiRect.Center(38f, 38f)));
+            row.Add(lit.listSceneObject[i]);
+        }
+        stars.Max = MostStars;
+        stars.Targets.Add(lit);
+        return (Text(new Words("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
+    }
 }

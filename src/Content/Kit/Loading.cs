@@ -1,5 +1,3 @@
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
-
 namespace Vantoria.Content;
 
 /// <summary>What the player sees between two scenes: a ship on its way through the stars, a hint, and how far the next scene is.</summary>
@@ -18,18 +16,8 @@ public static class Loading
         var hint = Kit.Text("", 28f, UiRect.Along(Align.Bottom, 90f, inset: 205f, margin: 70f), Kit.Soft);
         var bar = new ProgressBar { Format = "{2}%", Seconds = 0.2f };
         var progress = Kit.Bar(bar, Tone.Amber, UiRect.At(Align.Bottom, 0f, 140f, 520f, 44f));
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.25f,
-            CloseDuration = 0.35f,
-            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
-        return new SceneObject("loading")
-        {
-            new Canvas { Order = CanvasOrder.Loading },
-            new GroupAlpha { Alpha = 0f },
-            new FadeProvider(),
-            view,
+        var view = Kit.HiddenView(0.25f, 0.35f);
+        return Kit.Cover("loading", CanvasOrder.Loading, view,
             new SceneTransitioner
             {
                 m_isDefault = isDefault,
@@ -45,8 +33,7 @@ public static class Loading
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
             new SceneObject("shade") { UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), TakesTouches = false } },
             hint,
-            progress,
-        };
+            progress);
     }
 
     /// <summary>A ship that sways as it flies. It moves in real time, as the whole view does.</summary>

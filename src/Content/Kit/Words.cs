@@ -89,4 +89,10 @@ public static class WordsExtension
     public static Image Icon(this SceneObject part) =>
         part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture")
         ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
+
+    /// <summary>For who changes the key or the values of a text later.</summary>
+    internal static TextLabelLocalization Speech(this SceneObject part) => part.Label().Object.Need<TextLabelLocalization>();
+
+    /// <summary>Lets a part say this from now on, with a value that comes later: the label that takes it.</summary>
+    internal static TextLabelLocalization SaysLater(this SceneObject part, string key) => part.Says(new Words(key, "")).Speech();
 }

@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.UI;
 using UI.ConvertSaveGame;
 
 namespace Vantoria.Content.OldSaves;
@@ -66,7 +65,7 @@ public static class PopupConvertSaveGameLook
     private static SceneObject BigButton(Words words) => Kit.Button(words, at: UiRect.At(Align.Bottom, 0f, 50f, 500f, 146f), size: 64f);
 
     private static SceneObject Goods(string art, float x, float y, float size) =>
-        Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { phase = x * 0.02f });
+        Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { Way = 7f, Pace = 1.6f, Phase = x * 0.02f });
 
     private static void MoveIn(List<SceneObject> goods, SceneObject house)
     {
@@ -82,17 +81,5 @@ public static class PopupConvertSaveGameLook
             house.Transform.LocalScale = Vector2.One;
             house.Transform.DoPunchScale(new Vector2(0.1f), 0.3f, 4).SetUnscaled();
         });
-    }
-
-    /// <summary>Floats a little, since nothing stands on the ground here.</summary>
-    private sealed class Hover : Component
-    {
-        public float phase { get; init; }
-        private float height;
-
-        protected override void OnWake() => height = Object.Rect!.AnchoredPosition.Y;
-
-        protected override void OnUpdate() =>
-            Object.Rect!.AnchoredPosition = new Vector2(Object.Rect.AnchoredPosition.X, height + MathF.Sin(Time.UnscaledNow * 1.6f + phase) * 7f);
     }
 }

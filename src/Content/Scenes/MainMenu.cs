@@ -32,7 +32,7 @@ public static class MainMenu
                 new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.35f, streakCount: 3) },
                 tabs,
             },
-            MainTopBar.View.Build(),
+            MainTopBarLook.View.Build(),
             new SceneObject("lessons") { new TutorialManager() },
         ];
     });

@@ -11,38 +11,25 @@ public static class Skies
     private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.75f;
     private const int StormChapter = 7;
 
-    /// <summary>Their light leans to blue, since pink and amber mean danger.</summary>
-    private static readonly (string Art, string Tune, Color Light)[] Names =
-    [
-        ("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f)), ("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f)),
-        ("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f)), ("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f)),
-        ("winter", "Glass Winter", new(1.05f, 1f, 1.35f)), ("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f)),
-        ("storm", "Thunder Pass", new(1f, 0.95f, 1.6f)), ("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f)),
-        ("clock", "Stopped Clock", new(1.05f, 1f, 1.45f)), ("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
-    ];
-
-    public static Sprite SpaceOf(int chapter) => Art.Sprite("sky/" + Of(chapter).Art);
-
-    public static Sprite WorldOf(int chapter) => Art.Sprite($"sky/{Of(chapter).Art}_world");
-
     /// <summary>Where a battle is fought that belongs to this level of the campaign, with its music.</summary>
     /// <param name="tune">None for the chapter's.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
-        [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Of(Chapters.Of(level)).Tune)];
+        [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.LookOf(Chapters.Of(level)).Tune)];
 
     /// <summary>Where a boss waits it is darker.</summary>
     private static SceneObject Build(int level)
     {
+        var look = Chapters.LookOf(Chapters.Of(level));
         var shade = level % 4 == 0 ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
             new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
-            Of(Chapters.Of(level)).Light, shade);
+            look.Light, shade);
         if (Chapters.Of(level) == StormChapter) sky.Add(Lightning.Build());
-        return sky.With(FarWorld(level, shade));
+        return sky.With(FarWorld(level, look.World, shade));
     }
 
     /// <summary>A giant, cut by the screen's edge. It passes so slowly that a battle ends before it is gone.</summary>
-    private static SceneObject FarWorld(int level, float shade)
+    private static SceneObject FarWorld(int level, Sprite picture, float shade)
     {
         var (side, size) = (level % 2 == 0 ? 1f : -1f, FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels));
         var world = new SceneObject("world")
@@ -50,14 +37,12 @@ public static class Skies
             new ConstantMove { direction = -Vector2.UnitY, speed = 0.09f }, new GivesWay { units = 0.2f },
             new SpriteRenderer
             {
-                Sprite = WorldOf(Chapters.Of(level)), Order = Space.WorldOrder, Color = new Color(0.45f * shade, 0.45f * shade, 0.57f * shade),
+                Sprite = picture, Order = Space.WorldOrder, Color = new Color(0.45f * shade, 0.45f * shade, 0.57f * shade),
             },
         }.Placed(side * (1.9f + 0.75f * size), 3.4f);
         world.Transform.LocalScale = new Vector2(1.1f + 1.4f * size);
         return world;
     }
-
-    private static (string Art, string Tune, Color Light) Of(int chapter) => Names[(chapter - 1) % Names.Length];
 
     /// <summary>Sheet lightning behind the clouds: two faint flashes, and a pause.</summary>
     private sealed class Lightning : Component

@@ -1,4 +1,3 @@
-using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Guns;
 

@@ -1,6 +1,5 @@
 using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
-using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Ships;
 

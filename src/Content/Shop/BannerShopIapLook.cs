@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Shop;
 
@@ -13,7 +12,7 @@ public static class BannerShopIapLook
     {
         BannerShopIap? banner = null;
         var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 356f, -24f, 222f, 48f), align: Align.Left);
-        var (time, clock) = OfferParts.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
+        var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
         var old = Kit.StruckOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
         var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
         // The ship stands out of the frame.
@@ -48,7 +47,7 @@ public static class BannerShopIapLook
     {
         BannerShopIap? banner = null;
         var title = Kit.Text(Unnamed, 38f, UiRect.At(Align.TopLeft, 198f, -26f, 254f, 48f), align: Align.Left);
-        var (time, clock) = OfferParts.TimeLeft(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
+        var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
         var old = Kit.StruckOut("", UiRect.At(Align.TopRight, -68f, -14f, 100f, 40f), 30f);
         var price = Price(Tone.Green, UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);
         return Frame(150f, light, 104f, Kit.Picture(picture, UiRect.At(Align.Left, 22f, 4f, 164f, 140f)), title, clock, old, price,
@@ -72,19 +71,4 @@ public static class BannerShopIapLook
     }
 
     private static SceneObject Price(Tone tone, UiRect at, float size) => Kit.Button("", tone: tone, at: at, size: size).Named("price");
-}
-
-/// <summary>The shop's page of packs: what is offered for a time, then the subscriptions.</summary>
-public static class ShopPacksView
-{
-    [Template("View/shop packs")]
-    public static readonly Template<ViewAnim> View = new(() =>
-    {
-        var packs = Kit.Group("packs", new UiRect(), new VerticalLayout { Spacing = 10f, ChildWidth = ChildSize.Expand });
-        var subscriptions = Kit.Group("subscriptions", new UiRect(), new HorizontalLayout { Spacing = 12f, Align = Align.Center });
-        return Kit.Page("shop packs", Kit.PageView(),
-            new StarterPackBannerShower { bannerContainer = packs }, new SalePackBannerShower { bannerContainer = packs },
-            new HotSaleBannerShower { bannerContainer = packs }, new ShopPackSubscriptionBannerShower { bannerContainer = subscriptions },
-            ShopView.Page(packs, ShopView.Heading("item/pass", "subscriptions"), subscriptions, PopupRemoveAds.Row()));
-    });
 }

@@ -1,5 +1,3 @@
-using Vantoria.Content.UI;
-
 namespace Vantoria.Content.Shop;
 
 /// <summary>Offers as they stand at home, right of the ship.</summary>

@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Shop;
 
@@ -51,15 +50,6 @@ internal static class OfferParts
     {
         UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),
     }.With(parts).With(Kit.Picture("fx/rays", UiRect.At(Align.Left, center - 260f, 0f, 520f, 520f), Ray.WithAlpha(0.45f)));
-
-    /// <summary>A clock and the time that is left.</summary>
-    public static (ExpirationTimeDisplayer Time, SceneObject Row) TimeLeft(UiRect at, float size, Align align = Align.Left, bool hasDays = false)
-    {
-        var text = Kit.Text("", size, UiRect.Center(size * (hasDays ? 6.2f : 4.7f), size * 1.4f), Kit.Gold, Align.Left);
-        var time = new ExpirationTimeDisplayer { textTime = text.Label(), hasDays = hasDays };
-        return (time, Kit.Group("time", at, time, new HorizontalLayout { Align = align, Spacing = 8f },
-            Kit.Picture("item/clock", UiRect.Center(size * 1.2f, size * 1.2f)), text));
-    }
 
     /// <summary>By how much it is cheaper.</summary>
     public static SceneObject Discount(Func<string> packId, UiRect at, float size)

@@ -1,6 +1,3 @@
-using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
-
 namespace Vantoria.Content.Shop;
 
 /// <summary>Seven days of gifts; the last is the largest.</summary>
@@ -15,7 +12,7 @@ public static class PopupNewbieGiftLook
     public static readonly Template<PopupNewbieGift> View = new(() =>
     {
         var days = Enumerable.Range(1, Days).Select(day => day < Days ? SmallDay(day - 1) : LastDay()).ToList();
-        var (countdown, timePanel) = OfferParts.TimeLeft(UiRect.At(Align.TopLeft, 192f, -78f, 300f, 44f), 31f);
+        var (countdown, timePanel) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 192f, -78f, 300f, 44f), 31f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), size: 72f);
         var claim = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), icon: "item/gift", size: 58f);
         var tomorrow = Kit.Text("come back tomorrow", 36f, UiRect.Along(Align.Bottom, 70f, inset: 84f, margin: 40f), Kit.Gold);

@@ -1,5 +1,4 @@
-using Nimbrel.LocalizationSystem;
-using Vantoria.Content.UI;
+using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.Shop;
 
@@ -19,7 +18,7 @@ public static class PopupShopPackIapLook
         stage.Transform.LocalScale = new Vector2(0.9f);
         var sign = new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false };
         var stars = new ProgressBar();
-        var (name, row) = HangarParts.Title(stars);
+        var (name, row) = Kit.CraftTitle(stars);
         var (popup, parts) = Window("#7a35ffff", () => pack!.packId,
             new SceneObject("sign") { UiRect.Center(1f, 1f), sign },
             stage,
@@ -64,7 +63,7 @@ public static class PopupShopPackIapLook
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
     {
         var title = OfferParts.Title();
-        var (time, clock) = OfferParts.TimeLeft(UiRect.Fill(12f, 4f, 0f, 4f), 33f, Align.Center);
+        var (time, clock) = Kit.TimeLeft(UiRect.Fill(12f, 4f, 0f, 4f), 33f, Align.Center);
         var (old, buy) = OfferParts.Price(34f);
         var items = Kit.Group("items", UiRect.Along(Align.Bottom, 150f, inset: 254f, margin: 20f),
             new HorizontalLayout { Spacing = 12f, Align = Align.Center, ChildWidth = ChildSize.Expand });

@@ -1,7 +1,3 @@
-using Nimbrel.LocalizationSystem;
-using Nimbrel.UI;
-using Vantoria.Content.UI;
-
 namespace Vantoria.Content.Shop;
 
 /// <summary>What comes every day, and the three lengths for which it comes.</summary>
@@ -18,17 +14,6 @@ public static class PopupShopPackSubscriptionLook
     [Template("ShopPackSubscription/popup_subscription_evolution")]
     public static readonly Template<PopupShopPackSubscription> Stones =
         Popup("#12b88aff", "stones", "item/stones_5", "item/chest_evolution_stone_10", "item/fragment");
-
-    [Template("ShopPackSubscription/banner_subscription_gem")]
-    public static readonly Template<BannerShopPackSubscription> GemCard = Card("item/gem_5");
-
-    [Template("ShopPackSubscription/banner_subscription_supply")]
-    public static readonly Template<BannerShopPackSubscription> SupplyCard = Card("item/coin_3");
-
-    [Template("ShopPackSubscription/banner_subscription_evolution")]
-    public static readonly Template<BannerShopPackSubscription> StoneCard = Card("item/stones_2");
-
-    private static Words Unnamed => new("subscription_gem", TextGroup.Name);
 
     /// <param name="goods">Whose heaps stand for the lengths.</param>
     private static Template<PopupShopPackSubscription> Popup(string light, string goods, string hero, string left, string right) => new(() =>
@@ -70,24 +55,4 @@ public static class PopupShopPackSubscriptionLook
                 Kit.Text("days", 30f, UiRect.At(Align.Top, 0f, -150f, 140f, 38f), Kit.Soft)),
             buy), buy);
     }
-
-    /// <summary>All of it opens the popup; while the subscription runs it says for how long.</summary>
-    private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
-    {
-        BannerShopPackSubscription? banner = null;
-        var title = Kit.Text(Unnamed, 28f, UiRect.Along(Align.Bottom, 46f, inset: 28f, margin: 10f));
-        var amount = Kit.Text("", 34f, UiRect.Along(Align.Bottom, 42f, inset: 2f, margin: 8f));
-        var button = new Button();
-        return Kit.Panel("card_blue", UiRect.Center(216f, 236f), button, new ButtonClickEffect_Scale(),
-            Kit.Panel("panel_inner", UiRect.Fill(14f, 82f, 14f, 16f), Kit.Picture("fx/glow", UiRect.Fill(2f), Color.Hex("#8fe0ff70")),
-                Kit.Picture(picture, UiRect.Fill(10f, 24f, 10f, 4f)), amount),
-            title, new UpToDate(() => amount.Label().Text = Says(banner!.packId).ToString(), WhenBought))
-            .With(banner = new BannerShopPackSubscription { textTitle = title.Speech(), buttonOpen = button });
-    });
-
-    private static Disposable? WhenBought(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
-
-    private static Words Says(string packId) =>
-        ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days remaining", ShopPackSubscriptionDI.GetRemainingDay(packId))
-        : ShopPackSubscriptionTable.GetRowById(packId)?.ListItem.FirstOrDefault()?.amount ?? 0f;
 }

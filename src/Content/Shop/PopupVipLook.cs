@@ -1,5 +1,4 @@
 using Nimbrel.UI;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Shop;
 

@@ -1,5 +1,3 @@
-using Nimbrel.LocalizationSystem;
-using Vantoria.Content.Effects;
 using Vantoria.Content.UI;
 using Vantoria.Tutorial;
 

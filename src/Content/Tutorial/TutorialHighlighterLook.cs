@@ -11,12 +11,7 @@ public static class TutorialHighlighterLook
     public static readonly Template<TutorialHighlighter> Template = new(() =>
     {
         var canvas = new Canvas { Order = CanvasOrder.Tutorial };
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.25f,
-            CloseDuration = 0.15f,
-            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
+        var view = Kit.HiddenView(0.25f, 0.15f);
         var (overlay, container, words) = (new SceneObject("block") { UiRect.Fill(), new TouchArea() }, UiRect.Fill(), new PointingHand());
         var shade = new Button { Colors = null, PressedScale = 1f };
         var highlighter = new TutorialHighlighter

@@ -2,6 +2,7 @@ using System.Collections;
 using DataSystem.Language;
 using Nimbrel.LocalizationSystem;
 using UI.LanguageSelector;
+using Vantoria.Content.UI;
 
 namespace Vantoria.Gallery;
 
@@ -37,7 +38,7 @@ public static class LanguagesPage
     private static SceneObject Choice()
     {
         var languages = new SceneObject("languages") { UiRect.Fill(34f, 12f, 140f, 12f), new HorizontalLayout { Align = Align.Center, Spacing = 24f, ChildWidth = ChildSize.Expand } };
-        return languages.With(Languages.Selector(languages));
+        return languages.With(LanguageSelectorLook.Selector(languages));
     }
 
     /// <summary>The popup of the settings. The buttons of the page mark what was chosen there once it has closed.</summary>

@@ -92,13 +92,6 @@ public static class KitPage
         SceneObject Goal(float done, float needed) => Kit.GoalRow(Kit.ItemCell(Tone.Amber, GameItemTable.GetIcon("coin"), 3000f),
             new Words("day x", 1), LongWords, new ProgressBar { Max = needed, Value = done, Format = "{0}/{1}" },
             Kit.Button("collect", tone: Tone.Green, size: 30f).ThatCanBeGrey());
-        var watched = 3;
-        SceneObject? ads = null;
-        ads = Kit.AdsButton("watch ad", () =>
-        {
-            watched = watched % 5 + 1;
-            ads!.Refresh();
-        }, UiRect.Center(280f, 84f), count: () => (watched, 5));
         return Shelf.Section("Rewards",
             Shelf.Row(
                 Day(4, "gem", 20f, ReceiveStatus.Received), Day(5, "coin", 16_000f, ReceiveStatus.CanReceive),
@@ -107,7 +100,8 @@ public static class KitPage
             Shelf.Row(
                 Kit.Countdown(() => Clock.Now.AddHours(47.99)), Kit.Countdown(() => Clock.Today.AddDays(1)),
                 Kit.Countdown(() => Clock.Now.AddSeconds(5), hasClock: false)),
-            Shelf.Row(Kit.OldPrice("gem_4"), Kit.StoreButton("gem_3", () => { }, UiRect.Center(200f, 84f)), ads.WithDot(new Sign(() => true))),
+            Shelf.Row(Kit.StruckOut($"$49.99"), Kit.Button($"$24.99", tone: Tone.Green, at: UiRect.Center(200f, 84f)),
+                Kit.AdsButton("watch ad", at: UiRect.Center(280f, 84f)).WithDot(new Sign(() => true))),
             Kit.StarsToTap(5, _ => { }));
     }
 

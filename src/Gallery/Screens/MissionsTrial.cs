@@ -10,15 +10,15 @@ public static class MissionsTrial
     private const int LevelsWon = 12;
 
     [Scene("Gallery/collect missions"), Tile("item/mission", GalleryPart.Screens)]
-    public static readonly SceneTemplate Daily = Page(MissionsPage.Daily, "Collect what is done, and come back tomorrow for new missions.",
+    public static readonly SceneTemplate Daily = Page(MissionsLook.Daily, "Collect what is done, and come back tomorrow for new missions.",
         new("collect every mission", CollectAll), new("let a day pass", Tomorrow));
 
     [Scene("Gallery/collect achievements"), Tile("item/trophy", GalleryPart.Screens)]
-    public static readonly SceneTemplate Achievements = Page(MissionsPage.Achievements, "Collect one level after another.",
+    public static readonly SceneTemplate Achievements = Page(MissionsLook.Achievements, "Collect one level after another.",
         new GalleryStep("collect all that is reached", CollectAchievements));
 
     [Scene("Gallery/collect lanterns"), Tile("item/special_mission_1", GalleryPart.Screens)]
-    public static readonly SceneTemplate Special = Page(MissionsPage.Special, "Find what this level asks for, and see what the next one gives.",
+    public static readonly SceneTemplate Special = Page(MissionsLook.Special, "Find what this level asks for, and see what the next one gives.",
         new GalleryStep("find enough and collect", CollectSpecial));
 
     private static Nimbrel.ViewTabSystem.ViewTab Tabs =>

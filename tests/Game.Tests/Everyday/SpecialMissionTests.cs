@@ -158,7 +158,7 @@ public sealed class SpecialMissionTests : IDisposable
     {
         Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
-        var tab = ViewResources.Instance.Need<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.GetTab(MissionsPage.Special)!;
+        var tab = ViewResources.Instance.Need<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.GetTab(MissionsLook.Special)!;
         Assert.False(tab.button!.Object.Active);
         SpecialMissionDI.StartIfDue();
         Assert.True(tab.button.Object.Active);

@@ -91,7 +91,7 @@ public sealed class ShopScreenTests : IDisposable
     [Fact]
     public void The_ways_to_the_end_of_the_ads_close_when_it_is_bought()
     {
-        var (row, corner) = (PopupRemoveAds.Row(), PopupRemoveAds.MiniButton(UiRect.Center(60f, 60f)));
+        var (row, corner) = (PopupRemoveAdsLook.Row(), PopupRemoveAdsLook.MiniButton(UiRect.Center(60f, 60f)));
         host.Add(new SceneObject("shop") { new Canvas(), row, corner });
         host.Frame();
         corner.Need<Button>().Click();

@@ -1,4 +1,3 @@
-using Nimbrel.UI.UiKitExtra;
 using Vantoria.Missions;
 using Vantoria.Content.Ships;
 
@@ -26,7 +25,7 @@ public sealed class BattleScreen
         display = new SceneObject("display")
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheat.InBattle(),
+            ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheatLook.InBattle(),
             waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object), bossWarning.Object,
         };
     }
@@ -48,9 +47,9 @@ public sealed class BattleScreen
 
     public IBossHpBar BossHp => bossHp;
 
-    public PopupPauseManager Pause { get; } = BattlePopupsLook.Pause();
+    public PopupPauseManager Pause { get; } = PopupPauseLook.Build();
 
-    public PopupRevive Revive { get; } = BattlePopupsLook.Revive();
+    public PopupRevive Revive { get; } = PopupReviveLook.Build();
 
     public PopupWinManager Win { get; } = PopupsOfResultLook.Win();
 
@@ -106,7 +105,7 @@ public sealed class BattleScreen
 
     private SceneObject Items()
     {
-        var items = ShipUI_UseableItem.Build();
+        var items = ShipUI_UseableItemLook.Build();
         ShipDisplays.Add(items);
         return items.Object;
     }

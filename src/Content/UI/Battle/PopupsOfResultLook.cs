@@ -1,6 +1,5 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
@@ -78,7 +77,7 @@ internal static class PopupsOfResultLook
             buttonWatchAds = video.Need<Button>(),
             textCoinReward = coins.Amount,
             coinContainer = coins.Row,
-            textEnergy = PopupPreBattleLook.Named(replay, "replay x energy"),
+            textEnergy = replay.SaysLater("replay x energy"),
             levelProgress = progress,
             textLevel = level.Need<TextLabelLocalization>(),
             textDifficult = difficult.Need<TextLabelLocalization>(),
@@ -95,20 +94,9 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 30f, UiRect.At(Align.Left, 0f, 0f, 370f, 46f), Kit.Soft, Align.Left), value);
     }
 
-    private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name)
-    {
-        new Canvas { Order = CanvasOrder.Popup },
-        new GroupAlpha { Alpha = 0f },
-        new FadeProvider(),
-        new ViewAnimTween
-        {
-            OpenDuration = 0.35f,
-            CloseDuration = 0.2f,
-            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        },
-        new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } },
-        SpecialMissionLook.SmallPanel(),
-    }.With(parts);
+    private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
+        Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }, SpecialMissionLook.SmallPanel()).With(parts);
 
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
         Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
@@ -144,7 +132,7 @@ internal static class PopupsOfResultLook
     }
 
     private static SceneObject VideoButton() =>
-        Kit.Button($"x4", tone: Tone.Violet, at: UiRect.At(Align.Top, 0f, -156f, 420f, 100f), icon: "item/ads", size: 46f);
+        Kit.AdsButton($"x4", at: UiRect.At(Align.Top, 0f, -156f, 420f, 100f), size: 46f, tone: Tone.Violet);
 
     private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 114f, 98f, 102f));
 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
@@ -19,15 +18,11 @@ public sealed class EvolutionCeremony : Component
         var (flash, light) = (new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false }, new LightBurst { Reach = 420f, Sparks = 42 });
         var words = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -230f), title), says,
             Kit.Text("tap to continue", 30f, UiRect.At(Align.Bottom, 0f, 120f, 500f, 50f), Kit.Soft));
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.25f, CloseDuration = 0.25f, FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
+        var view = Kit.HiddenView(0.25f, 0.25f);
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.WaitForALook } };
-        var ship = new SceneObject("ship") { UiRect.Center(y: 130f), UpgradeShipView.Alive(2.6f) };
-        return new SceneObject("ceremony")
-        {
-            new Canvas { Order = CanvasOrder.Popup + 30 }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view, new RegisterViewQueue(),
+        var ship = new SceneObject("ship") { UiRect.Center(y: 130f), UpgradeShipLook.Alive(2.6f) };
+        return Kit.Cover("ceremony", CanvasOrder.Popup + 30, view,
+            new RegisterViewQueue(),
             new EvolutionCeremony
             {
                 view = view, close = close, title = title.Need<Label>(), says = says.Need<Label>(), news = words,
@@ -39,8 +34,7 @@ public sealed class EvolutionCeremony : Component
             ship,
             new SceneObject("burst") { UiRect.Center(y: 130f), light },
             words,
-            new SceneObject("flash") { UiRect.Fill(-20f), flash },
-        };
+            new SceneObject("flash") { UiRect.Fill(-20f), flash });
     });
 
     public required ViewAnim view { get; init; }

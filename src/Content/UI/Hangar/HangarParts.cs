@@ -1,7 +1,5 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
-using Nimbrel.UI.UiKitExtra;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
@@ -13,30 +11,9 @@ internal static class HangarParts
 
     public const float PanelTop = 584f;
 
-    private const int MostStars = 6;
     private const float StripHeight = 160f;
 
     private static readonly SoundData Upgraded = new("UI", "Upgrade");
-
-    public static TextLabelLocalization Speech(this SceneObject part) => part.Label().Object.Need<TextLabelLocalization>();
-
-    /// <summary>Who is on show: name and stars.</summary>
-    public static (SceneObject Name, SceneObject Stars) Title(ProgressBar stars)
-    {
-        var lit = new ProgressTargetEnableDisableSceneObject();
-        var row = new SceneObject("stars")
-        {
-            UiRect.At(Align.TopLeft, 0f, -58f, 260f, 40f), new HorizontalLayout { Align = Align.Left, Spacing = -2f }, lit, stars,
-        };
-        for (var i = 0; i < MostStars; i++)
-        {
-            lit.listSceneObject.Add(Kit.Picture("ui/star_full", UiRect.Center(38f, 38f)));
-            row.Add(lit.listSceneObject[i]);
-        }
-        stars.Max = MostStars;
-        stars.Targets.Add(lit);
-        return (Kit.Text(new Words("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
-    }
 
     /// <summary>The landing light, and over it the craft alive.</summary>
     /// <param name="icon">A faint sign behind it.</param>

@@ -24,7 +24,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
         var chapter = Chapters.Of(Math.Max(below, 0) + 1);
         if (chapter == Chapter) return;
         before.Sprite = now.Sprite;
-        now.Sprite = Skies.SpaceOf(chapter);
+        now.Sprite = Chapters.LookOf(chapter).Space;
         now.Alpha = Chapter == 0 ? 1f : 0f;
         if (Chapter != 0) now.DoFade(1f, FadeSeconds).SetUnscaled();
         Chapter = chapter;
@@ -87,7 +87,7 @@ internal sealed class Scenery(List<Vector2> places) : Component
         {
             var chapter = first / Chapters.Levels;
             var side = chapter % 2 == 0 ? 1f : -1f;
-            Add(Skies.WorldOf(chapter + 1), places[first].Y + 640f, side * 300f, 640f, 0.75f);
+            Add(Chapters.LookOf(chapter + 1).World, places[first].Y + 640f, side * 300f, 640f, 0.75f);
             Add(Art.Sprite("background/moon_1"), places[first].Y + 1450f, side * -290f, 170f, 0.5f);
             for (var i = 0; i < 5; i++)
             {

@@ -16,17 +16,17 @@ public static class EndlessModeSelectorLook
         var fight = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), size: 54f);
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), icon: "item/gift", size: 54f);
         var soon = Kit.Text("coming soon...", 44f, UiRect.At(Align.Bottom, 0f, 110f, 560f, 60f), Kit.Soft);
-        var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
+        var view = Kit.PageView();
         return new SceneObject("endless flight")
         {
             UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
             new EndlessModeSelector
             {
                 viewAnim = view, imageRewardIcon = icon.Need<Image>(), textRewardAmount = amount.Need<Label>(), imageMarkReceivedReward = received,
-                stageProgressor = bar, buttonFight = fight.Need<Button>(), textButtonFight = PopupPreBattleLook.Named(fight, "fight stage x"),
+                stageProgressor = bar, buttonFight = fight.Need<Button>(), textButtonFight = fight.SaysLater("fight stage x"),
                 buttonCollect = collect.Need<Button>(), nextStageComingSoon = soon,
             },
-            BossModeSelector.Backdrop("teal"),
+            BossModeSelectorLook.Backdrop("teal"),
             Kit.Text("endless mode", 52f, UiRect.At(Align.Top, 0f, -104f, 480f, 66f)),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 60f), Color.Hex("#4fe6ff22")),
             Kit.Panel("card_violet", UiRect.Center(380f, 380f, y: 60f), icon, amount, received,

@@ -135,7 +135,7 @@ internal sealed class Traveller : Component
     /// <summary>Lies below the levels.</summary>
     public SceneObject Glow { get; } = new("glow")
     {
-        CampaignLevelSelector.Foot(), new SceneObject("light")
+        CampaignLevelSelectorLook.Foot(), new SceneObject("light")
         {
             UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"),
                 TakesTouches = false },

@@ -20,12 +20,15 @@ public static class MenuPlan
         new("shop", "shop", "item/shop", "shop"),
         new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
-        new(MissionsPage.TabsId, "missions", "item/mission", MissionsPage.TabsId, MissionsPage.AnyWaits),
-        new("chests", "gacha", "item/chest_2", Dot: Chests.OwnedWaits),
+        new(MissionsLook.TabsId, "missions", "item/mission", MissionsLook.TabsId, MissionsLook.AnyWaits),
+        new("chests", "gacha", "item/chest_2", Dot: GachaLook.OwnedWaits),
     ];
 
     /// <summary>Left of the ship: what is free.</summary>
-    internal static MenuEntry[] Free => [Login.Entry, Wheel.Entry, SpecialMissionLook.Entry, Pass.Entry, DailyGoods.Entry];
+    internal static MenuEntry[] Free =>
+    [
+        PopupDailyRewardLook.Entry, LuckyWheelLook.Entry, SpecialMissionLook.Entry, PopupCampaignPassLook.Entry, PopupDailyRewardAdsLook.Entry,
+    ];
 
     /// <summary>Right of the ship: offers.</summary>
     internal static MenuEntry[] Offers =>
@@ -36,27 +39,6 @@ public static class MenuPlan
         MenuOffers.NewbieGift,
         MenuOffers.PiggyBank,
     ];
-}
-
-/// <summary>A place in one of home's columns: a picture over a caption. While it is not shown, it leaves no gap.</summary>
-/// <param name="Name">Of the object.</param>
-/// <param name="Open">What a tap leads to.</param>
-public sealed record MenuEntry(string Name, string Icon, Action Open)
-{
-    /// <summary>Asked anew each second.</summary>
-    public Func<Words> Caption { get; init; } = () => default;
-
-    /// <summary>Always, when none is given. Asked anew each second.</summary>
-    public Func<bool>? IsShown { get; init; }
-
-    /// <summary>On while something can be claimed.</summary>
-    public Sign? Dot { get; init; }
-
-    /// <summary>Gold for a countdown or an offer, green for what is free.</summary>
-    public Color Color { get; init; } = Color.White;
-
-    /// <summary>Components of its own, such as an offer that knows when it ends.</summary>
-    public Func<SceneObject, SceneObject>? With { get; init; }
 }
 
 /// <summary>One of home's two columns. Nothing is left out: when there is more than fits beside the ship, all of it is smaller.</summary>

@@ -1,6 +1,5 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
-using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 

@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
@@ -38,18 +37,10 @@ public static class SmallPopupsLook
     {
         var message = Kit.Text("", 36f, UiRect.Center(560f, 110f, 0f, -110f));
         var spinner = Kit.Picture("ui/spinner", UiRect.Center(120f, 120f));
-        var view = new ViewAnimTween
-        {
-            OpenDuration = 0.2f,
-            CloseDuration = 0.2f,
-            FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
-        };
-        return new SceneObject("wait")
-        {
-            new Canvas { Order = CanvasOrder.Question }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view,
+        var view = Kit.HiddenView(0.2f, 0.2f);
+        return Kit.Cover("wait", CanvasOrder.Question, view,
             new PopupLoading { viewAnim = view, textMessage = message.Need<Label>(), loadingIcon = spinner.Transform },
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081eb0") } },
-            spinner, message,
-        };
+            spinner, message);
     });
 }

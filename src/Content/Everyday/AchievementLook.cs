@@ -1,0 +1,16 @@
+using Vantoria.Missions;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>What to do in a whole life.</summary>
+public static class AchievementLook
+{
+    [Template("View/achievement")]
+    public static readonly Template<AchievementViewManager> View = new(() =>
+    {
+        var view = Kit.PageView();
+        var list = MissionsLook.List(UiRect.Fill());
+        return Kit.Page("achievements", view, list,
+            new AchievementViewManager { viewAnim = view, rowUiContainer = list.Find("content")!, rowUiTemplate = GoalRowLook.Achievement });
+    });
+}

@@ -1,0 +1,43 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>A page of the menu: all chests, each with the ways to open it.</summary>
+public static class GachaLook
+{
+    internal static readonly Sign OwnedWaits = new(
+        () => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));
+
+    private static readonly Color[] Lights = [Color.Hex("#6fb4ff"), Color.Hex("#a86bff"), Color.Hex("#ff6a6a"), Color.Hex("#3fe0b0")];
+
+    [Template("View/gacha")]
+    public static readonly Template<GachaViewManager> View = new(() =>
+    {
+        var list = Kit.List(UiRect.Fill(0f, 4f, 0f, 84f),
+            new GridLayout { Columns = 2, CellSize = new(328f, 506f), Spacing = new(16f), Padding = new Padding(24f, 12f), Align = Align.Top });
+        var cells = GachaTable.Rows.Select(Card).ToList();
+        foreach (var cell in cells) list.Find("content")!.Add(cell.Object);
+        var view = Kit.PageView();
+        return Kit.Page("chests", view,
+            new GachaViewManager { viewAnim = view, listChestItemUI = cells }, list);
+    });
+
+    private static GachaChestItemUI Card(GachaRow row, int number)
+    {
+        var icon = Kit.Picture((Sprite?)null, UiRect.Center(210f, 210f, y: -2f));
+        var name = Kit.Text(new Words(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
+        var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -16f, -13f, 60f, 63f));
+        var ways = ChestButtonsLook.Build(UiRect.Along(Align.Bottom, 166f, inset: 22f, margin: 32f),
+            new VerticalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand }, 78f, 34f);
+        var card = new GachaChestItemUI
+        {
+            id = row.Id, imageIcon = icon.Need<Image>(), textName = name.Need<TextLabelLocalization>(), buttonInfo = info.Need<Button>(),
+            buttons = ways,
+        };
+        Kit.Panel("card_blue", new UiRect(), card, name,
+            Kit.Showcase(UiRect.Along(Align.Top, 238f, inset: 78f, margin: 18f), Lights[number % Lights.Length],
+                Kit.Picture("fx/shadow", UiRect.Center(230f, 40f, y: -92f)), icon),
+            info, ways.Object);
+        return card;
+    }
+}

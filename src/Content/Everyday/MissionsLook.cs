@@ -1,0 +1,59 @@
+using Nimbrel.ViewTabSystem;
+using Vantoria.Missions;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>A page of the menu: what to do today, in a whole life, and in this week.</summary>
+public static class MissionsLook
+{
+    public const string TabsId = "missions", Daily = "daily", Achievements = "achievement", Special = "special";
+
+    internal static readonly Sign DailyWaits = new(
+        () => DailyMissionDI.HasAnyMissionRewardCanReceive() || DailyMissionDI.CanReceiveFinalReward(),
+        changed => Disposables.Of(
+            DailyMissionDI.onProgressChanged.Subscribe(_ => changed()), DailyMissionDI.onReceivedMissionReward.Subscribe(_ => changed()),
+            DailyMissionDI.onReceivedFinalReward.Subscribe(changed), DailyMissionDI.onResetNewDay.Subscribe(changed)));
+
+    internal static readonly Sign AchievementWaits = new(AchievementDI.HasAnyRewardCanReceive, changed => Disposables.Of(
+        AchievementDI.onProgressChanged.Subscribe(_ => changed()), AchievementDI.onReceivedReward.Subscribe(_ => changed())));
+
+    internal static readonly Sign SpecialWaits = new(() => SpecialMissionDI.CanReceiveReward, ListenToSpecial);
+
+    internal static readonly Sign AnyWaits = new(() => DailyWaits.IsOn() || AchievementWaits.IsOn() || SpecialWaits.IsOn(),
+        changed => Disposables.Of(DailyWaits.Listen!(changed), AchievementWaits.Listen!(changed), SpecialWaits.Listen!(changed)));
+
+    [Template("View/missions")]
+    public static readonly Template<ViewAnim> View = new(() =>
+    {
+        var tabs = Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), Daily,
+            new TabPage(Daily, "daily", () => Page("daily mission"), "item/calendar", Dot: DailyWaits),
+            new TabPage(Achievements, "achievement", () => Page("achievement"), "item/trophy", Dot: AchievementWaits),
+            new TabPage(Special, "special", () => Page("special mission"), "item/special_mission_1", Dot: SpecialWaits));
+        var special = tabs.Need<ViewTab>().GetTab(Special)!.button!.Object;
+        return Kit.Page("missions", Kit.PageView(), tabs, new SceneObject("special")
+        {
+            new UpToDate(() =>
+            {
+                special.Active = SpecialMissionDI.IsMissionStarted;
+                if (special.Active) special.Icon().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
+            }, ListenToSpecial),
+        });
+    });
+
+    internal static Disposable ListenToSpecial(Action changed) => Disposables.Of(
+        SpecialMissionDI.onResetMission.Subscribe(changed), SpecialMissionDI.onCompleteLevel.Subscribe(changed),
+        SpecialMissionDI.onMissionProgressChanged.Subscribe(_ => changed()));
+
+    private static SceneObject Page(string view) => ViewResources.Instance.Need<ViewAnim>(view).Object;
+
+    /// <summary>Rows of goals that glide when their order changes.</summary>
+    internal static SceneObject List(UiRect at)
+    {
+        const float BarWidth = 16f;
+        // The scroll bar stands beside the rows.
+        at.OffsetMax += new Vector2(BarWidth, 0f);
+        var list = Kit.List(at, new VerticalLayout { Spacing = 12f, Padding = new Padding(0f, 20f, BarWidth, 2f), ChildWidth = ChildSize.Expand });
+        list.Find("content")!.Add(new SlidingRows());
+        return list;
+    }
+}

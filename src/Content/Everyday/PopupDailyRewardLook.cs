@@ -1,0 +1,40 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>The calendar of login rewards.</summary>
+public static class PopupDailyRewardLook
+{
+    internal static MenuEntry Entry => new("login", "item/calendar", () => PopupDailyRewardManager.OpenStatic())
+    {
+        Caption = () => new Words("day x", LoginReward.DayOfToday), Dot = new(DailyRewardDI.IsCanReceiveToday),
+    };
+
+    [Template("View/daily reward")]
+    public static readonly Template<PopupDailyRewardManager> View = new(() =>
+    {
+        var list = Kit.List(UiRect.Fill(14f, 217f, 14f, 92f),
+            new GridLayout { Columns = 4, CellSize = new(138f, 168f), Spacing = new(12f), Padding = new Padding(18f, 20f), Align = Align.Top });
+        var twice = Kit.AdsButton("collect x2", at: UiRect.At(Align.BottomLeft, 28f, 50f, 272f, 124f), size: 34f);
+        var collect = Kit.Button("collect", at: UiRect.At(Align.BottomRight, -28f, 50f, 324f, 124f), size: 48f);
+        var popup = Kit.Popup("daily reward", 664f, 1046f, list, twice, collect);
+        return popup.With(new PopupDailyRewardManager
+        {
+            viewAnim = popup.Need<ViewAnim>(),
+            scrollRectItemUi = list.Need<ScrollView>(),
+            itemUiContainer = list.Find("content")!,
+            makeItemUi = Day,
+            buttonCollect = collect.Need<Button>(),
+            buttonCollectX2 = twice.Need<Button>(),
+        });
+    });
+
+    private static DailyRewardItemUI Day(DailyRewardRow row)
+    {
+        var isChest = GameItemTable.GetType(row.Item.id) is GameItemType.Chest or GameItemType.ChestEvolutionStone;
+        var icon = GameItemTable.GetIcon(row.Item.id, row.Item.amount);
+        var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, icon, $" ", new Words("day x", row.Day));
+        var vip = Kit.Text($"x2", 26f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
+        var day = new DailyRewardItemUI { textAmount = cell.Find("face/amount")!.Label(), markVip = vip, showStatus = status => cell.Show(status) };
+        cell.With(vip, day);
+        return day;
+    }
+}

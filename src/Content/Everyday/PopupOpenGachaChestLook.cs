@@ -1,0 +1,103 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>The stage on which a chest opens.</summary>
+public static class PopupOpenGachaChestLook
+{
+    private const float ChestY = -172f;
+    private static readonly Vector2 Cell = new(148f, 176f);
+    private static readonly SoundData Lands = new("UI", "Chest Land"), Shakes = new("UI", "Chest Shake"),
+        Opens = new("UI", "Chest Open");
+
+    [Template("View/popup open gacha chest")]
+    public static readonly Template<PopupOpenGachaChestManager> View = new(() =>
+    {
+        var chest = Kit.Picture((Sprite?)null, UiRect.Center(350f, 350f));
+        var ground = new SceneObject("ground") { UiRect.Center(350f, 350f, y: ChestY), chest };
+        var gathering = Kit.Picture("fx/glow", UiRect.Center(620f, 620f, y: ChestY), Kit.Gold.WithAlpha(0f));
+        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730a0"))
+            .With(new Turn { degreesPerSecond = -7f });
+        var burst = new LightBurst { Reach = 430f, Sparks = 40 };
+        var items = Kit.Group("items", UiRect.Center());
+        var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.BottomLeft, 40f, 104f, 104f, 110f));
+        var hurry = new Button { PressedScale = 1f, Colors = null };
+        var ways = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
+            new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
+        var view = Kit.HiddenView(0.2f, 0.2f);
+        return Kit.Cover("chest opening", CanvasOrder.Popup, view,
+            new RegisterViewQueue(),
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") }, hurry },
+            Kit.Picture("fx/rays", UiRect.Center(2400f, 2400f, y: ChestY), Color.Hex("#9a4dff90")).With(new Turn { degreesPerSecond = 5f }),
+            beams, gathering, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, ways.Object, back,
+            new PopupOpenGachaChestManager
+            {
+                viewAnim = view,
+                chestGraphic = chest,
+                chestGraphicPoint = ground,
+                chestIcon = chest.Need<Image>(),
+                openIcon = id => Art.Find($"item/{id}_open"),
+                chargeVfx = seconds =>
+                {
+                    beams.Active = false;
+                    Shakes.Play();
+                    gathering.Need<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad).SetUnscaled();
+                },
+                landVfx = () => Lands.Play(),
+                explosionVfx = items =>
+                {
+                    beams.Active = true;
+                    Opens.Play();
+                    Reveals(items).Play();
+                    Tweens.Kill(gathering.Need<Image>());
+                    gathering.Need<Image>().DoFade(0.35f, 0.6f).SetUnscaled();
+                    burst.Play();
+                },
+                itemReceivedUiContainer = items,
+                makeItemReceivedUi = Received,
+                itemPlaces = Places,
+                buttons = ways,
+                buttonBack = back.Need<Button>(),
+                buttonHurry = hurry,
+            });
+    });
+
+    private static Tone ToneOf(GameItem item) => GameItemTable.GetType(item.id) switch
+    {
+        _ when item.id == GameItemIdCommon.gem => Tone.Amber,
+        GameItemType.Money or GameItemType.Normal => Tone.Blue,
+        _ => Tone.Violet,
+    };
+
+    /// <summary>The best of it is heard.</summary>
+    private static SoundData Reveals(List<GameItem> items) => new("UI", items.Exists(x => ToneOf(x) == Tone.Violet) ? "Reveal Epic"
+        : items.Exists(x => ToneOf(x) == Tone.Amber) ? "Reveal Rare" : "Reveal Common");
+
+    private static IconAmountUI Received(GameItem item)
+    {
+        var cell = Kit.RewardCell(ToneOf(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(Cell.X, Cell.Y));
+        var icon = cell.Find("face/icon")!;
+        // No words stand above it.
+        icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
+        var shown = new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = cell.Find("face/amount")!.Label() };
+        cell.With(shown);
+        shown.Show(item);
+        return shown;
+    }
+
+    /// <summary>An arc over the chest, with the middle one in front; more than five stand in two rows.</summary>
+    private static List<ChestItemPlace> Places(int count)
+    {
+        if (count <= 5)
+        {
+            return [.. Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f).Select(x =>
+            {
+                var (sin, cos) = MathF.SinCos(x * 40f * MathF.PI / 180f);
+                return new ChestItemPlace(new Vector2(262f * sin, 330f * cos), x == 0f ? 1.22f : 1f, -4.5f * x);
+            })];
+        }
+        var above = (count + 1) / 2;
+        return [.. Row(above, 350f), .. Row(count - above, 180f)];
+
+        static IEnumerable<ChestItemPlace> Row(int count, float height) => Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f)
+            .Select(x => new ChestItemPlace(new Vector2(132f * x, height - 9f * x * x), 0.84f, -2.5f * x));
+    }
+}

@@ -1,0 +1,33 @@
+namespace Vantoria.Content;
+
+// How long something lasts.
+public static partial class Kit
+{
+    /// <summary>A pill that counts down to a moment, in days as well when there are any left.</summary>
+    /// <param name="ended">Called once, when the moment comes while the pill is shown or has passed when it appears.</param>
+    /// <param name="listen">Subscribes what it is given to all that may change the moment.</param>
+    public static SceneObject Countdown(
+        Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)
+    {
+        var (time, row) = Clock(Text("", size, color: Gold), at ?? UiRect.Center(size * 6.4f, size * 1.3f), Align.Center, size * 0.3f, hasDays: true, hasClock);
+        time.onExpired = ended;
+        return row.With(new UpToDate(() =>
+        {
+            time.expirationTime = end();
+            time.StartDisplay();
+        }, listen));
+    }
+
+    /// <summary>The same for a screen that sets the moment itself. The numbers stay where they are while they change.</summary>
+    public static (ExpirationTimeDisplayer Time, SceneObject Row) TimeLeft(UiRect at, float size, Align align = Align.Left, bool hasDays = false) =>
+        Clock(Text("", size, UiRect.Center(size * (hasDays ? 6.2f : 4.7f), size * 1.4f), Gold, Align.Left), at, align, 8f, hasDays, hasClock: true);
+
+    private static (ExpirationTimeDisplayer Time, SceneObject Row) Clock(
+        SceneObject text, UiRect at, Align align, float spacing, bool hasDays, bool hasClock)
+    {
+        var side = text.Label().Size * 1.2f;
+        var time = new ExpirationTimeDisplayer { textTime = text.Label(), hasDays = hasDays };
+        return (time, Group("time", at, time, new HorizontalLayout { Align = align, Spacing = spacing },
+            hasClock ? Picture("item/clock", UiRect.Center(side, side)) : null, text));
+    }
+}

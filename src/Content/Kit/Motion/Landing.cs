@@ -1,0 +1,14 @@
+namespace Vantoria.Content;
+
+/// <summary>Falls onto the screen each time it is shown.</summary>
+internal sealed class Landing : Component
+{
+    public float delay;
+
+    protected override void OnEnabled()
+    {
+        Transform.KillTweens();
+        Transform.LocalScale = new Vector2(2.2f);
+        Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack).SetDelay(delay).SetUnscaled();
+    }
+}

@@ -1,0 +1,45 @@
+namespace Vantoria.Content;
+
+/// <summary>Sparks and a ring of light that fly apart on the screen, in real time.</summary>
+public sealed class LightBurst : Component
+{
+    private const float Seconds = 0.7f;
+
+    public Color Color { get; init; } = Kit.Gold;
+    public int Sparks { get; init; } = 20;
+
+    /// <summary>How far they fly.</summary>
+    public float Reach { get; init; } = 240f;
+
+    /// <param name="at">From the object's own place.</param>
+    public void Play(Vector2 at = default)
+    {
+        Ring(at, "fx/ring_thin", 2.2f);
+        Ring(at, "fx/glow", 1.7f);
+        for (var i = 0; i < Sparks; i++)
+        {
+            var spark = Light(at, "fx/sparkle", 24f + i % 4 * 13f);
+            // Scattered evenly, and without the game's own chance.
+            var way = Vector2.UnitY.Turned(i * 137.5f) * Reach * (0.45f + i * 0.618f % 1f * 0.6f);
+            var seconds = Seconds * (0.7f + i * 0.382f % 1f * 0.5f);
+            spark.DoAnchorMove(at + way, seconds).SetEase(Ease.OutQuart).SetUnscaled();
+            spark.Transform.DoScale(0f, seconds).SetEase(Ease.InQuad).SetUnscaled().OnComplete(spark.Object.Destroy);
+        }
+    }
+
+    private void Ring(Vector2 at, string art, float growth)
+    {
+        var ring = Light(at, art, Reach * 0.8f);
+        ring.Transform.LocalScale = new Vector2(0.3f);
+        ring.Transform.DoScale(growth, Seconds).SetEase(Ease.OutQuart).SetUnscaled();
+        ring.Object.Need<Image>().DoFade(0f, Seconds).SetEase(Ease.OutQuad).SetUnscaled().OnComplete(ring.Object.Destroy);
+    }
+
+    private UiRect Light(Vector2 at, string art, float size)
+    {
+        var light = Kit.Picture(art, UiRect.Center(size, size, at.X, at.Y), Color);
+        light.Need<Image>().Material = Material.Additive;
+        Object.Add(light);
+        return light.Rect!;
+    }
+}

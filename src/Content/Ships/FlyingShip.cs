@@ -1,0 +1,52 @@
+namespace Vantoria.Content.Ships;
+
+/// <summary>A ship, alive, as it flies over a landing light.</summary>
+/// <param name="shipId">The chosen one, when none is given.</param>
+internal sealed class FlyingShip(Func<string>? shipId = null) : Component
+{
+    /// <summary>Against its size in a battle.</summary>
+    private const float Size = 1.95f;
+
+    private readonly SceneObject ship = new("ship") { UiRect.Center(0f, 0f), new Stage() };
+    private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
+    private string? shown;
+
+    protected override void OnWake()
+    {
+        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship });
+        if (shipId is null) ShipDI.onSelectShip.SubscribeUntilDestroy(_ =>
+        {
+            if (IsActiveAndEnabled) Show();
+        }, this);
+    }
+
+    protected override void OnEnabled()
+    {
+        Show();
+        // It comes in from below.
+        ship.Parent!.Transform.KillTweens();
+        ship.Parent.Transform.LocalScale = new Vector2(0.8f * Size);
+        ship.Parent.Transform.DoScale(Size, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
+    }
+
+    protected override void OnUpdate()
+    {
+        var now = Time.UnscaledNow;
+        ship.Rect!.AnchoredPosition = new Vector2(MathF.Sin(now * 0.8f) * 11f, 8f + MathF.Sin(now * 1.5f) * 7f);
+        ship.Transform.LocalRotation = -MathF.Cos(now * 0.8f) * 2.5f;
+        pad.Transform.LocalScale = new Vector2(1f + 0.03f * MathF.Sin(now * 1.5f));
+    }
+
+    /// <summary>For another ship than before.</summary>
+    public void Show()
+    {
+        var id = shipId?.Invoke() ?? ShipDI.shipIdSelected;
+        if (shown != id)
+        {
+            ship.Transform.DestroyAllChildImmediate();
+            ship.Add(ShipLooks.Of(id).Build(id));
+            shown = id;
+        }
+        ship.GetInChildren<Skeleton>(includeInactive: true)!.Play($"idle_{Math.Clamp(ShipDI.GetEvolutionLevel(id), 1, ShipLook.Stances)}");
+    }
+}

@@ -1,0 +1,82 @@
+namespace Vantoria.Content.Shop;
+
+/// <summary>The piggy bank with a belly of glass, in which the gems rise.</summary>
+public static class PopupPiggyBankMainLook
+{
+    /// <summary>Where gems lie in the belly, from the middle of the picture.</summary>
+    private static readonly Vector2[] GemsFromBelow =
+    [
+        new(-24f, -56f), new(-50f, -52f), new(2f, -52f), new(-68f, -36f), new(20f, -36f), new(-38f, -36f), new(-10f, -37f),
+        new(-76f, -16f), new(28f, -16f), new(-24f, -18f), new(-50f, -17f), new(2f, -17f),
+        new(-66f, 3f), new(18f, 3f), new(-38f, 3f), new(-10f, 3f), new(-48f, 21f), new(0f, 21f), new(-24f, 22f),
+    ];
+
+    [Template("View/popup piggy bank main")]
+    public static readonly Template<PopupPiggyBankMain> View = new(() =>
+    {
+        var bar = new ProgressBar();
+        var full = Kit.Text("piggy bank full", 42f, UiRect.Along(Align.Top, 54f, inset: 22f, margin: 20f), Kit.Gold);
+        var (countdown, timeRow) = Kit.TimeLeft(UiRect.At(Align.Bottom, 10f, 252f, 280f, 46f), 33f, Align.Center, hasDays: true);
+        var howToFill = Kit.Group("how to fill", UiRect.Fill(),
+            Kit.Text("piggy bank fills", 33f, UiRect.Along(Align.Bottom, 96f, inset: 182f, margin: 30f), Kit.Soft),
+            Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));
+        var old = Kit.StruckOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
+        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
+        var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 976f, Stage(bar, full), Fill(bar), timeRow, buy,
+            howToFill.ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
+        return popup.With(new PopupPiggyBankMain
+        {
+            viewAnim = popup.Need<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(), buttonBuy = buy.Need<Button>(),
+            textPriceOriginal = old.Label(), textPriceSale = buy.Label(), textFullProgress = full, textTimeExpiration = countdown, progressor = bar,
+        });
+    });
+
+    /// <summary>What the gems of the full bank will cost.</summary>
+    internal static SceneObject Price(UiRect at)
+    {
+        var text = Kit.Text("", 36f, at, Kit.Gold);
+        return text.With(new UpToDate(() =>
+        {
+            if (PiggyBankTable.GetRowById(PiggyBankDI.CurrentLevel) is { } bank)
+                text.Label().Text = new Words("piggy bank price", bank.Gem, ProductTable.GetPriceTextByProductId(bank.IapIdSale)).ToString();
+        }));
+    }
+
+    internal static SceneObject Stage(ProgressBar bar, SceneObject over)
+    {
+        var gems = Kit.Group("gems", UiRect.Fill());
+        // Those at the bottom lie before the others.
+        foreach (var place in GemsFromBelow.Reverse())
+            gems.Add(Kit.Picture("item/gem_1", UiRect.Center(42f, 42f, place.X, place.Y)).With(new Bounce()));
+        bar.Changed.Add(_ => Fill());
+        return OfferParts.Stage(UiRect.Along(Align.Top, 470f, inset: 102f, margin: 14f), "#ff5aa0f2",
+            Kit.Picture("fx/shadow", UiRect.Center(420f, 44f, y: -186f), Color.Hex("#05082090")),
+            Kit.Group("piggy", UiRect.At(Align.Bottom, -8f, 46f, 400f, 344f), new UpToDate(Fill),
+                Kit.Picture("item/piggy_bank_large", UiRect.Fill()), gems, Kit.Picture("item/piggy_bank_glass", UiRect.Fill())),
+            over);
+
+        void Fill()
+        {
+            var lying = bar.Progress * GemsFromBelow.Length;
+            for (var i = 0; i < GemsFromBelow.Length; i++) gems.Children[^(i + 1)].Active = i + 0.5f < lying;
+        }
+    }
+
+    /// <summary>From the gems of the last bank to those of this one.</summary>
+    internal static SceneObject Fill(ProgressBar bar)
+    {
+        const float Top = 596f;
+        var from = Kit.Text("", 30f, UiRect.At(Align.Left, 58f, 0f, 120f, 40f), align: Align.Left);
+        var to = Kit.Text("", 46f, UiRect.At(Align.Bottom, 0f, -22f, 150f, 58f));
+        bar.Format = "";
+        bar.Changed.Add(_ => Write());
+        var strip = Kit.Bar(bar, at: UiRect.At(Align.TopLeft, 32f, -Top, 480f, 54f))
+            .With(Kit.Picture("item/gem", UiRect.At(Align.Left, 16f, 0f, 38f, 38f)), from);
+        bar.Fill!.Sprite = Art.Sprite("ui/bar_fill_pink");
+        return Kit.Group("fill", UiRect.Fill(), new UpToDate(Write), strip,
+            Kit.Picture("fx/glow", UiRect.At(Align.TopRight, 0f, 70f - Top, 190f, 190f), Color.Hex("#8fe0ff80")),
+            Kit.Picture("item/gem", UiRect.At(Align.TopRight, -24f, 42f - Top, 112f, 112f)).With(to));
+
+        void Write() => (from.Label().Text, to.Label().Text) = ($"{bar.Value:#,##0}", $"{bar.Max:#,##0}");
+    }
+}

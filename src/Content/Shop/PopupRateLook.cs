@@ -1,0 +1,32 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.Content.Shop;
+
+/// <summary>Five stars to tap, over a ship that hopes for them.</summary>
+public static class PopupRateLook
+{
+    [Template("View/popup rate")]
+    public static readonly Template<PopupRateManager> View = new(() =>
+    {
+        PopupRateManager rate = null!;
+        var stars = Kit.StarsToTap(5, count => rate.SetNumberStar(count), 96f, UiRect.Along(Align.Top, 110f, inset: 402f));
+        var words = Kit.Text(new Words("rate game x", PopupRateManager.gemRate5Star), 32f, UiRect.Along(Align.Top, 120f, inset: 556f, margin: 44f));
+        var button = Kit.Button("rate", at: UiRect.At(Align.Bottom, 0f, 44f, 360f, 112f), size: 54f);
+        var gems = Kit.Text("", 30f);
+        var popup = Kit.Popup("rate", 620f, 840f,
+            Kit.Panel("panel_inner", UiRect.Along(Align.Top, 280f, inset: 106f, margin: 34f), new Mask(),
+                Kit.Picture("fx/rays", UiRect.Center(800f, 800f), Color.Hex("#ffd25770")).With(new Turn { degreesPerSecond = 6f }),
+                Kit.Picture("ship/ship_1", UiRect.Center(210f, 230f))),
+            Kit.Panel("panel_light", UiRect.Along(Align.Top, 156f, inset: 392f, margin: 34f)), stars, words, button,
+            // What five stars bring, under the last one.
+            Kit.Group("gems", UiRect.At(Align.Top, 204f, -502f, 110f, 34f), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
+                Kit.Picture("item/gem", UiRect.Center(32f, 32f)), gems));
+        return popup.With(rate = new PopupRateManager
+        {
+            viewAnim = popup.Need<ViewAnim>(), stars = stars.Need<DisplayStarUseChild>(), buttonRate = button.Need<Button>(),
+            buttonClose = popup.Find("content/close")!.Need<Button>(), textDescription = words.Need<TextLabelLocalization>(),
+            textGemRate5StarSmall = gems.Need<Label>(),
+        });
+    });
+}

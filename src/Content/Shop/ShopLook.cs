@@ -1,0 +1,116 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.Content.Shop;
+
+/// <summary>The shop: a page of the menu, with money behind one tab and packs behind the other.</summary>
+public static class ShopLook
+{
+    private const string TabsId = "shop", Packs = "shop packs";
+
+    /// <summary>As small as the cards may be; they share the width that there is.</summary>
+    private static readonly Vector2 CardSize = new(180f, 163f);
+
+    [Template("View/shop")]
+    public static readonly Template<ViewAnim> View = new(() => Kit.Page("shop", Kit.PageView(),
+        Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "currency", [.. Pages()])));
+
+    /// <summary>The same money where the menu is far away, such as over a lost ship. It leaves room for the balances above it.</summary>
+    [Template("View/shop currency bridge")]
+    public static readonly Template<ViewAnim> Bridge = new(() =>
+    {
+        var popup = Kit.Popup("shop", 692f, 1130f, Kit.Group("goods", UiRect.Fill(22f, 22f, 40f, 90f), Currency()));
+        popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -34f);
+        return popup;
+    });
+
+    private static readonly Template<ShopCurrencyCoinItemUI> Coins = new(() =>
+    {
+        var price = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.Center(180f, 52f), size: 28f);
+        var card = Kit.Card(Tone.Amber, null, "", price);
+        return card.With(new ShopCurrencyCoinItemUI
+        {
+            imageIcon = card.Icon(), textAmount = card.Label(), buttonBuyWithGem = price.Need<Button>(), textPriceGem = price.Label(),
+        });
+    });
+
+    private static readonly Template<ShopCurrencyGemItemUI> Gems = new(() =>
+    {
+        var (money, video) = (Price(), Video("free"));
+        var card = Kit.Card(Tone.Blue, null, "", money);
+        return GemItem(card.With(video), card.Icon(), card.Label(), money, video, Left(UiRect.Center()));
+    });
+
+    /// <summary>The free gems, over the whole width.</summary>
+    private static readonly Template<ShopCurrencyGemItemUI> FreeGems = new(() =>
+    {
+        var (money, video) = (Price(), Video("free"));
+        var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 18f, 2f, 66f, 66f));
+        var amount = Kit.Text("", 40f, UiRect.At(Align.Left, 98f, 2f, 110f, 50f), align: Align.Left);
+        var left = Left(UiRect.At(Align.Right, -214f, 0f, 240f, 36f));
+        return GemItem(Kit.Panel("panel", UiRect.Center(height: 84f), icon, amount, left, money, video),
+            icon.Need<Image>(), amount.Need<Label>(), money, video, left);
+    });
+
+    private static IEnumerable<TabPage> Pages()
+    {
+        yield return new("currency", "gems & coins", () => Currency(StarterPack()), "item/gem");
+        if (Templates.Find($"View/{Packs}") is not null)
+            yield return new("packs", "packs", () => ViewResources.Instance.Need<ViewAnim>(Packs).Object, "item/gift");
+    }
+
+    /// <summary>The one offer that a beginner should not miss.</summary>
+    private static SceneObject StarterPack()
+    {
+        var place = Rows("offer");
+        return place.With(new StarterPackBannerShower { bannerContainer = place });
+    }
+
+    /// <summary>Gems first, since coins are paid with them.</summary>
+    private static SceneObject Currency(SceneObject? offer = null)
+    {
+        var (free, gems, coins) = (Rows("free"), Grid("gems"), Grid("coins"));
+        return Page(
+            offer, Heading("item/gem", "gems"), free, gems, Heading("item/coin", "coins"), coins,
+            new ShopCurrencyGemManager { itemUiContainer = gems, itemUiTemplate = Gems, itemForAdsContainer = free, itemForAdsTemplate = FreeGems },
+            new ShopCurrencyCoinManager { itemUiContainer = coins, itemUiTemplate = Coins });
+    }
+
+    /// <summary>What a tab of the shop holds, from the top down. The scroll bar stands beside the goods.</summary>
+    internal static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) => Kit.List(UiRect.Fill(0f, 0f, -19f, 0f),
+        new VerticalLayout { Spacing = 10f, Padding = new Padding(0f, 24f, 19f, 8f), ChildWidth = ChildSize.Expand }, parts);
+
+    /// <summary>The name of a part of the shop.</summary>
+    internal static SceneObject Heading(string icon, Words words) => Kit.Group("heading", UiRect.Center(height: 52f),
+        Kit.Picture(icon, UiRect.At(Align.Left, 12f, 0f, 40f, 40f)), Kit.Text(words, 38f, UiRect.Fill(62f, 0f, 0f, 0f), align: Align.Left));
+
+    private static SceneObject Rows(string name) => Kit.Group(name, new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand });
+
+    private static SceneObject Grid(string name) => Kit.Group(name, new UiRect(),
+        new GridLayout { Columns = 3, CellSize = CardSize, FillWidth = true, Spacing = new(12f), Align = Align.Top });
+
+    private static SceneObject Price() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
+
+    /// <summary>Grey once all of today are watched, but a tap still says so.</summary>
+    private static SceneObject Video(Words words)
+    {
+        var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);
+        var grey = button.Need<GreyEffect>();
+        (grey.m_deactiveButtonWhenGrey, grey.m_listImage) = (false, button.GetAllInChildren<Image>());
+        return button;
+    }
+
+    private static SceneObject Left(UiRect at) => Kit.Note(new Words("x left today", ""), 24f, at, Align.Right);
+
+    private static SceneObject GemItem(SceneObject cell, Image icon, Label amount, SceneObject money, SceneObject video, SceneObject left) =>
+        cell.With(new ShopCurrencyGemItemUI
+        {
+            imageIcon = icon,
+            textAmount = amount,
+            buttonBuyWithIap = money.Need<Button>(),
+            textPriceIap = money.Label(),
+            buttonBuyWithAds = video.Need<Button>(),
+            buttonBuyWithAdsGreyEffect = video.Need<GreyEffect>(),
+            textAdsWatched = left.Need<TextLabelLocalization>(),
+        });
+}

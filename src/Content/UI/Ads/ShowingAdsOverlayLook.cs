@@ -1,0 +1,15 @@
+using AdsSystem;
+
+namespace Vantoria.Content;
+
+/// <summary>What the player sees until an ad is there.</summary>
+public static class ShowingAdsOverlayLook
+{
+    [Template("Nimbrel/AdsSystem/ShowingAdsOverlay/Showing Ads Overlay UI")]
+    public static readonly Template<ShowingAdsOverlayUI> View = new(() =>
+    {
+        var icon = Kit.Picture("ui/spinner", UiRect.Center(150f, 150f));
+        return FakeAdsPanelsLook.Layer("showing ads", CanvasOrder.AdsOverlay)
+            .With(new ShowingAdsOverlayUI { loadingIcon = icon.Transform }, new DeafToBack(), icon);
+    });
+}

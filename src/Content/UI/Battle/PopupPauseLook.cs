@@ -1,0 +1,26 @@
+using Nimbrel.UI;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The popup of a battle that stands still.</summary>
+internal static class PopupPauseLook
+{
+    public static PopupPauseManager Build()
+    {
+        var resume = Kit.Button("resume", at: UiRect.At(Align.Top, 0f, -130f, 420f, 116f), icon: "icon/play", size: 46f);
+        var replay = Kit.Button("replay", tone: Tone.Blue, at: UiRect.At(Align.Top, 0f, -268f, 420f, 96f), icon: "icon/refresh").ThatCanBeGrey();
+        var home = Kit.Button("quit battle", tone: Tone.Blue, at: UiRect.At(Align.Top, 0f, -382f, 420f, 96f), icon: "item/home");
+        var window = Kit.Popup("pause", 560f, 540f, resume, replay, home);
+        var pause = new PopupPauseManager
+        {
+            viewAnim = window.Need<ViewAnim>(),
+            buttonResume = resume.Need<Button>(),
+            buttonReplay = replay.Need<Button>(),
+            buttonHome = home.Need<Button>(),
+            buttonClose = window.Find("content/close")!.Need<Button>(),
+            buttonReplayGreyEffect = replay.Need<GreyEffect>(),
+        };
+        window.Add(pause);
+        return pause;
+    }
+}

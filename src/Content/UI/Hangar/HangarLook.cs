@@ -1,0 +1,16 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>Where ships and drones are kept, unlocked and made stronger: a page of the menu with a tab for each.</summary>
+public static class HangarLook
+{
+    public const string TabsId = "upgrade";
+
+    [Template("View/upgrade")]
+    public static readonly Template<ViewAnim> View = new(() => Kit.Page("hangar", Kit.PageView(),
+        Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "ship",
+            new TabPage("ship", "ships", () => Page("upgrade ship"), "item/ships"),
+            new TabPage("drone", "drones", () => Page("upgrade drone"), "item/drones"))));
+
+    private static SceneObject Page(string view) =>
+        ViewResources.Instance.GetViewForce(view)?.Object ?? throw new InvalidOperationException($"The hangar has no view \"{view}\".");
+}

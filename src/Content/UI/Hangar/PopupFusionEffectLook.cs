@@ -1,0 +1,87 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>The stones fly together, and become one or nothing.</summary>
+public static class PopupFusionEffectLook
+{
+    /// <summary>The way that the materials fly is longer than the screen is wide.</summary>
+    private const float EffectScale = 0.8f;
+
+    private const float CellSize = PopupFusionEvolutionStoneLook.SlotSize / EffectScale;
+
+    private static readonly Template<Image> FlyingCell = new(() => new SceneObject("material")
+    {
+        UiRect.Center(CellSize, CellSize), new Image { KeepsAspect = true, TakesTouches = false },
+    });
+
+    private static readonly Template<SimpleLightningUI> Bolt = new(() => new SceneObject("bolt")
+    {
+        new UiRect { Pivot = new Vector2(0f, 0.5f), Size = new Vector2(100f, 70f) }, new SimpleLightningUI(), new Flicker(),
+    });
+
+    [Template("View/popup fusion effect")]
+    public static readonly Template<PopupFusionEffect> View = new(() =>
+    {
+        var (content, bolts, burst) = (UiRect.Fill(), new SceneObject("lightning") { UiRect.Fill() }, new LightBurst { Reach = 380f, Sparks = 40 });
+        var (won, wonItem, wonClose) = Outcome("fusion success", "ribbon_amber", "#ffc65a60");
+        var (lost, lostItem, lostClose) = Outcome("fusion failed", "ribbon_red", "#c0184060");
+        lostItem.Icon().Sprite = Art.Sprite("item/failed");
+        var view = Kit.HiddenView(0.25f, 0.2f);
+        var flight = Kit.Group("flight", UiRect.Fill(), bolts,
+            new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
+        flight.Transform.LocalScale = new Vector2(EffectScale);
+        var back = new BackableCallMethod();
+        back.backMethod.Add(() => (won.Active ? wonClose : lostClose).Click());
+        return Kit.Cover("fusion effect", CanvasOrder.Popup + 10, view,
+            new RegisterViewQueue(), back,
+            new PopupFusionEffect
+            {
+                viewAnim = view,
+                content = content,
+                cellTemplate = FlyingCell,
+                moveToCenterEase = Ease.InQuart,
+                explosionVfx = burst.Play,
+                lightningVfxContainer = bolts,
+                lightningVfxTemplate = Bolt,
+                successPanel = won, itemSuccess = wonItem, imageItemIcon = wonItem.Icon(), buttonClose_Success = wonClose,
+                failedPanel = lost, itemFailed = lostItem, buttonClose_Failed = lostClose,
+            },
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ee8") } },
+            flight,
+            won, lost);
+    });
+
+    private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string says, string ribbon, string rays)
+    {
+        var item = Kit.Group("item", UiRect.Center(300f, 300f, y: 60f), Kit.Picture((Sprite?)null, UiRect.Fill()));
+        var close = Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 190f, 300f, 110f), size: 44f);
+        var panel = Kit.Group(says, UiRect.Fill(),
+            Kit.Picture("fx/rays", UiRect.Center(1200f, 1200f, y: 60f), Color.Hex(rays)).With(new Turn { degreesPerSecond = 9f }),
+            Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Text(says, 46f, UiRect.Fill(50f, 22f, 50f, 4f))),
+            item, close);
+        panel.Active = false;
+        return (panel, item, close.Need<Button>());
+    }
+
+    /// <summary>Lightning that strikes anew many times a second. Its pictures are drawn upright, and so lie down here.</summary>
+    private sealed class Flicker : Component
+    {
+        private const float StrikesPerSecond = 18f, Thickness = 90f;
+
+        private static readonly Sprite[] Bolts = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))];
+
+        private readonly Image picture = new() { Material = Nimbrel.Engine.Material.Additive, Color = Color.Hex("#9fd0ff"), TakesTouches = false };
+
+        protected override void OnWake()
+        {
+            var upright = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
+            Object.Add(upright);
+            upright.Transform.LocalRotation = -90f;
+        }
+
+        protected override void OnUpdate()
+        {
+            picture.Sprite = Bolts[((int)(Time.Now * StrikesPerSecond) + Object.SiblingIndex) % Bolts.Length];
+            picture.Rect.Size = new Vector2(Thickness, Object.Rect!.Width);
+        }
+    }
+}

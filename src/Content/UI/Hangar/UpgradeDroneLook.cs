@@ -1,0 +1,114 @@
+using Nimbrel.GroupButtonSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The page of the drones.</summary>
+public static class UpgradeDroneLook
+{
+    private const float WorldHeight = 2f;
+
+    private static readonly Template<DroneItemUI> Cell = new(() =>
+    {
+        var parts = HangarParts.Cell(cell => cell.ThatCanBeChosen());
+        return parts.Cell.With(new DroneItemUI
+        {
+            imageDrone = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Veil,
+            button = parts.Cell.Need<ElementButton>(),
+        });
+    });
+
+    [Template("View/upgrade drone")]
+    public static readonly Template<UpgradeDroneViewManager> View = new(() =>
+    {
+        var (stars, icon, light) = (new ProgressBar(), new Image(), new LightBurst { Reach = 190f });
+        var (name, starRow) = Kit.CraftTitle(stars);
+        var (strip, cells, scroll) = HangarParts.Strip();
+        var group = new GroupButton();
+        cells.Add(group);
+        var list = new ListDroneUI
+        {
+            listDroneGroupButton = group, listDroneItemUiContainer = cells, droneItemUiTemplate = Cell, listDroneScrollRect = scroll,
+        };
+        var (previous, next, skins, fly) = (HangarParts.Previous(), HangarParts.Next(), HangarParts.Skins(), HangarParts.Try());
+        var tickets = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 20f, 4f));
+        var (power, unlock) = (Power(light), Unlock());
+        var view = Kit.PageView();
+        return Kit.Page("upgrade drone", view,
+            HangarParts.Stage(icon, new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
+            name, starRow, previous, next, skins, fly,
+            HangarParts.Stock(tickets, Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
+            power.Object, unlock.Object,
+            strip.With(list),
+            new UpgradeDroneViewManager
+            {
+                viewAnim = view,
+                imageDrone = icon,
+                textDroneName = name.Speech(),
+                droneStarProgressor = stars,
+                textDroneTicketAmount = tickets.Need<Label>(),
+                listDroneBottomUI = list,
+                buttonPrev = previous.Need<Button>(),
+                buttonNext = next.Need<Button>(),
+                droneUpgradePowerUI = power,
+                unlockDroneUI = unlock,
+                buttonTry = fly.Need<Button>(),
+                buttonSkin = skins.Need<Button>(),
+            });
+    });
+
+    private static SceneObject Panel() => Kit.Panel("panel", UiRect.Along(Align.Top, HangarParts.PanelHeight, inset: HangarParts.PanelTop));
+
+    private static DroneUpgradePowerUI Power(LightBurst light)
+    {
+        var bar = new ProgressBar();
+        var (change, most, price) = (HangarParts.ChangeOf("damage", 90f), HangarParts.MaxLevel(), new Prices());
+        var all = new DroneUpgradePowerUI
+        {
+            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
+            textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
+            buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
+            upgradeVfx = () => HangarParts.Celebrate(light),
+        };
+        Panel().With([.. HangarParts.Rising("item/power", "power", bar, Tone.Amber), change.Row, most, price.Row, all]);
+        return all;
+    }
+
+    private static UnlockDroneUI Unlock()
+    {
+        var (head, title) = HangarParts.UnlockTitle();
+        var before = Kit.Text(new Words("unlock x first", ""), 27f, UiRect.Along(Align.Top, 36f, inset: 84f, margin: 24f), Color.Hex("#ff9a8c"));
+        var price = new Prices();
+        var all = new UnlockDroneUI
+        {
+            textTitle = title, textRequiredPrevDrone = before.Speech(),
+            textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
+            buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
+        };
+        Panel().With(head, before, price.Row, all);
+        return all;
+    }
+
+    /// <summary>Two buttons: coins and tickets together, or fragments.</summary>
+    private sealed class Prices
+    {
+        public Prices()
+        {
+            var coins = Kit.PriceButton(GameItemIdCommon.coin, at: UiRect.Center(376f, 82f), size: 36f);
+            var fragments = Kit.PriceButton(GameItemIdCommon.fragment, at: UiRect.Center(252f, 82f), size: 36f, tone: Tone.Blue);
+            var tickets = Kit.Text("", 36f);
+            (Coins, Fragments, Tickets) = (coins.Label(), fragments.Label(), tickets.Need<Label>());
+            coins.Find("face")!.With(Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.Center(45f, 45f)), tickets);
+            (WithCoins, WithFragments) = (coins.Need<GreyEffect>(), fragments.Need<GreyEffect>());
+            Row = Kit.Group("prices", UiRect.Along(Align.Bottom, 84f, inset: 10f, margin: 16f),
+                new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins, fragments);
+        }
+
+        public SceneObject Row { get; }
+        public Label Coins { get; }
+        public Label Tickets { get; }
+        public Label Fragments { get; }
+        public GreyEffect WithCoins { get; }
+        public GreyEffect WithFragments { get; }
+    }
+}

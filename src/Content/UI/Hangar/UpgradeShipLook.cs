@@ -1,0 +1,173 @@
+using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The page of the ships.</summary>
+public static class UpgradeShipLook
+{
+    private const float WorldHeight = 3.3f;
+
+    private static readonly Template<ShipItemUI> Cell = new(() =>
+    {
+        var (button, frame) = (new Button(), Kit.Mark("frame_select", 8f).With(new Bounce()));
+        var parts = HangarParts.Cell(cell => cell.With(button, new ButtonClickEffect_Scale(), frame));
+        return parts.Cell.With(new ShipItemUI
+        {
+            imageShip = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Veil,
+            button = button, imageSelected = frame,
+        });
+    });
+
+    [Template("View/upgrade ship")]
+    public static readonly Template<UpgradeShipViewManager> View = new(() =>
+    {
+        var (stars, icon, light) = (new ProgressBar(), new Image(), new LightBurst());
+        var (name, starRow) = Kit.CraftTitle(stars);
+        var alive = Alive(WorldHeight);
+        var (strip, cells, scroll) = HangarParts.Strip();
+        var list = new ListShipUI { listShipItemUiContainer = cells, shipItemUiTemplate = Cell, listShipScrollRect = scroll };
+        var (previous, next, skins, fly) = (HangarParts.Previous(), HangarParts.Next(), HangarParts.Skins(), HangarParts.Try());
+        var stones = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 44f, 4f));
+        var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 0f, 58f, 58f));
+        var fuse = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 46f, 48f));
+        var (power, bullet, unlock, evolution) = (Power(light), Bullet(light), Unlock(), Evolution());
+        var view = Kit.PageView();
+        return Kit.Page("upgrade ship", view,
+            HangarParts.Stage(icon, alive, light),
+            name, starRow, previous, next, skins, fly,
+            HangarParts.Stock(stones, stone, fuse),
+            power.Object, bullet.Object, unlock.Object, evolution.Object,
+            strip.With(list),
+            new UpgradeShipViewManager
+            {
+                viewAnim = view,
+                imageShip = icon,
+                textShipName = name.Speech(),
+                shipStarProgressor = stars,
+                textEvolutionStoneAmount = stones.Need<Label>(),
+                imageEvolutionStone = stone.Need<Image>(),
+                buttonOpenFusionEvolutionStone = fuse.Need<Button>(),
+                listShipBottomUI = list,
+                buttonPrev = previous.Need<Button>(),
+                buttonNext = next.Need<Button>(),
+                shipUpgradePowerUI = power,
+                shipUpgradeBulletUI = bullet,
+                unlockShipUI = unlock,
+                shipEvolutionUI = evolution,
+                buttonTry = fly.Need<Button>(),
+                buttonSkin = skins.Need<Button>(),
+            });
+    });
+
+    /// <summary>The ship on show, as it flies.</summary>
+    internal static LivePicture Alive(float worldHeight) => new(() => ShipPreviewer.Instance?.Object, worldHeight);
+
+    private static SceneObject Panel(Align side) =>
+        Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
+
+    private static ShipUpgradePowerUI Power(LightBurst light)
+    {
+        var bar = new ProgressBar();
+        var (change, most) = (HangarParts.ChangeOf("damage", 90f), HangarParts.MaxLevel());
+        var (coins, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.fragment));
+        var all = new ShipUpgradePowerUI
+        {
+            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
+            buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
+        };
+        Panel(Align.TopLeft).With(
+            [.. HangarParts.Rising("item/power", "power", bar, Tone.Amber), change.Row, most, coins.Object, fragments.Object, all]);
+        return all;
+
+        static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 16f));
+    }
+
+    private static ShipUpgradeBulletUI Bullet(LightBurst light)
+    {
+        var bar = new ProgressBar();
+        var (change, most) = (HangarParts.ChangeOf("gun level", 90f), HangarParts.MaxLevel());
+        var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
+        var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 46f, 46f));
+        var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f));
+        var missing = Kit.Text(new Words("needs x", 0), 26f, UiRect.Along(Align.Bottom, 32f), Color.Hex("#ff9a8c"));
+        var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
+        var all = new ShipUpgradeBulletUI
+        {
+            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
+            buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
+            textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Need<Image>(),
+            stonePrice = stones, textStonePrice = enough.Need<Label>(),
+        };
+        Panel(Align.TopRight).With(
+            [.. HangarParts.Rising("item/bullet_level_up", "bullet", bar, Tone.Blue), change.Row, most, gems.Object, fragments.Object, stones, all]);
+        return all;
+
+        static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.At(Align.BottomLeft, 16f, 10f, 212f, 82f));
+    }
+
+    private static UnlockShipUI Unlock()
+    {
+        var (coins, gems, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
+        var money = HangarParts.StorePrice(UiRect.Center(204f, 88f), 34f);
+        var (head, title) = HangarParts.UnlockTitle();
+        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f));
+        var all = new UnlockShipUI
+        {
+            textTitle = title, textDamage = number, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
+        };
+        Panel(Align.Top).With(
+            head, damage,
+            Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 14f, margin: 18f),
+                new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object, money.Object),
+            all);
+        return all;
+
+        static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.Center(204f, 88f), 34f);
+    }
+
+    private static ShipEvolutionUI Evolution()
+    {
+        const float Gap = 10f, Width = 318f, Height = 62f;
+        var complete = Kit.Text("max evolution", 40f, UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), Kit.Gold);
+        var evolve = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), icon: "item/evolution_stone_1", size: 38f);
+        var numbers = HangarParts.Numbers(Align.Left);
+        var damage = Kit.Group("damage", UiRect.At(Align.BottomLeft, 22f, 8f, 232f, 78f), new VerticalLayout { Align = Align.Left },
+            Kit.Text("damage", 25f, color: Kit.Soft), numbers.Row);
+        var (price, stone, word) = (evolve.Label(), evolve.Icon(), Kit.Text("evolve", 36f));
+        evolve.Find("face")!.Add(word);
+        word.SiblingIndex = 0;
+        var features = new List<EvolutionFeatureCellUI>();
+        var panel = Panel(Align.Top);
+        for (var i = 0; i < 4; i++)
+        {
+            var at = UiRect.At(Align.TopLeft, 12f + i % 2 * (Width + Gap), -10f - i / 2 * (Height + 4f), Width, Height);
+            features.Add(Feature($"evolution_{i + 2}", at));
+            panel.Add(features[i].Object);
+        }
+        var all = new ShipEvolutionUI
+        {
+            textTitleMaxEvolution = complete, buttonEvolve = evolve.Need<Button>(), textPrice = price, imageEvolutionStoneIcon = stone,
+            textNow = numbers.Now, textNext = numbers.Next, change = numbers.Coming,
+            listEvolutionFeatureCellUI = features, upgradeVfx = EvolutionCeremony.Show,
+        };
+        panel.With(damage, complete, evolve, all);
+        return all;
+    }
+
+    private static EvolutionFeatureCellUI Feature(string key, UiRect at)
+    {
+        var title = Kit.Text(new Words(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 30f, inset: 2f), align: Align.Left);
+        var says = Kit.Text(new Words(key, TextGroup.Description), 20f, UiRect.Along(Align.Bottom, 27f, inset: 3f), align: Align.Left);
+        var (closed, open) = (Sign("icon/lock"), Sign("icon/check"));
+        var cell = new EvolutionFeatureCellUI
+        {
+            textTitle = title.Need<Label>(), textDescription = says.Need<Label>(), lockMark = closed, unlockMark = open,
+            textColorLock = Color.Hex("#8b97c4"), textColorUnlock = Color.Hex("#8dff7a"),
+        };
+        Kit.Panel("panel_inner", at, closed, open, Kit.Group("words", UiRect.Fill(56f, 0f, 10f, 0f), title, says), cell);
+        return cell;
+
+        static SceneObject Sign(string art) => Kit.Picture(art, UiRect.At(Align.Left, 10f, 0f, 38f, 38f));
+    }
+}

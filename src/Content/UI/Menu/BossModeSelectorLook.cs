@@ -1,0 +1,74 @@
+using Nimbrel.UI;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The boss hunt: the boss himself, and three ways to meet him.</summary>
+public static class BossModeSelectorLook
+{
+    [Template("View/boss mode selector")]
+    public static readonly Template<BossModeSelectorManager> View = new(() =>
+    {
+        var (easy, medium, hard) = (Difficulty(0, DifficultType.Easy, Tone.Blue), Difficulty(1, DifficultType.Medium, Tone.Violet),
+            Difficulty(2, DifficultType.Hard, Tone.Red));
+        var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.Right, -24f, 110f, 84f, 88f));
+        var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
+        var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
+        var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
+        var require = Kit.Text(new Words("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
+        var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 120f), new Hover() };
+        boss.Transform.LocalScale = new Vector2(1.6f);
+        var view = Kit.PageView();
+        return new SceneObject("boss hunt")
+        {
+            UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
+            new BossModeSelectorManager
+            {
+                viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Need<Button>(),
+                buttonPrev = previous.Need<Button>(),
+                bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = name.SaysLater("boss mode"), textRequireLevel = require.Speech(),
+            },
+            Backdrop("crimson"),
+            Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
+            Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name, require,
+            boss, next, previous, easy.Object, medium.Object, hard.Object,
+        };
+    });
+
+    internal static SceneObject Backdrop(string space) => new("sky")
+    {
+        UiRect.Center(720f, 1440f, y: -60f), new Image { Sprite = Art.Sprite($"background/space_{space}"), IsSky = true },
+        new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.25f, streakCount: 0) },
+    };
+
+    private static ButtonDifficultBossMode Difficulty(int place, DifficultType difficult, Tone tone)
+    {
+        const float Width = 216f, Gap = 12f;
+        var (picture, amount) = (Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 96f, 96f)),
+            Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f)));
+        var reward = new SceneObject("reward") { UiRect.At(Align.Top, 0f, -62f, 150f, 134f), picture, amount };
+        var gems = Kit.Text("", 26f, UiRect.Fill(34f, 2f, 8f, 2f));
+        var chance = Kit.Text($" ", 21f, UiRect.Along(Align.Bottom, 30f, inset: 86f, margin: 12f), Kit.Soft);
+        var closed = new SceneObject("locked")
+        {
+            // What waits behind the lock can be seen.
+            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.White.WithAlpha(0.62f), TakesTouches = false },
+            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
+        };
+        var button = new Button { Colors = new() { Disabled = Color.White } };
+        var all = new ButtonDifficultBossMode
+        {
+            button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Need<Image>(),
+            textRewardAmount = amount.Need<Label>(),
+            textDroppedAmount = gems.Need<Label>(), textDropPercent = chance.SaysLater("drop rate x"), imageOverlay = closed,
+        };
+        Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (place - 1) * (Width + Gap), 26f, Width, 380f),
+            button, new ButtonClickEffect_Scale(), all,
+            reward,
+            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 118f, 150f, 42f), gems,
+                Kit.Picture("item/gem", UiRect.At(Align.Left, -4f, 0f, 44f, 44f))), chance,
+            Kit.Text($"<sprite=item/energy> 5", 36f, UiRect.Along(Align.Bottom, 50f, inset: 26f, margin: 12f)), closed,
+            Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 34f, UiRect.Along(Align.Top, 46f, inset: 12f, margin: 12f)));
+        return all;
+    }
+}

@@ -1,0 +1,141 @@
+using Nimbrel.UI;
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The campaign's map: one long way upwards through ten skies.</summary>
+public static class CampaignLevelSelectorLook
+{
+    // Four levels make a bend around the boss who waits beside the last of them.
+    private static readonly float[] Sides = [-170f, -130f, 60f, 195f];
+    private static readonly float[] Rises = [200f, 70f, 120f, 140f];
+
+    private const float FirstY = 130f, AboveLast = 560f;
+
+    /// <summary>Room for the name of the next sky.</summary>
+    private const float BetweenChapters = 190f;
+
+    private static readonly Vector2 NodeSize = new(112f, 104f);
+
+    [Template("View/campaign level selector")]
+    public static readonly Template<CampaignLevelSelectorManager> View = new(() =>
+    {
+        var places = Places();
+        var height = places[^1].Y + AboveLast;
+        var levels = new SceneObject("levels") { UiRect.Fill() }.With([.. places.Select((place, i) => Node(place, i + 1))]);
+        var line = new LineRendererUI { lineConfig = { Width = 19f, Color = Color.Hex("#1c2768") } };
+        var path = new GlowingPath(line);
+        var scenery = new Scenery(places);
+        var traveller = new Traveller();
+        var content = new SceneObject("content")
+        {
+            UiRect.Center(720f, height),
+            new SceneObject("scenery") { Foot(), scenery },
+            new SceneObject("path") { Foot(), path },
+            traveller.Glow,
+            new SceneObject("signs") { Foot() }.With([.. Signs(places)]),
+            levels,
+            new SceneObject("traveller") { Foot(), traveller },
+        };
+        var list = new SceneObject("map") { UiRect.Fill(), new ScrollView(), content };
+        var stars = Kit.Text("", 26f, UiRect.Fill(50f, 4f, 16f, 4f));
+        var view = Kit.PageView();
+        return new SceneObject("campaign")
+        {
+            UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
+            new CampaignLevelSelectorManager
+            {
+                viewAnim = view,
+                listLevelContainer = levels,
+                lineRendererUI = line,
+                textTotalStarReached = stars.Need<Label>(),
+                bossPreviewLockedMaterial = new Material { Shader = "silhouette" },
+            },
+            new Journey(path, traveller),
+            new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(places) },
+            list,
+            Shade(320f), Shade(230f), Shade(230f),
+            new SceneObject("title") { UiRect.At(Align.Top, 0f, -84f, 430f, 90f), new ChapterTitle() },
+            Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -106f, 154f, 48f), stars,
+                Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
+        };
+    });
+
+    private static SceneObject Shade(float height) =>
+        new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), TakesTouches = false } };
+
+    /// <summary>Where all that is tied to the path counts from: the middle of the map's lower edge.</summary>
+    internal static UiRect Foot() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
+
+    private static List<Vector2> Places()
+    {
+        var places = new List<Vector2>();
+        var y = FirstY;
+        for (var level = 1; level <= CampaignLevelTable.Rows.Count; level++)
+        {
+            places.Add(new Vector2(Sides[level % Sides.Length], y));
+            y += Rises[level % Rises.Length] + (level % Chapters.Levels == 0 ? BetweenChapters : 0f);
+        }
+        return places;
+    }
+
+    private static SceneObject Node(Vector2 place, int level)
+    {
+        var picture = new Image { Sprite = Art.Sprite("ui/node_done") };
+        var button = new Button { Sprites = new() { Disabled = Art.Sprite("ui/node_locked") }, Colors = new() { Disabled = Color.Hex("#9aa0b8") } };
+        var number = Kit.Text("", 44f, UiRect.Fill(14f, 24f, 14f, 14f));
+        var stars = new List<Image>();
+        var plate = Kit.Panel("bar_back", UiRect.At(Align.Bottom, 0f, -21f, 118f, 38f));
+        plate.Need<Image>().TakesTouches = false;
+        for (var i = 0; i < 3; i++)
+        {
+            var star = Kit.Picture("ui/star_full", UiRect.Fill());
+            stars.Add(star.Need<Image>());
+            plate.Add(new SceneObject("star")
+            {
+                UiRect.Center(36f, 36f, x: (i - 1) * 34f),
+                new Image { Sprite = Art.Sprite("ui/star_empty"), KeepsAspect = true, TakesTouches = false }, star,
+            });
+        }
+        return new SceneObject("level")
+        {
+            new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = place, Size = NodeSize },
+            picture, button, new ButtonClickEffect_Scale(), number, plate,
+            new ButtonLevelUI { button = button, textLevel = number.Need<Label>(), listStarImage = stars },
+            new StarsOfWonLevel(stars, plate),
+        }.With(level % 4 == 0 ? Lurking() : []);
+    }
+
+    /// <summary>What is seen of a boss whom the player has not reached: a dark shape in a violet light, and one open eye.</summary>
+    private static SceneObject[] Lurking() =>
+    [
+        new SceneObject("light")
+        {
+            UiRect.Center(400f, 320f, x: 137f, y: 51f),
+            new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), TakesTouches = false },
+        },
+        new SceneObject("eye") { UiRect.Center(60f, 60f, x: 137f, y: 55f),
+            new Image { Sprite = Art.Sprite("boss/boss_3_eye"), TakesTouches = false } },
+    ];
+
+    /// <summary>Where a new sky begins.</summary>
+    private static IEnumerable<SceneObject> Signs(List<Vector2> places)
+    {
+        for (var first = Chapters.Levels; first < places.Count; first += Chapters.Levels)
+        {
+            var chapter = Chapters.Of(first + 1);
+            yield return new SceneObject("sign")
+            {
+                UiRect.Center(440f, 86f, x: 90f, y: places[first].Y - 105f), new GroupAlpha(), new ChapterSign(chapter),
+                Kit.Text(new Words("chapter x", chapter), 25f, UiRect.Along(Align.Top, 30f), Kit.Soft),
+                Kit.Text(Chapters.NameOf(chapter), 42f, UiRect.Along(Align.Bottom, 60f)),
+            };
+        }
+    }
+
+    /// <summary>A level that was never won shows no empty stars.</summary>
+    private sealed class StarsOfWonLevel(List<Image> stars, SceneObject plate) : Component
+    {
+        protected override void OnUpdate() => plate.Active = stars[0].Object.Active;
+    }
+}

@@ -1,0 +1,39 @@
+using Nimbrel.LocalizationSystem;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The ten skies of the campaign, twelve levels each.</summary>
+internal static class Chapters
+{
+    public const int Levels = 12;
+
+    /// <summary>Their light leans to blue, since pink and amber mean danger.</summary>
+    private static readonly ChapterLook[] Looks =
+    [
+        new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f)), new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f)),
+        new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f)), new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f)),
+        new("winter", "Glass Winter", new(1.05f, 1f, 1.35f)), new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f)),
+        new("storm", "Thunder Pass", new(1f, 0.95f, 1.6f)), new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f)),
+        new("clock", "Stopped Clock", new(1.05f, 1f, 1.45f)), new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
+    ];
+
+    /// <summary>Where the player stands in the campaign.</summary>
+    public static int NextLevel => Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count);
+
+    public static int Of(int level) => (level - 1) / Levels + 1;
+
+    public static Words NameOf(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
+
+    public static ChapterLook LookOf(int chapter) => Looks[(chapter - 1) % Looks.Length];
+}
+
+/// <summary>What a chapter looks and sounds like.</summary>
+/// <param name="Name">Of its pictures in "sky/…".</param>
+/// <param name="Light">In which its space and its sights lie.</param>
+internal sealed record ChapterLook(string Name, string Tune, Color Light)
+{
+    public Sprite Space => Art.Sprite($"sky/{Name}");
+
+    /// <summary>The giant that comes nearer from level to level.</summary>
+    public Sprite World => Art.Sprite($"sky/{Name}_world");
+}

@@ -1,0 +1,45 @@
+using Nimbrel.UI;
+using Nimbrel.ViewTabSystem;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>Where battles are chosen: the campaign's map, the boss hunt and the endless flight, with their tabs along the foot.</summary>
+public static class GameModeSelectorLook
+{
+    [Template("View/game mode selector")]
+    public static readonly Template<GameModeSelectorManager> View = new(() =>
+    {
+        var tabs = Kit.ScreenTabs("modes", "",
+            new TabPage(GameModeSelectorManager.campaignTabId, "campaign", () => Page("campaign level selector"), "item/map"),
+            new TabPage(GameModeSelectorManager.bossModeTabId, "boss mode", () => Page("boss mode selector"), "item/skull"),
+            new TabPage(GameModeSelectorManager.endlessModeTabId, "endless mode", () => Page("endless mode selector"), "item/endless"));
+        var container = tabs.Need<ViewTab>();
+        var view = Kit.HiddenView(0.2f, 0.15f);
+        var back = Kit.RoundButton("icon/back", view.Close, at: UiRect.At(Align.TopLeft, 22f, -88f, 80f, 84f));
+        back.Need<ButtonClickEffect_Scale>().clickSfx = new SoundData("UI", "Back");
+        return Kit.Cover("game modes", CanvasOrder.Screen + 10, view,
+            new GameModeSelectorManager
+            {
+                viewAnim = view,
+                viewTab = container,
+                buttonCampaign = Mode(container, GameModeSelectorManager.campaignTabId),
+                buttonBossMode = Mode(container, GameModeSelectorManager.bossModeTabId),
+                buttonEndlessMode = Mode(container, GameModeSelectorManager.endlessModeTabId),
+            },
+            Sky.Behind("space_indigo"),
+            tabs, back).BackTaps(back);
+    });
+
+    private static SceneObject Page(string name) => ViewResources.Instance.Need<ViewAnim>(name).Object;
+
+    /// <summary>Gives a tab a lock that stands where its name would.</summary>
+    private static ButtonGameMode Mode(ViewTab tabs, string id)
+    {
+        var button = tabs.GetTab(id)!.button!;
+        var closed = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 0f, 10f, 36f, 36f));
+        closed.Active = false;
+        var mode = new ButtonGameMode { button = button, textTitle = button.Object.Label().Object, imageLock = closed };
+        button.Object.With(mode, closed);
+        return mode;
+    }
+}

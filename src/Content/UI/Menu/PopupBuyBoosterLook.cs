@@ -1,0 +1,22 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>Buys an item for the battle.</summary>
+public static class PopupBuyBoosterLook
+{
+    [Template("View/popup buy booster")]
+    public static readonly Template<PopupBuyBoosterManager> View = new(() =>
+    {
+        var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(150f, 150f)), Price(GameItemIdCommon.coin));
+        var popup = Kit.Popup("", 520f, 440f, Shown(icon), buy);
+        return popup.With(new PopupBuyBoosterManager
+        {
+            viewAnim = popup.Need<ViewAnim>(), buttonBuyWithCoin = buy.Need<Button>(), textPriceCoin = buy.Label(),
+            imageBoosterIcon = icon.Need<Image>(), textName = popup.Find("content/title")!.Need<Label>(),
+        });
+    });
+
+    internal static SceneObject Price(string item) => Kit.PriceButton(item, at: UiRect.At(Align.Bottom, 0f, 38f, 280f, 100f), size: 42f);
+
+    internal static SceneObject Shown(params ReadOnlySpan<EngineObject?> parts) =>
+        Kit.Panel("panel_inner", UiRect.Along(Align.Top, 190f, inset: 102f, margin: 40f), parts);
+}

@@ -1,0 +1,21 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>Buys a flight with a ship that the player does not own.</summary>
+public static class PopupBuyTicketUseShipLook
+{
+    [Template("View/popup buy ticket use ship")]
+    public static readonly Template<PopupBuyTicketUseShipManager> View = new(() =>
+    {
+        var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(150f, 176f, x: -70f)), PopupBuyBoosterLook.Price(GameItemIdCommon.coin));
+        var amount = Kit.Text("", 46f, UiRect.Center(100f, 56f, x: 80f, y: -52f));
+        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 44f, inset: 300f, margin: 40f));
+        var popup = Kit.Popup("buy ticket", 520f, 492f,
+            PopupBuyBoosterLook.Shown(icon, Kit.Picture("item/ticket", UiRect.Center(120f, 120f, x: 80f, y: 16f)), amount),
+            damage, buy);
+        return popup.With(new PopupBuyTicketUseShipManager
+        {
+            viewAnim = popup.Need<ViewAnim>(), imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>(), textDamage = number,
+            buttonBuy = buy.Need<Button>(), textPrice = buy.Label(),
+        });
+    });
+}

@@ -1,0 +1,79 @@
+using Nimbrel.ViewAnimSystem.TweenAnimProviders;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The balances at the upper edge, and the coins and gems that fly there.</summary>
+public static class MainTopBarLook
+{
+    private static readonly Dictionary<Sprite, Template> Icons = [];
+
+    [Template("View/main top bar")]
+    public static readonly Template<MainTopBarManager> View = new(() =>
+    {
+        var coins = Kit.Balance(GameItemIdCommon.coin, null, () => { }, UiRect.At(Align.TopRight, -262f, -24f, 212f, 48f));
+        var gems = Kit.Balance(GameItemIdCommon.gem, null, () => { }, UiRect.At(Align.TopRight, -28f, -24f, 212f, 48f));
+        var (energy, energyButton) = Energy();
+        var (canvas, flying) = (UiRect.Fill(), UiRect.Fill());
+        var flight = new FlyToDestUIEffect
+        {
+            m_canvas = canvas, m_defaultConfig = new FlyConfig { objectContainer = flying, midScale = 1.3f, endScale = 0.7f },
+        };
+        var view = new ViewAnimTween { OpenDuration = 0.25f, CloseDuration = 0.2f };
+        return new SceneObject("main top bar")
+        {
+            new Canvas { Order = CanvasOrder.Popup + 20 }, new GroupAlpha(), new FadeProvider(), view, flight,
+            new SceneObject("area") { canvas, coins, gems, energy },
+            new SceneObject("flying") { flying },
+            new MainTopBarManager
+            {
+                viewAnim = view,
+                m_coinContainer = coins,
+                m_gemContainer = gems,
+                m_textCoinAmount = coins.Label(),
+                m_textGemAmount = gems.Label(),
+                buttonCoin = coins.GetInChildren<Button>()!,
+                buttonGem = gems.GetInChildren<Button>()!,
+                buttonEnergy = energyButton,
+                m_flyEffect = flight,
+                m_canvas = canvas,
+                m_coinTemplate = FlyingIcon(Art.Sprite("item/coin")),
+                m_itemTemplate = FlyingIcon,
+                m_gemTemplate = FlyingIcon(Art.Sprite("item/gem")),
+                m_coinDes = coins.Icon().Object.Rect!,
+                m_gemDes = gems.Icon().Object.Rect!,
+            },
+        };
+    });
+
+    private static (SceneObject Box, Button Button) Energy()
+    {
+        var button = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 44f, 46f));
+        var amount = Kit.Text("", 26f, UiRect.Fill(46f, 4f, 46f, 4f));
+        var next = Kit.Text("", 19f, UiRect.At(Align.Bottom, 0f, -24f, 120f, 24f), Kit.Soft);
+        var endless = Kit.Picture("item/infinite_energy", UiRect.Center(60f, 40f));
+        var ends = Kit.Text("", 19f, UiRect.At(Align.Bottom, 0f, -24f, 140f, 24f), Kit.Soft);
+        var finite = Kit.Group("finite", UiRect.Fill(), amount, next);
+        var infinite = Kit.Group("infinite", UiRect.Fill(), endless, ends);
+        var box = Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -24f, 186f, 48f),
+            finite, infinite, Kit.Picture("item/energy", UiRect.At(Align.Left, -8f, 0f, 56f, 56f)), button,
+            new EnergyDisplayer
+            {
+                energyConainer = finite,
+                m_textEnergy = amount.Need<Label>(),
+                m_textTimeRemainingRecoveryEnergy = next.Need<Label>(),
+                infiniteEnergyConainer = infinite,
+                m_textTimeRemainingInfiniteEnergy = ends.Need<Label>(),
+            });
+        return (box, button.Need<Button>());
+    }
+
+    private static Template FlyingIcon(Sprite sprite)
+    {
+        if (!Icons.TryGetValue(sprite, out var known))
+            Icons[sprite] = known = new Template<Image>(() => new SceneObject("flying")
+            {
+                UiRect.Center(56f, 56f), new Image { Sprite = sprite, KeepsAspect = true, TakesTouches = false },
+            });
+        return known;
+    }
+}

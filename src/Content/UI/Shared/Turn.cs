@@ -1,9 +1,0 @@
-namespace Vantoria.Content.UI;
-
-/// <summary>Turns without end, also while the game stands still.</summary>
-internal sealed class Turn : Component
-{
-    public float degreesPerSecond = 20f;
-
-    protected override void OnUpdate() => Transform.LocalRotation += degreesPerSecond * Time.UnscaledDelta;
-}
