@@ -43,7 +43,7 @@ public sealed class GalleryPage : Component
     protected override void OnDestroyed() => Time.Scale = 1f;
 }
 
-/// <summary>The parts of the list; the folders here are named after them.</summary>
+/// <summary>The parts of the list; the folders with the pages are named after them.</summary>
 public enum GalleryPart { Battle, Screens, Engine, Data }
 
 /// <summary>How the list shows a page: a picture, among others of its part.</summary>

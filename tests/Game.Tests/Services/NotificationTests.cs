@@ -79,6 +79,21 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
+    public void After_the_end_a_last_tick_writes_nothing()
+    {
+        var notifications = new DesktopNotifications();
+        notifications.Send("", 1, new() { title = "Energy", body = "is full", fireTime = Clock.Now.AddMinutes(1) });
+        notifications.Dispose();
+        File.Delete(Path.Combine(App.DataFolder, "notifications.json"));
+        host.Calendar.Advance(TimeSpan.FromMinutes(2));
+        App.SetFocus(false);
+        host.Frame();
+        notifications.ShowDueInBackground();
+        Assert.Empty(desktop.Calls);
+        Assert.False(File.Exists(Path.Combine(App.DataFolder, "notifications.json")));
+    }
+
+    [Fact]
     public void Links_reach_the_desktop_whole()
     {
         OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);

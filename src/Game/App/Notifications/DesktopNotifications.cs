@@ -33,6 +33,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     private readonly List<KeptNotification> kept;
     private readonly Timer timer;
     private bool isWritingFailing;
+    private bool isDisposed;
 
     public DesktopNotifications()
     {
@@ -64,7 +65,12 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
 
     public void CancelAllDisplayed() => Remove(x => x.IsDue);
 
-    public void Dispose() => timer.Dispose();
+    /// <summary>Returns when nothing is written any more, also by a last tick of the timer.</summary>
+    public void Dispose()
+    {
+        timer.Dispose();
+        lock (gate) isDisposed = true;
+    }
 
     internal void ShowDueInBackground()
     {
@@ -77,6 +83,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     {
         lock (gate)
         {
+            if (isDisposed) return [];
             var due = kept.FindAll(x => x.IsDue);
             if (due.Count == 0) return due;
             kept.RemoveAll(due.Contains);
