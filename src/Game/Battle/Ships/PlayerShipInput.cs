@@ -52,25 +52,3 @@ public sealed class PlayerShipInput : Component
         return (CameraController.Instance?.Camera ?? Camera.Main)?.ScreenToWorld(point) ?? Vector2.Zero;
     }
 }
-
-/// <summary>Gives a nudge upward with every hit.</summary>
-public sealed class PushEffectOnTakeDamage : Component
-{
-    private const float Push = 0.15f, Seconds = 0.075f;
-    private Sequence? currentSequence;
-    private float initPosY;
-
-    public required ObjectDamageable damageable;
-    public required Transform targetPush;
-
-    protected override void OnWake()
-    {
-        initPosY = targetPush.LocalPosition.Y;
-        damageable.Events.OnTakeDamage.Add(_ =>
-        {
-            currentSequence?.Kill();
-            currentSequence = new Sequence().Append(targetPush.DoLocalMoveY(initPosY + Push, Seconds))
-                .Append(targetPush.DoLocalMoveY(initPosY, Seconds));
-        });
-    }
-}

@@ -5,24 +5,6 @@ namespace Vantoria.Battle;
 /// <summary>The main attack of a ship.</summary>
 public abstract class ShipCombat : ObjectCombat;
 
-/// <summary>Shows one object that fires by itself.</summary>
-public sealed class ShipCombatSimple : ShipCombat
-{
-    public required SceneObject attack;
-
-    protected override void ExecuteStartCombat(bool useDelayStart) => attack.Active = true;
-
-    protected override void ExecuteEndCombat(bool isComplete) => attack.Active = false;
-}
-
-/// <summary>Is its own attack.</summary>
-public sealed class Ship1CombatDummy : ShipCombat
-{
-    protected override void ExecuteStartCombat(bool useDelayStart) => Object.Active = true;
-
-    protected override void ExecuteEndCombat(bool isComplete) => Object.Active = false;
-}
-
 /// <summary>Shows all guns of a list.</summary>
 public sealed class ShipCombat_UseListGun : ShipCombat
 {

@@ -45,8 +45,6 @@ public class ShipSkin : Skin
     protected override void ExecuteUninstall() => Object.Active = false;
 }
 
-public sealed class DroneSkin : ShipSkin;
-
 public readonly record struct SkinInfo(string id, Skin skin);
 
 /// <summary>Chooses which look a ship or a drone wears.</summary>

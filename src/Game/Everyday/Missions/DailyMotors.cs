@@ -96,12 +96,6 @@ public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
 }
 
-/// <summary>Come back from the dead.</summary>
-public sealed class DailyMotor_Revive : DailyMissionMotor
-{
-    protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onRevive);
-}
-
 /// <summary>Take boosters into battle.</summary>
 public sealed class DailyMotor_UseBooster : DailyMissionMotor
 {
@@ -145,12 +139,6 @@ public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
     {
         if (started) Count(AdsManager.Rewarded.PhaseEvents.OnAfterShow, ad => ad.showResult == ShowRewardedResult.Finished);
     });
-}
-
-/// <summary>Buy something for real money.</summary>
-public sealed class DailyMotor_PurchaseInApp : DailyMissionMotor
-{
-    protected override void ExecuteStartMotor() => Count(GlobalStream.Store.onPurchase, purchase => purchase.success);
 }
 
 /// <summary>Play for some minutes. Nothing is stored: the time of the day is the progress.</summary>

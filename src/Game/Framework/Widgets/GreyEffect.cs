@@ -85,14 +85,3 @@ public sealed class GreyEffect : GreyEffectBase
         else if (!isGrey && normalFrame is not null) (frame.Sprite, normalFrame) = (normalFrame, null);
     }
 }
-
-/// <summary>For things of the world.</summary>
-public sealed class GreyEffectSpriteRenderer : GreyEffectBase
-{
-    public List<SpriteRenderer> m_listSpriteRenderer = [];
-
-    private protected override void Show(bool isGrey, Material look)
-    {
-        foreach (var renderer in m_listSpriteRenderer) renderer.Material = look;
-    }
-}

@@ -5,17 +5,6 @@ namespace GameDataTable;
 
 public enum ProductType { Consumable, NonConsumable, Subscription }
 
-public static class ProductTypeExtension
-{
-    public static ProductType FromString(string text) => text switch
-    {
-        "consumable" => ProductType.Consumable,
-        "non_consumable" => ProductType.NonConsumable,
-        "subscription" => ProductType.Subscription,
-        _ => throw new ArgumentException("Không có loại product type này: " + text),
-    };
-}
-
 /// <summary>One product of the store.</summary>
 public sealed class ProductRow
 {

@@ -68,26 +68,6 @@ public sealed class EnemyMoveDataChase : EnemyMoveData
     public float chaseDuration;
 }
 
-public sealed class EnemyMoveDataPath : EnemyMoveData
-{
-    public Vector2[]? appearPath;
-    public float appearDuration;
-    public int loopPathCount = 1;
-    public PathKind pathType = PathKind.Curved;
-}
-
-public sealed class EnemyMoveDataSimplePoint : EnemyMoveData
-{
-    public Vector2 endPoint;
-    public float moveDuration = 1f;
-}
-
-/// <summary>Movements one after another.</summary>
-public sealed class EnemyMoveDataList : EnemyMoveData
-{
-    public List<EnemyMoveData>? listMoveData;
-}
-
 public enum ExecuteMode { Sequence, Random }
 
 public sealed class EnemyMoveDataListPoint : EnemyMoveData
@@ -104,11 +84,4 @@ public sealed class EnemyMoveDataListPoint : EnemyMoveData
         public float moveDuration = 1f;
         public float restTime;
     }
-}
-
-/// <summary>From place to place within a part of the play area, given in fractions of its size.</summary>
-public sealed class EnemyMoveDataRandomOnScreen : EnemyMoveData
-{
-    public float minX, maxX = 1f, minY, maxY = 1f;
-    public float restTime = 2f;
 }

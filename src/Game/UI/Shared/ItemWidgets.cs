@@ -38,37 +38,6 @@ public class GameItemUI : Component
     private void ShowAmount(float amount) => textAmount.Text = amount.ToString(CultureInfo.InvariantCulture);
 }
 
-/// <summary>How many of an item the player has, as a whole number.</summary>
-public sealed class GameItemAmountDisplayer : Component
-{
-    private Disposable? disposable;
-
-    public string id = "";
-    public required Label textAmount;
-
-    /// <summary>Such as "x{0}"; none for the plain number.</summary>
-    public string textAmountFormat = "";
-
-    protected override void OnEnabled()
-    {
-        if (id.Length == 0)
-        {
-            Log.Error("Id cannot empty", this);
-            return;
-        }
-        disposable = GameItemDI.onAmountChanged.Subscribe(change =>
-        {
-            if (change.id == id) Show(change.currentAmount);
-        });
-        Show(GameItemDI.GetAmount(id));
-    }
-
-    protected override void OnDisabled() => disposable?.Dispose();
-
-    private void Show(float amount) =>
-        textAmount.Text = string.Format(CultureInfo.InvariantCulture, textAmountFormat.Length > 0 ? textAmountFormat : "{0}", (long)amount);
-}
-
 public static class ItemCells
 {
     /// <summary>Shows these items, each in a cell of its own, in the place of what the container held.</summary>

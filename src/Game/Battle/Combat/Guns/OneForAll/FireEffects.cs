@@ -38,30 +38,6 @@ public abstract class GunOneForAllFireFx : Component
     protected void PlayVfxOfBarrel(in BulletCreationData shot) => PlayVfx(shot.barrelIndex, shot.firePosition, shot.fireDirection);
 }
 
-/// <summary>A flash for each barrel's shots.</summary>
-public sealed class GunOneForAllOnBarrelFireFX : GunOneForAllFireFx
-{
-    protected override void OnWake() => gunOneForAll.Events.OnBarrelFire.AddListener(OnBarrelFire);
-
-    private void OnBarrelFire(BarrelFireEventData data)
-    {
-        PlaySfx();
-        PlayVfxOfBarrel(data.creationData);
-    }
-}
-
-/// <summary>A flash for each wave, where the template put it.</summary>
-public sealed class GunOneForAllOnWaveFireFX : GunOneForAllFireFx
-{
-    protected override void OnWake() => gunOneForAll.Events.OnWaveFire.AddListener(OnWaveFire);
-
-    private void OnWaveFire(WaveFireEventData data)
-    {
-        PlaySfx();
-        PlayVfx(data.creationData.waveIndex, null, data.waveDirection);
-    }
-}
-
 /// <summary>One flash for all barrels that fire together, or one for each.</summary>
 public sealed class GunOneForAllFireFxHybrid : GunOneForAllFireFx
 {

@@ -17,11 +17,3 @@ public abstract class TargetSensorOfGun : Component
 
     public void ClearTarget() => currentTarget = null;
 }
-
-/// <summary>Picks one of the things on screen by chance.</summary>
-public sealed class TargetSensorOfGun_FindOnScreen : TargetSensorOfGun
-{
-    public int targetLayer;
-
-    protected override SceneObject? ExecuteFindTarget() => ScreenInWorld.Instance.FindOneInScreen(targetLayer);
-}

@@ -1,5 +1,3 @@
-using Nimbrel.ViewTabSystem;
-
 namespace Vantoria.UI;
 
 /// <summary>Lets what stands in a circle go round.</summary>

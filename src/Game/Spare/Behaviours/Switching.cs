@@ -24,23 +24,6 @@ namespace Vantoria.Framework
 
         protected override void OnTriggerEnter(Collider other) => Log.Info($"OnTriggerEnter: {other.Name}", other);
     }
-
-    /// <summary>Lets the picture of a beam run along it.</summary>
-    public sealed class LaserMaterialOffset : Component
-    {
-        public required LineRenderer laser;
-
-        /// <summary>Pictures a second.</summary>
-        public float offsetSpeed = 10f;
-
-        public bool use;
-
-        // The picture repeats, so only the fraction counts, and that stays exact.
-        protected override void OnUpdate()
-        {
-            if (use) laser.TextureOffset = (laser.TextureOffset + Time.Delta * offsetSpeed) % 1f;
-        }
-    }
 }
 
 namespace Helpers
@@ -59,16 +42,5 @@ namespace Helpers
             yield return null;
             if (IsActiveAndEnabled) obj.Active = true;
         }
-    }
-}
-
-namespace PhysicAdapter
-{
-    /// <summary>Tells others what enters the colliders of its object.</summary>
-    public sealed class TriggerEnterAdapter : Component
-    {
-        public Action<Collider>? onEnterTrigger;
-
-        protected override void OnTriggerEnter(Collider other) => onEnterTrigger?.Invoke(other);
     }
 }

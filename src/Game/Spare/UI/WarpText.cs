@@ -1,5 +1,3 @@
-using Nimbrel.ViewTabSystem;
-
 namespace Vantoria.UI;
 
 /// <summary>Bends a text along a curve.</summary>

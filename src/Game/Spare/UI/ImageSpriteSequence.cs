@@ -1,5 +1,3 @@
-using Nimbrel.ViewTabSystem;
-
 namespace Vantoria.UI;
 
 /// <summary>Shows pictures one after another, also while the game stands still.</summary>

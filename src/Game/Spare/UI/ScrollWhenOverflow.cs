@@ -1,5 +1,3 @@
-using Nimbrel.ViewTabSystem;
-
 namespace Vantoria.UI;
 
 /// <summary>A text that is too wide for its frame runs through it from right to left, again and again.</summary>

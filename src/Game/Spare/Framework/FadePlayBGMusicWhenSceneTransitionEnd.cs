@@ -17,20 +17,3 @@ public sealed class FadePlayBGMusicWhenSceneTransitionEnd : Component
         else SoundManager.FadePlayBackgroundMusic(soundData, fadeDuration, delay);
     }
 }
-
-/// <summary>Fades the music out as the next scene begins to load.</summary>
-public sealed class FadeStopBGMusicWhenSceneLoadStart : Component
-{
-    public float fadeDuration = 2f;
-    public float delay;
-
-    protected override void OnWake() => SceneTransitioner.EventStaticOnce.onLoadStart += Stop;
-
-    protected override void OnDestroyed() => SceneTransitioner.EventStaticOnce.onLoadStart -= Stop;
-
-    private void Stop(string sceneName)
-    {
-        if (SoundManager.Instance is null) Log.Info("<color=red>Không hoạt động vì BackgroundMusicController chưa có Instance</color>");
-        else SoundManager.FadeStopBackgroundMusic(fadeDuration, delay);
-    }
-}

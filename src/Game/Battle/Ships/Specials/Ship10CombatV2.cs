@@ -2,30 +2,6 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>The tenth ship's earlier attack, whose ring of balls changes when a life is lost.</summary>
-public sealed class Ship10Combat : ShipCombat
-{
-    public required SceneObject attack;
-    public required ObjectDamageable shipDamageable;
-    public required SceneObject ballShield1;
-    public required SceneObject ballShield2;
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        shipDamageable.Events.OnTakeDamage.Add(result =>
-        {
-            if (result.resultType != DamageResultType.Dead) return;
-            ballShield1.Active = false;
-            ballShield2.Active = true;
-        });
-    }
-
-    protected override void ExecuteStartCombat(bool useDelayStart) => attack.Active = true;
-
-    protected override void ExecuteEndCombat(bool isComplete) => attack.Active = false;
-}
-
 /// <summary>
 /// The tenth ship fights in four ways at once: a laser that finds its targets and gives way to a stronger one, fire from left and right,
 /// lasers at its sides that have to charge, and salvos of feathers. With super power the first becomes one mighty beam.

@@ -1,5 +1,3 @@
-using Nimbrel.ViewTabSystem;
-
 namespace Vantoria.UI;
 
 /// <summary>For a layout whose parts change all the time.</summary>

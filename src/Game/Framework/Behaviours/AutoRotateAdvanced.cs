@@ -1,0 +1,23 @@
+namespace Helpers;
+
+/// <summary>Turns at a speed, in a sense and from an angle that chance picks anew each time it is switched on.</summary>
+public sealed class AutoRotateAdvanced : Component
+{
+    private float rotateSpeed;
+
+    /// <summary>Degrees a second.</summary>
+    public float minSpeed = 40f;
+    public float maxSpeed = 50f;
+
+    public bool randomReverseSpeed = true;
+    public bool randomStartRotation = true;
+
+    protected override void OnEnabled()
+    {
+        rotateSpeed = Rng.Range(minSpeed, maxSpeed);
+        if (randomReverseSpeed && !EngineHelper.RandomPercent(50)) rotateSpeed = -rotateSpeed;
+        if (randomStartRotation) Transform.LocalRotation = Rng.Range(0, 360);
+    }
+
+    protected override void OnUpdate() => Transform.LocalRotation += rotateSpeed * Time.Delta;
+}

@@ -1,0 +1,11 @@
+namespace Vantoria.Framework;
+
+public sealed class ConstantMove : Component
+{
+    public Vector2 direction;
+
+    /// <summary>Units a second.</summary>
+    public float speed;
+
+    protected override void OnUpdate() => Transform.Position += direction.Direction * (speed * Time.Delta);
+}

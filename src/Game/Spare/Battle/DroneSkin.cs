@@ -1,0 +1,3 @@
+namespace Vantoria.Battle;
+
+public sealed class DroneSkin : ShipSkin;

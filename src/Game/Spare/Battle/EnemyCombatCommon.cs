@@ -1,0 +1,123 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Volleys of several guns, one after another. How they are aimed is up to the kind.</summary>
+public abstract class EnemyCombatCommon : EnemyCombatTimeline
+{
+    public List<Gun> listGun = [];
+    public float delayBetweenGun;
+
+    /// <summary>Volleys.</summary>
+    public int numberFire = 1;
+
+    public float delayBetweenFire = 0.3f;
+
+    protected IEnumerator FireVolleys(Action<Gun>? aim = null)
+    {
+        for (var i = 0; i < numberFire; i++)
+        {
+            foreach (var gun in listGun)
+            {
+                aim?.Invoke(gun);
+                gun.FireForce();
+                if (delayBetweenGun > 0f) yield return new WaitSeconds(delayBetweenGun);
+            }
+            if (delayBetweenFire > 0f && i < numberFire - 1) yield return new WaitSeconds(delayBetweenFire);
+        }
+    }
+
+    /// <summary>No enemy aims upward: at a ship that is level with it or above, it fires past, along the ship's column.</summary>
+    protected static Vector2 AimPoint(Vector2 from, Vector2 target) =>
+        from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
+}
+
+/// <summary>Fires as its guns stand.</summary>
+public class EnemyCombatCommon_Simple : EnemyCombatCommon
+{
+    protected override IEnumerator CombatTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        yield return StartRoutine(FireVolleys());
+    }
+}
+
+/// <summary>Aims once and keeps firing there.</summary>
+public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
+{
+    public required TargetSensor sensor;
+
+    protected override IEnumerator CombatTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        var target = sensor.FindTarget();
+        var point = target is null ? default : target.Transform.Position;
+        // Only a ship that is clearly above is fired past.
+        if (point.Y > Transform.Position.Y + 1f) point.Y = ScreenInWorld.Instance.minPosY + 2f;
+        yield return StartRoutine(FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position));
+    }
+}
+
+/// <summary>Turns its guns to the ship, follows it while it fires, and turns them down again.</summary>
+public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
+{
+    private const float AimSpeed = 180f;
+    private readonly List<Routine> parts = [];
+
+    public required TargetSensor sensor;
+    public float intoCombatTime = 1f;
+    public float gunRotationSpeedWhenInto = 180f;
+    public float leaveCombatTime = 1f;
+    public float gunRotationSpeedWhenLeave = 90f;
+
+    public static Vector2 CalculateGunDirection(Transform gun, SceneObject? target) =>
+        target.IsAlive() ? AimPoint(gun.Position, target.Transform.Position) - gun.Position : -Vector2.UnitY;
+
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        base.ExecuteEndCombat(isComplete);
+        foreach (var part in parts) part.Stop();
+        parts.Clear();
+    }
+
+    protected override IEnumerator CombatTimeline(bool useDelayStart)
+    {
+        if (StartDelay(useDelayStart) is { } delay) yield return delay;
+        var target = sensor.FindTarget();
+        yield return Run(IntoCombatTimeline(target));
+        var aiming = Run(AimContinuously(target));
+        yield return Run(FireVolleys());
+        while (listGun.Exists(gun => gun.IsRunning)) yield return new WaitEndOfFrame();
+        aiming.Stop();
+        yield return Run(LeaveCombatTimeline());
+        EndCombat(true);
+    }
+
+    protected virtual IEnumerator IntoCombatTimeline(SceneObject? target)
+    {
+        listGun.DoYLookAtTarget(target, -Vector2.UnitY, gunRotationSpeedWhenInto, intoCombatTime);
+        yield return new WaitSeconds(intoCombatTime);
+    }
+
+    protected virtual IEnumerator LeaveCombatTimeline()
+    {
+        listGun.DoYRotate(-Vector2.UnitY, gunRotationSpeedWhenLeave, leaveCombatTime);
+        yield return new WaitSeconds(leaveCombatTime);
+    }
+
+    private IEnumerator AimContinuously(SceneObject? target)
+    {
+        while (true)
+        {
+            yield return new WaitEndOfFrame();
+            foreach (var gun in listGun) gun.Transform.TurnToward(CalculateGunDirection(gun.Transform, target), AimSpeed * Time.Delta);
+        }
+    }
+
+    private Routine Run(IEnumerator part)
+    {
+        var routine = StartRoutine(part);
+        parts.Add(routine);
+        return routine;
+    }
+}

@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace Vantoria.Battle;
+
+/// <summary>Takes characters through all their stances, one after another.</summary>
+public sealed class ShipAnimationTween : Component
+{
+    private const int FramesBefore = 30, Stances = 6;
+    private const float Mix = 0.25f;
+
+    /// <summary>Seconds that each stance is held.</summary>
+    public float restTime = 0.1f;
+
+    public List<Skeleton> listSkeletonAnimation = [];
+
+    protected override void OnStart() => StartRoutine(Run());
+
+    private IEnumerator Run()
+    {
+        for (var i = 0; i < FramesBefore; i++) yield return WaitEndOfFrame.Instance;
+        for (var i = 1; i <= Stances; i++)
+        {
+            foreach (var skeleton in listSkeletonAnimation) skeleton.Play($"idle_{i}", mix: Mix);
+            yield return new WaitSeconds(restTime + Mix);
+        }
+    }
+}

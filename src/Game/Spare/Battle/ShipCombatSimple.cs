@@ -1,0 +1,19 @@
+namespace Vantoria.Battle;
+
+/// <summary>Shows one object that fires by itself.</summary>
+public sealed class ShipCombatSimple : ShipCombat
+{
+    public required SceneObject attack;
+
+    protected override void ExecuteStartCombat(bool useDelayStart) => attack.Active = true;
+
+    protected override void ExecuteEndCombat(bool isComplete) => attack.Active = false;
+}
+
+/// <summary>Is its own attack.</summary>
+public sealed class Ship1CombatDummy : ShipCombat
+{
+    protected override void ExecuteStartCombat(bool useDelayStart) => Object.Active = true;
+
+    protected override void ExecuteEndCombat(bool isComplete) => Object.Active = false;
+}

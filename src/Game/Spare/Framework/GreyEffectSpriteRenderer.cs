@@ -1,0 +1,12 @@
+namespace Nimbrel.UI;
+
+/// <summary>For things of the world.</summary>
+public sealed class GreyEffectSpriteRenderer : GreyEffectBase
+{
+    public List<SpriteRenderer> m_listSpriteRenderer = [];
+
+    private protected override void Show(bool isGrey, Material look)
+    {
+        foreach (var renderer in m_listSpriteRenderer) renderer.Material = look;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Nimbrel.UI.UiKitExtra;
+
+/// <summary>Moves an element from one place to another.</summary>
+public sealed class ProgressTargetAnchoredPosition : ProgressTargetOfBar
+{
+    public Vector2 posA;
+    public Vector2 posB;
+
+    public override void UpdateTarget(ProgressBar bar) =>
+        Object.Need<UiRect>().AnchoredPosition = Vector2.Lerp(posA, posB, Math.Clamp(Part(bar), 0f, 1f));
+}
+
+/// <summary>Moves an object between two others, wherever they are.</summary>
+public sealed class ProgressTargetTwoPointPosition : ProgressTargetOfBar
+{
+    public required Transform pointA;
+    public required Transform pointB;
+
+    public override void UpdateTarget(ProgressBar bar) =>
+        Transform.Position = Vector2.Lerp(pointA.Position, pointB.Position, Math.Clamp(Part(bar), 0f, 1f));
+}
+
+public sealed class ProgressTargetImage_ChangeColor : ProgressTargetCells
+{
+    public Color colorFill = Color.White;
+    public Color colorEmpty = Color.Black;
+
+    private protected override void Show(Image cell, bool isFilled) => cell.Color = isFilled ? colorFill : colorEmpty;
+}

@@ -1,0 +1,38 @@
+namespace Nimbrel.ViewTabSystem;
+
+/// <summary>Makes views from templates.</summary>
+public sealed class ViewTabProvider : ViewTabMaker
+{
+    public sealed record ProviderData(string id, Template? viewTemplate);
+
+    public List<ProviderData> listData { get; init; } = [];
+
+    protected override ViewAnim? Make(string tabId)
+    {
+        if (listData.Find(data => data.id == tabId) is not { } found) return null;
+        if (found.viewTemplate is { } template) return template.CreateObject(parent: viewContainer.Object).Need<ViewAnim>();
+        Log.Error("View Template of provider data cannot null", Object);
+        return null;
+    }
+}
+
+/// <summary>Takes views from the registry, so that others can open them by name, too.</summary>
+public sealed class ViewTabProviderFromViewResource : ViewTabMaker
+{
+    public sealed record ProviderData(string tabId, string viewNameInResource);
+
+    public List<ProviderData> listData { get; init; } = [];
+
+    protected override ViewAnim? Make(string tabId)
+    {
+        if (listData.Find(data => data.tabId == tabId) is not { } found) return null;
+        if (string.IsNullOrWhiteSpace(found.viewNameInResource))
+        {
+            Log.Error("ViewNameInResource of provider data cannot empty", Object);
+            return null;
+        }
+        var view = ViewResources.Instance.GetViewForce(found.viewNameInResource);
+        view?.Object.SetParent(viewContainer.Object, keepWorldPlace: false);
+        return view;
+    }
+}

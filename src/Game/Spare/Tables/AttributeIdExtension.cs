@@ -1,0 +1,20 @@
+namespace Vantoria.Battle;
+
+/// <summary>The text keys of the stats that have one; any other id or text is an error.</summary>
+public static class AttributeIdExtension
+{
+    private static readonly Dictionary<AttributeId, string> Keys = new()
+    {
+        [AttributeId.Hp] = "hp",
+        [AttributeId.PhysicDamage] = "physic_damage",
+        [AttributeId.PhysicDefense] = "physic_defense",
+        [AttributeId.MagicDamage] = "magic_damage",
+        [AttributeId.MagicDefense] = "magic_defense",
+    };
+
+    private static readonly Dictionary<string, AttributeId> Ids = Keys.ToDictionary(pair => pair.Value, pair => pair.Key);
+
+    public static string ToString(AttributeId id) => Keys[id];
+
+    public static AttributeId FromString(string text) => Ids[text];
+}

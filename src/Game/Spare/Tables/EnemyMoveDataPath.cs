@@ -1,0 +1,28 @@
+namespace GameDataTable;
+
+public sealed class EnemyMoveDataPath : EnemyMoveData
+{
+    public Vector2[]? appearPath;
+    public float appearDuration;
+    public int loopPathCount = 1;
+    public PathKind pathType = PathKind.Curved;
+}
+
+public sealed class EnemyMoveDataSimplePoint : EnemyMoveData
+{
+    public Vector2 endPoint;
+    public float moveDuration = 1f;
+}
+
+/// <summary>Movements one after another.</summary>
+public sealed class EnemyMoveDataList : EnemyMoveData
+{
+    public List<EnemyMoveData>? listMoveData;
+}
+
+/// <summary>From place to place within a part of the play area, given in fractions of its size.</summary>
+public sealed class EnemyMoveDataRandomOnScreen : EnemyMoveData
+{
+    public float minX, maxX = 1f, minY, maxY = 1f;
+    public float restTime = 2f;
+}
