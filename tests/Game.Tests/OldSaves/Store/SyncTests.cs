@@ -65,7 +65,7 @@ public sealed class SyncTests : OlderStore
     public void A_transfer_that_ends_badly_changes_nothing(string end, SyncResult expected)
     {
         UD.Save("a", "1");
-        UD.SetSyncToServerTimeout(0.05f);
+        if (end == "late") UD.SetSyncToServerTimeout(0.05f);
         var (store, answer) = (UD, UD.SyncOneToServer("a"));
         if (end == "failed") pushes[0].SetFault("Provoked");
         if (end == "refused") pushes[0].SetResult(SyncResult.NoDataToSync);
