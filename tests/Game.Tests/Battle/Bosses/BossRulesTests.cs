@@ -54,6 +54,7 @@ public class BossRulesTests
     {
         using var host = new Host { FramesPerSecond = 30f }.StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
         host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -6f));
         var silent = new List<string>();
         foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)
