@@ -34,8 +34,8 @@ public static class PictureTour
             MainMenuManager.Instance!.viewTab.GetTab(MenuPlan.Hangar)!.button!, endHighlightOnClick: true, "lesson upgrade"))
             { Close = () => TutorialHighlighter.Instance.Back() },
         new("terms", () => Open("popup gdrp")),
-        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")),
-        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")),
+        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")) { Seconds = 1.5f },
+        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")) { Seconds = 1.5f },
         new("starter pack", () => PackGroup.Starter.OpenAvailable()),
         new("sale pack", () => PackGroup.Sale.OpenAvailable()),
         new("drone pack", () => OpenPack("sale_pack_drone_1")),
@@ -61,9 +61,6 @@ public static class PictureTour
             VipDI.PlusPoint(7);
             PopupVipManager.OpenStatic();
         }),
-        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")) { Seconds = 1.5f },
-        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")) { Seconds = 1.5f },
-        new("test store", () => Store.Buy("gem_4")),
         new("remove ads", PopupRemoveAdsManager.OpenStatic),
         new("rate", () => PopupRateManager.OpenStatic()) { Seconds = 2.5f },
         new("login reward", () => PopupDailyRewardManager.OpenStatic()),
@@ -183,7 +180,9 @@ public static class PictureTour
         if (Scenes.Current.Name != stop.Scene)
         {
             GlobalVariable.campaignLevelSelected = LevelsWon + 1;
-            GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
+            // Nobody has anything to take into his first battle.
+            GlobalVariable.Battle.SetListItemEquipped(stop.Scene == TutorialModeManager.SceneName ? [GlobalVariable.StarterShip]
+                : [GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
             var isThere = false;
             SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => isThere = true;
             SceneTransitioner.Default.LoadSceneAsync(stop.Scene);
@@ -193,7 +192,8 @@ public static class PictureTour
             if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Need<ObjectDamageable>().invulnerable = true;
         }
         stop.Open();
-        yield return new WaitRealSeconds(stop.Seconds);
+        // A page that is made in one long frame has not moved in yet.
+        for (var left = stop.Seconds; left > 0f; left -= Time.GrantedDelta) yield return null;
     }
 
     /// <summary>Closes what lies above the scene.</summary>

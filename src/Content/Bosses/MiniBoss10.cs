@@ -36,7 +36,7 @@ public static class MiniBoss10
         BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { Radius = 0.6f, Scale = 0.6f }, boss =>
             boss.FightBy(new MiniBoss10_Combat
             {
-                onRound = _ => boss.Strike(), objectAttribute = boss.Stats, aimBulletTemplate = Icicle,
+                onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShot, objectAttribute = boss.Stats, aimBulletTemplate = Icicle,
                 restTime = 2.6f, fireRate = 8f, preparedPosRadius = 1.7f,
                 numberOfBarrel = 8, numberBulletPerBarrel = 4 + boss.More, angleStep = 7f,
             }));

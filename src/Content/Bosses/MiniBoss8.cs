@@ -1,4 +1,5 @@
 using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -29,7 +30,7 @@ public static class MiniBoss8
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss => boss.FightBy(new MiniBoss8_Combat
     {
         objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.OrbAmber, numberBullet = 10 + 4 * boss.More, fireRate = 12f,
-        minBulletSpeed = 2.5f, maxBulletSpeed = 5f, restTime = 1.5f,
+        minBulletSpeed = 2.5f, maxBulletSpeed = 5f, restTime = 1.5f, shotSFX = BattleSounds.EnemyShot,
     }));
 
     private static List<Clip> Clips =>

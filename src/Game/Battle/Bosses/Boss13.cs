@@ -58,6 +58,7 @@ public class Boss13_Attack1 : BossCombat
         Log.Info("Bắt đầu attack phase 2");
         onEchoComing?.TryInvoke(backPos, this);
         yield return new WaitSeconds(EchoDelay);
+        gun.Object.Get<GunOneForAllFireFx>()?.fireSfx?.PlayIfNotInFrame(backPos);
         var radius = ScreenInWorld.Instance.GetMaxDistanceTo4Corner(backPos) + 1f;
         var barrels = gun.barrelConfig;
         for (var i = 0; i < barrels.numberBarrel; i++)

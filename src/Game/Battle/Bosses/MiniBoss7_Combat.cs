@@ -49,6 +49,9 @@ public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
     /// <summary>Told before each round, so that he can move with it.</summary>
     public Action<EnemyCombat>? onRound;
 
+    /// <summary>Heard with each salvo that comes out of no gun.</summary>
+    public SoundData? shotSFX;
+
     protected abstract IEnumerator Once();
 
     protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(OverAndOver(useDelayStart));
@@ -85,6 +88,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
         var startAngle = angleBetweenBarrel * (1 - numberOfBarrel) / 2f;
         for (var i = 0; i < numberBulletPerBarrel; i++)
         {
+            shotSFX?.PlayIfNotInFrame(Transform.Position);
             var away = (numberBulletPerBarrel - 1 - i) * FeatherSpace + NearestFeather;
             for (var j = 0; j < numberOfBarrel; j++)
             {

@@ -97,6 +97,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     {
         for (var i = 0; i < bulletPerFire; i++)
         {
+            shotSFX?.PlayIfNotInFrame(Transform.Position);
             var screen = ScreenInWorld.Instance;
             var place = new Vector2(screen.Center.X + Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge),
                 ownerTransform.Position.Y + Rng.Range(-2, 2));
@@ -134,6 +135,7 @@ public class MiniBoss8_Combat : MiniBossRepeating
         yield return new WaitUntil(() => !moving);
         for (var i = 0; i < numberBullet; i++)
         {
+            shotSFX?.PlayIfNotInFrame(Transform.Position);
             var bullet = bulletTemplate.Create(Transform.Position);
             bullet.bulletSpeed = Rng.Range(minBulletSpeed, maxBulletSpeed);
             DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, BulletDamage);
@@ -167,6 +169,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     {
         for (var i = 0; i < numberBulletPerBarrel; i++)
         {
+            shotSFX?.PlayIfNotInFrame(Transform.Position);
             for (var j = 0; j < numberOfBarrel; j++)
             {
                 var direction = Transform.Up.Turned(360f / numberOfBarrel * j + angleStep * i);

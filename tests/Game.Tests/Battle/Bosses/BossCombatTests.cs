@@ -118,6 +118,18 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
+    public void What_was_shouted_is_heard_again_as_it_comes_back()
+    {
+        var boss = Templates.Need("Enemy/boss_29").CreateObject(new Vector2(0f, 3.4f));
+        boss.GetInChildren<Boss29_Attack7>()!.StartCombat(useDelayStart: false);
+        Assert.True(Host.RunUntil(IsShotHeard));
+        Assert.True(Host.RunUntil(() => !IsShotHeard()));
+        Assert.True(Host.RunUntil(IsShotHeard, 8));
+
+        static bool IsShotHeard() => Sounds.Playing.Any(x => x.Clip.Path.Contains("Enemy Shot"));
+    }
+
+    [Fact]
     public void A_beam_and_its_hum_end_with_the_attack()
     {
         SceneObject Light() => Host.Add(new SceneObject("light") { Active = false });

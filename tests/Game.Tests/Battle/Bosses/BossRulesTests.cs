@@ -1,4 +1,5 @@
 using Vantoria.Content.Effects;
+using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
@@ -46,6 +47,40 @@ public class BossRulesTests
             Assert.True(size.LocalScale == Vector2.One, $"{path} stays {size.LocalScale.X:0.00} times as large.");
             boss.Destroy();
         }
+    }
+
+    [Fact]
+    public void Whoever_lets_balls_fly_is_heard()
+    {
+        using var host = new Host { FramesPerSecond = 30f }.StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -6f));
+        var silent = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)
+            || x.StartsWith("Enemy/mini_", StringComparison.Ordinal)))
+        {
+            for (var (i, count) = (0, 1); i < count; i++)
+            {
+                var boss = Templates.Need(path).CreateObject(new Vector2(0f, 3.4f));
+                var attacks = BossAttacks.Of(boss);
+                count = Math.Max(1, attacks.Count);
+                // A mini boss's script is his only one.
+                var attack = attacks.Count > 0 ? attacks[i] : boss.GetInChildren<EnemyCombat>()!;
+                BossAttacks.Start(boss, attack);
+                var hasFired = false;
+                var isHeard = host.RunUntil(() =>
+                {
+                    hasFired |= Scenes.Find<Bullet>() is not null;
+                    return Sounds.Playing.Any(x => x.Clip.Path.Contains("Shot"));
+                }, 9);
+                if (hasFired && !isHeard) silent.Add($"{path}: {attack.GetType().Name}");
+                boss.DestroyNow();
+                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+                host.Run(1);
+            }
+        }
+        Assert.Equal([], silent);
     }
 
     private static void CheckBody(string path, EnemyInfo info, Action<bool, string> check)
