@@ -216,6 +216,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return minutes;
     }
 
+    /// <summary>As the lives win; whoever tunes levels looks whether it still holds.</summary>
     private static double Chance(LevelPay pay, DifficultType difficult) => difficult switch
     {
         DifficultType.Easy when pay.Level <= 3 => 0.95,
