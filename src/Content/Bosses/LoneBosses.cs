@@ -14,11 +14,11 @@ public static class LoneBosses
     [
         50, 45, 50, 21, 48, 50, 40, 36, 35, 42,
         32, 60, 36, 31, 46, 40, 60, 43, 42, 54,
-        60, 22, 23, 52, 58, 54, 52, 50, 26, 62,
+        60, 26, 45, 32, 26, 32, 32, 30, 20, 42,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
-    private static readonly float[] HuntDamage = [290f, 325f, 425f, 700f];
+    private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
