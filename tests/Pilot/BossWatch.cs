@@ -1,8 +1,13 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Sees how long the boss stands from the first hit on, and so what the ship deals him in a second. His hit points follow from that.</summary>
+/// <summary>
+/// Sees how long the last boss stands from the first hit on, and so what the ship deals him in a second. His hit points follow from that.
+/// </summary>
 internal sealed class BossWatch
 {
+    /// <summary>Nobody is left in peace for so long: whoever is hit then is another one.</summary>
+    private const float Peace = 10f;
+
     private float begin = float.NaN, end, damage;
 
     /// <summary>0 when there was none.</summary>
@@ -13,7 +18,7 @@ internal sealed class BossWatch
     public void Hear(in DamageResult result)
     {
         if (result.HpLost <= 0f || result.objectTakeDamage?.Tag != TagLibrary.Boss) return;
-        if (float.IsNaN(begin)) begin = Time.Now;
+        if (float.IsNaN(begin) || Time.Now - end > Peace) (begin, damage) = (Time.Now, 0f);
         (end, damage) = (Time.Now, damage + result.HpLost);
     }
 }

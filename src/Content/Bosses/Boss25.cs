@@ -49,7 +49,7 @@ public static class Boss25
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
         // The clock ticks all the time, left and right, as fast on every difficulty.
-        boss.Beside(new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 0.9f }, first: 2f, rest: 0f);
+        boss.Beside(new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f }, first: 2f, rest: 0.2f);
 
         GunOneForAll Tick(string weight) => boss.Fan(3 - boss.More, weight, 24f, BossBody.Slow, BossBalls.Gear);
     });

@@ -71,7 +71,7 @@ public static class Boss30
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.More, lamp, 15f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
-        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(5, "head", 36f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
+        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
         boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f), boss.Ring(10, "head", 2.2f)] });
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.More));

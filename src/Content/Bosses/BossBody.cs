@@ -10,9 +10,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>What the ship of a typical player deals to a mini boss in a second while it dodges, as measured.</summary>
     private static readonly (int Level, float Damage)[] FirePower =
     [
-        (1, 140f), (4, 150f), (8, 160f), (12, 200f), (16, 220f), (20, 320f), (24, 320f), (28, 370f), (32, 400f), (36, 470f), (40, 450f),
-        (44, 600f), (48, 590f), (52, 730f), (56, 730f), (60, 470f), (64, 770f), (68, 600f), (72, 910f), (76, 860f), (80, 500f), (84, 730f),
-        (88, 730f), (92, 750f), (96, 1200f), (100, 930f), (104, 1300f), (108, 1100f), (112, 1300f), (116, 760f), (120, 1400f),
+        (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
     public float Scale { get; init; } = 0.5f;

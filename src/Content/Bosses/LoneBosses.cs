@@ -12,23 +12,23 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        50, 45, 50, 21, 48, 50, 40, 36, 35, 42,
-        32, 60, 36, 31, 46, 40, 60, 43, 42, 54,
-        60, 22, 23, 52, 58, 54, 52, 50, 26, 62,
+        50, 45, 45, 21, 48, 40, 38, 36, 33, 42,
+        32, 50, 36, 28, 42, 36, 60, 36, 40, 48,
+        50, 24, 38, 30, 24, 32, 26, 25, 15, 38,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
-    private static readonly float[] HuntDamage = [290f, 325f, 425f, 700f];
+    private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
     [
-        200f, 380f, 500f, 520f, 600f, 820f, 820f, 1360f, 1190f, 830f,
-        1150f, 1220f, 1050f, 1280f, 1250f, 2970f, 4050f, 3300f, 2980f, 3900f,
+        250f, 400f, 500f, 520f, 600f, 820f, 820f, 1150f, 1050f, 1000f,
+        1250f, 1220f, 950f, 1050f, 1050f, 1600f, 1700f, 1500f, 1800f, 1750f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>
-    private static readonly float[] Toughness = [1f, 1.1f, 1.2f];
+    private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
     /// <param name="number">Of the boss, from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)

@@ -1,6 +1,5 @@
 using HouseAds;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.TutorialSystem;
 using Nimbrel.UI;
 using Vantoria.Gallery;
 using Vantoria.Tutorial;
@@ -149,9 +148,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
 
     private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 
-    /// <summary>A lesson shows him where to tap.</summary>
-    private Action? LitButton() =>
-        Scenes.Find<TutorialHighlighter>() is { IsBusy: true, currentHighlightObjectClone: { } lit } ? () => Fingers.Tap(lit.OnScreen) : null;
+    private Action? LitButton() => Senses.LitButton is { } lit ? () => Fingers.Tap(lit.OnScreen) : null;
 
     /// <summary>What a battle asks at its end.</summary>
     private Action? Question() => Fingers.FirstSeen(

@@ -1,3 +1,4 @@
+using Nimbrel.TutorialSystem;
 using Nimbrel.UI;
 using Vantoria.Gallery;
 using Vantoria.Missions;
@@ -36,6 +37,10 @@ internal sealed class Senses : IDisposable
 
     /// <summary>What lies on top in the middle of the screen.</summary>
     public static ViewAnim? TopView => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>();
+
+    /// <summary>What a lesson shows him to tap; until then the menu hears nothing else.</summary>
+    public static UiRect? LitButton =>
+        Scenes.Find<TutorialHighlighter>() is { IsBusy: true } lesson ? lesson.currentHighlightObjectClone : null;
 
     /// <summary>A view opens, closes or gives way to another scene.</summary>
     public static bool IsInMotion => TopView is { IsOpened: false } || !SceneTransitioner.Default.viewAnimAttached.IsClosed;

@@ -10,7 +10,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
     private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
 
-    private const float DelayBetweenWaves = 0.6f;
+    private const float DelayBetweenWaves = 0.2f;
 
     private readonly List<SceneObject> listWave = [];
 

@@ -57,7 +57,9 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
         base.OnSpawnEnemy(enemy);
-        if (currentWaveIndex >= GetTotalWave() / 2) Harden(enemy, "Endless", 1f);
+        var toughness = EndlessStageTable.GetRowById(m_currentStage)?.Toughness ?? 1f;
+        if (currentWaveIndex >= GetTotalWave() / 2) toughness *= 2f;
+        if (toughness != 1f) Harden(enemy, "Endless", toughness - 1f);
     }
 
     /// <summary>Only what is new counts: an old stage that is flown again changes nothing.</summary>

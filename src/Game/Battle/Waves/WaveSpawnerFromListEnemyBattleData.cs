@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
     /// <summary>Seconds between two who come to an empty sky.</summary>
-    private const float Breath = 0.5f;
+    private const float Breath = 0.2f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
     private int listEnemyBattleDataCount;

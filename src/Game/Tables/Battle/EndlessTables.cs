@@ -12,6 +12,10 @@ public sealed class EndlessStageRow
     public int TotalWave { get; init; }
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
+
+    /// <summary>Makes these waves fit the ship that comes: so many times their hit points.</summary>
+    public float Toughness { get; init; } = 1f;
+
     internal string RewardJson { get; init; } = "";
 
     /// <summary>A copy of what clearing the stage gives; scaled, money or not.</summary>
