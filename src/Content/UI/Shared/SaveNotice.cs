@@ -44,7 +44,7 @@ public sealed class SaveNotice : Component
     {
         if (SaveGame.IsWritingFailing) return "tien trinh khong duoc luu";
         if (!SaveGame.IsPartLost || leftToReadOfLoss <= 0f) return null;
-        leftToReadOfLoss -= Math.Min(Time.UnscaledDelta, Time.LongestFrame);
+        leftToReadOfLoss -= Time.GrantedDelta;
         return "save partly lost";
     }
 }
