@@ -262,6 +262,25 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_has_moved_but_kept_its_name_moves_no_second_time()
+    {
+        InOldStore(() => Own("money", "coin", 123f));
+        Restart();
+        var file = new FileInfo(OldFile);
+        SaveGame.Default["old_save"].StringValue = FormattableString.Invariant($"{file.Length} {file.LastWriteTimeUtc.Ticks}");
+        MoneyDI.Coin = 777f;
+        using (var other = new SqliteConnection(OldFile, SaveGameObs.FindAutoPasswords("guest")[0]))
+        {
+            other.Run("BEGIN EXCLUSIVE");
+            Assert.Contains("next start", Move());
+            other.Run("COMMIT");
+        }
+        Restart();
+        Assert.Equal("", Move());
+        Assert.Equal((777f, false), (MoneyDI.Coin, PopupConvertSaveGame.IsNeedConvert()));
+    }
+
+    [Fact]
     public void On_a_full_disk_he_plays_on_and_the_old_save_goes_when_there_is_room()
     {
         OldPlayer.Write();

@@ -89,8 +89,7 @@ public class Boss9_Attack3 : BossCombat
         var target = sensor?.FindTarget();
         for (var wave = 0; wave < numberWave; wave++)
         {
-            BossAimTargetUtility.DoYRotateToTarget(listGunAim, target, AimSeconds);
-            yield return new WaitSeconds(AimSeconds);
+            yield return BossAimTargetUtility.DoYRotateToTarget(listGunAim, target, AimSeconds).WaitForCompletion();
             FireForce(listGunAim);
             FireForce(listGunNoAim);
             yield return EndOf(listGunAim);
@@ -118,8 +117,7 @@ public class Boss9_Attack5 : BossAimingCombat
         var target = FindTarget();
         for (var wave = 0; wave < numberWave; wave++)
         {
-            ownerTransform.DoYRotate(-BossAimTargetUtility.GetDirectionToTarget(ownerTransform.Position, target), AimSeconds);
-            yield return new WaitSeconds(AimSeconds);
+            yield return ownerTransform.DoYRotate(-BossAimTargetUtility.GetDirectionToTarget(ownerTransform.Position, target), AimSeconds).WaitForCompletion();
             FireForce(listGun);
             yield return EndOf(listGun);
             yield return new WaitSeconds(restTimeBetweenWave);

@@ -112,8 +112,7 @@ public class BossCombat_AimThenFire : BossAimingCombat
 
     protected override IEnumerator AttackTimeline()
     {
-        BossAimTargetUtility.DoYRotateToTarget(listGun, FindTarget(), AimSeconds);
-        yield return new WaitSeconds(AimSeconds);
+        yield return BossAimTargetUtility.DoYRotateToTarget(listGun, FindTarget(), AimSeconds).WaitForCompletion();
         FireForce(listGun);
         yield return EndOf(listGun);
         yield return TurnBack(0.25f);

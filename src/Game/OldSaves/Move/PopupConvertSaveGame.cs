@@ -218,10 +218,13 @@ public sealed partial class PopupConvertSaveGame : Component
         }
     }
 
-    /// <summary>Whoever plays before the move is over has something that the next one must keep a copy of.</summary>
-    private void ForgetBeginning()
+    /// <summary>
+    /// Whoever plays before the move is over has something that the next one must keep a copy of. That a file has moved stays noted, also when
+    /// another program holds it just now.
+    /// </summary>
+    private static void ForgetBeginning()
     {
-        if (State.NodeType != NodeType.String || State.StringValue != save?.Identity) State.Delete();
+        if (State.NodeType != NodeType.String || State.StringValue == Begun) State.Delete();
     }
 
     /// <summary>Everything is on the disk. Without its new name the old file would move again at the next start.</summary>

@@ -106,6 +106,24 @@ public sealed class BossCombatTests : IDisposable
         Assert.Equal(-Vector2.UnitY, BossAimTargetUtility.GetDirectionToTarget(Vector2.Zero, null, canAimBack));
     }
 
+    private sealed class Eyes(SceneObject target) : TargetSensor
+    {
+        public override SceneObject FindTarget() => target;
+    }
+
+    [Theory]
+    [InlineData(20f)]
+    [InlineData(60f)]
+    public void An_aimed_shot_flies_to_where_the_ship_was(float framesPerSecond)
+    {
+        Host.FramesPerSecond = framesPerSecond;
+        var eyes = new Eyes(Host.Add(new SceneObject("ship").Placed(3f, -3f)));
+        Host.Add(new SceneObject("eyes") { eyes });
+        Start(new BossCombat_AimThenFire { listGun = [Gun()], sensor = eyes });
+        Host.Run(0.5);
+        Assert.Equal(-135f, Assert.Single(range.Shots).Angle);
+    }
+
     [Fact]
     public void The_crane_fires_a_fan_shot_by_shot()
     {
