@@ -34,8 +34,8 @@ public static class PictureTour
             MainMenuManager.Instance!.viewTab.GetTab(MenuPlan.Hangar)!.button!, endHighlightOnClick: true, "lesson upgrade"))
             { Close = () => TutorialHighlighter.Instance.Back() },
         new("terms", () => Open("popup gdrp")),
-        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")),
-        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")),
+        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")) { Seconds = 1.5f },
+        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")) { Seconds = 1.5f },
         new("starter pack", () => PackGroup.Starter.OpenAvailable()),
         new("sale pack", () => PackGroup.Sale.OpenAvailable()),
         new("drone pack", () => OpenPack("sale_pack_drone_1")),
@@ -61,9 +61,6 @@ public static class PictureTour
             VipDI.PlusPoint(7);
             PopupVipManager.OpenStatic();
         }),
-        new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")) { Seconds = 1.5f },
-        new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")) { Seconds = 1.5f },
-        new("test store", () => Store.Buy("gem_4")),
         new("remove ads", PopupRemoveAdsManager.OpenStatic),
         new("rate", () => PopupRateManager.OpenStatic()) { Seconds = 2.5f },
         new("login reward", () => PopupDailyRewardManager.OpenStatic()),
