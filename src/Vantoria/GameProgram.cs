@@ -166,6 +166,8 @@ internal static class GameProgram
     private static void SaveShot(GameWindow window, string path, double after)
     {
         if (App.IsQuitting || Time.UnscaledNow < after) return;
+        if (Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false })
+            Log.Warning("The picture shows the loading screen; a later one (--after) will show more.");
         window.TakeScreenshot(path);
         App.Quit();
     }
@@ -197,7 +199,8 @@ internal static class GameProgram
         var waves = int.TryParse(number, CultureInfo.InvariantCulture, out var level) ? CampaignBattleTable.GetListRowById(level).Count : 0;
         if (waves == 0) throw new StartException($"There is no level {number}; the files in assets/Levels hold all.");
         if (wave < 1 || wave > waves)
-            throw new StartException($"\"{page}\" is no battle; ask for \"level {level}\", \"level {level} hard\" or \"level {level} hard wave {waves}\".");
+            throw new StartException($"\"{page}\" is no battle; ask for \"level {level}\", \"level {level} medium\" (Hard), "
+                + $"\"level {level} hard\" (Insane) or \"level {level} hard wave {waves}\".");
         return () =>
         {
             CampaignTrial.difficult = difficult;

@@ -207,7 +207,10 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var language in LocalizationManager.GetListLanguageId())
         {
             LocalizationManager.SetLanguage(language);
-            Rule(LocalizationManager.GetText(text, TextGroup.Description)?.Contains("{0}") == true, $"{table}, {id}, keyDescription: the text in \"{language}\" has no {{0}} for the number.");
+            var said = LocalizationManager.GetText(text, TextGroup.Description);
+            Rule(said?.Contains("{0}") == true, $"{table}, {id}, keyDescription: " + (said is null
+                ? $"there is no text \"{text}\" in \"{language}\"; add it to the group Description in assets/Texts/Localization.json."
+                : $"the text in \"{language}\" has no {{0}} for the number."));
         }
     }
 

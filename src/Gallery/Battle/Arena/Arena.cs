@@ -127,7 +127,7 @@ internal sealed class Arena : Component
         (begin, restUntil, goneSince, hits) = (Time.Now, Time.Now + 2f, 0f, 0);
         bossName.Text = new Words(id, TextGroup.Name).ToString();
         attackName.Text = chosenAttack == 0 ? "The whole fight" : $"Attack {chosenAttack}";
-        difficultName.Text = GlobalVariable.Battle.difficult.ToString();
+        difficultName.Text = new Words(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult)).ToString();
         Equip(LevelOf(id));
     }
 

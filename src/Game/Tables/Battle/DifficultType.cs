@@ -1,5 +1,6 @@
 namespace GameDataTable;
 
+/// <summary>The screen says Normal, Hard and Insane.</summary>
 public enum DifficultType { Easy, Medium, Hard }
 
 internal static class DifficultTypeExtension
