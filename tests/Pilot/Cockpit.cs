@@ -59,7 +59,11 @@ internal sealed class Cockpit
             host.Frame();
             slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
             pilot.Steer();
-            if (Time.FrameCount % Autopilot.FramesPerLook == 0) sky.Look();
+            if (Time.FrameCount % Autopilot.FramesPerLook == 0)
+            {
+                sky.Look();
+                boss.Look();
+            }
             if (Time.Now - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
             else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
         }
@@ -73,7 +77,7 @@ internal sealed class Cockpit
             fault ?? host.Errors.FirstOrDefault())
         {
             Enemies = sky.Enemies, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty, EnemyLives = sky.EnemyLives,
-            BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond,
+            BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond, BossShown = boss.Shown,
         };
     }
 

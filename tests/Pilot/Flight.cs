@@ -39,6 +39,9 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
 
     /// <summary>That he took in a second.</summary>
     public float BossDamage { get; init; }
+
+    /// <summary>The part of his attacks that he came to.</summary>
+    public float BossShown { get; init; }
 }
 
 /// <summary>Begins a battle without a window, with what a typical player owns by then, and has it flown to its end.</summary>

@@ -6,7 +6,7 @@ namespace Vantoria.Pilot;
 public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 {
     public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
-        + "\tenemies in sight\tshots in sight\tnobody in sight\tfor seconds at most\tan enemy lives\tboss stands\tboss takes a second";
+        + "\tenemies in sight\tshots in sight\tnobody in sight\tfor seconds at most\tan enemy lives\tboss stands\tboss takes a second\tboss shows at least";
 
     /// <summary>
     /// To win without a revive. Each wave has its own chances of no death, one, two and so on; together they say how likely there are fewer
@@ -52,7 +52,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.#")}\t{MostDeadly()}\t" +
         $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t{EnemyLives:0.0}\t" +
-        $"{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}");
+        $"{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t" +
+        $"{tries.Where(x => x.Deaths.Sum() < x.Lives).Select(x => x.BossShown).DefaultIfEmpty().Min():0%}");
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

@@ -8,7 +8,7 @@ internal static class BossHitPoints
     private const float Seconds = 37f;
 
     /// <summary>
-    /// What the ship of a typical player deals to the boss of a level in a second, on each difficulty: the last column of the pilot
+    /// What the ship of a typical player deals to the boss of a level in a second, on each difficulty: "boss takes a second" of the pilot
     /// ("campaign 4,8,12 --difficulty Hard" in tests/Pilot). Measure it anew when guns, prices or the waves before him change.
     /// </summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
