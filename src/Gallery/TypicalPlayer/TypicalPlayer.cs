@@ -220,12 +220,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>As the lives win; whoever tunes levels looks whether it still holds.</summary>
-    private static double Chance(LevelPay pay, DifficultType difficult) => difficult switch
+    private static double Chance(LevelPay pay, DifficultType difficult)
     {
-        DifficultType.Easy when pay.Level <= 3 => 0.95,
-        DifficultType.Easy => pay.HasBoss ? 0.62 : 0.72,
-        _ => pay.HasBoss ? 0.55 : 0.67,
-    };
+        if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.92 : 0.7;
+        // Later he has something to come back with.
+        return (pay.Level <= 24 ? 0.66 : 0.82) - (pay.HasBoss ? 0.08 : 0.0);
+    }
 
     /// <summary>Three wins in four at a chance of 75 %, evenly spread.</summary>
     private bool Wins(double chance)

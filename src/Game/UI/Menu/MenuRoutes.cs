@@ -24,9 +24,9 @@ public static class MenuRoutes
     {
         if (mode == GameModeType.BossBattle)
         {
-            // Bosses are chosen where they wait.
+            // Bosses are chosen where they wait; one who is still locked says there what he wants.
             Leave(mode, toHome: false);
-            if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
+            BossModeSelectorManager.levelWhenOpen = level;
             return;
         }
         PopupPreBattle popup = mode == GameModeType.Endless ? PopupPreEndlessBattleManager.ShowForStage(level) : PopupPreCampaignBattleManager.ShowForLevel(level);
