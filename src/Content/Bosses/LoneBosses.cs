@@ -12,9 +12,9 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        50, 45, 45, 21, 48, 40, 38, 36, 33, 42,
-        32, 50, 36, 28, 42, 36, 60, 36, 40, 48,
-        50, 24, 38, 30, 24, 32, 26, 25, 15, 38,
+        48, 45, 45, 25, 48, 37, 40, 34, 34, 44,
+        32, 50, 36, 30, 42, 35, 60, 34, 36, 46,
+        46, 24, 38, 30, 25, 36, 27, 23, 17, 33,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
@@ -23,8 +23,8 @@ public static class LoneBosses
     /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
     [
-        250f, 400f, 500f, 520f, 600f, 820f, 820f, 1150f, 1050f, 1000f,
-        1250f, 1220f, 950f, 1050f, 1050f, 1600f, 1700f, 1500f, 1800f, 1750f,
+        270f, 430f, 500f, 500f, 580f, 760f, 680f, 1250f, 1350f, 1350f,
+        1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
     /// <summary>By difficulty; the harder attacks do the rest.</summary>
