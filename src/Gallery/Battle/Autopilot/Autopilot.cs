@@ -9,7 +9,7 @@ public sealed class Autopilot(Skill skill, Random chance)
     public const float FramesPerSecond = FramesPerLook / Eyes.Interval;
 
     private readonly Eyes eyes = new(skill, chance);
-    private readonly Hand hand = new(skill);
+    private readonly Hand hand = new(skill, MathF.Tau * chance.NextSingle());
     private int frame;
     private float nextThought;
 

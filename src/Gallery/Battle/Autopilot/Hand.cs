@@ -1,7 +1,8 @@
 namespace Vantoria.Gallery;
 
 /// <summary>Steers the ship: away from what comes, towards pickups, and otherwise below somebody to shoot at.</summary>
-internal sealed class Hand(Skill skill)
+/// <param name="phase">Of his swinging: no two flights are the same.</param>
+internal sealed class Hand(Skill skill, float phase)
 {
     /// <summary>Seconds between two moments that he thinks through.</summary>
     private const float Step = 0.08f;
@@ -47,7 +48,7 @@ internal sealed class Hand(Skill skill)
         return way.Length() <= step ? Target : ship + Vector2.Normalize(way) * step;
     }
 
-    private static Vector2 Wish(Vector2 ship, Eyes eyes)
+    private Vector2 Wish(Vector2 ship, Eyes eyes)
     {
         var gifts = eyes.Pickups.Where(x => x.Y < 1f && MathF.Abs(x.X - ship.X) < 4f).ToList();
         if (gifts.Count > 0) return gifts.MinBy(x => Vector2.Distance(x, ship));
@@ -55,7 +56,7 @@ internal sealed class Hand(Skill skill)
         var victims = eyes.Victims.Where(x => x.Y > ship.Y + 1.5f).ToList();
         var below = victims.Count > 0 ? victims.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
         // Shots from both wings may pass a small enemy, so nobody stays right below.
-        return new Vector2(below + Sway * MathF.Sin(2f * Time.Now), Home);
+        return new Vector2(below + Sway * MathF.Sin(2f * Time.Now + phase), Home);
     }
 
     /// <summary>What the way there may cost; hits soon count more than late ones.</summary>
