@@ -62,7 +62,7 @@ public static class Flight
     /// <summary>The level of the campaign at which a typical player comes to this battle.</summary>
     public static int CampaignLevel(Order order) => order.Mode switch
     {
-        Mode.Arena or Mode.Boss => BossModeTable.GetRowByIdWithLog(order.Level)!.CampaignLevelRequire,
+        Mode.Arena => BossModeTable.GetRowByIdWithLog(order.Level)!.CampaignLevelRequire,
         Mode.Endless => Math.Min(EndlessStageTable.GetRowByIdWithLog(order.Level)!.MaxCampaignLevel + 1, CampaignLevelTable.Rows.Count),
         _ => order.Level,
     };
@@ -85,8 +85,8 @@ public static class Flight
             _ => TypicalPlayer.At(CampaignLevel(order), order.Difficult),
         };
         CampaignTrial.Grant(owned);
-        // What falls for it leads the ship into danger.
-        if (CampaignLevel(order) > SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
+        // Its items fall in battle, and the ship flies after them.
+        if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([order.Mode == Mode.Boss ? GlobalVariable.StarterShip : owned.Ship.Id]);
         GlobalVariable.Battle.difficult = order.Difficult;

@@ -58,6 +58,7 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
+        // Her rings and her hands are as many on every difficulty: the sky is full.
         boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(18 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
             boss.Rings(16 - boss.More, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
         var (line, beam) = boss.Beam();
@@ -192,6 +193,7 @@ internal sealed class StolenStars : Component
 
     protected override void OnUpdate()
     {
+        if (death.IsDead) return;
         var left = Math.Max(1, (int)MathF.Ceiling(stats.ListAttribute.GetFillValueNormalized(AttributeId.Hp) * stars.Count));
         if (lit <= left) return;
         while (lit > left)

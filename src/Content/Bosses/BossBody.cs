@@ -4,7 +4,7 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>Who a boss is, before he has any attacks.</summary>
 /// <param name="Level">The campaign level where he first appears.</param>
-/// <param name="Seconds">Makes him a mini boss, who stands the fire of an average player there for so long; bosses stand as long as each other.</param>
+/// <param name="Seconds">Makes him a mini boss, who stands the fire of an average player there for so long; see Lasts for bosses.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
     /// <summary>What the ship of a typical player deals to a mini boss in a second while it dodges, as measured.</summary>

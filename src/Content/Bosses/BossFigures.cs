@@ -220,7 +220,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>Between two balls at the ship's height, wide enough for the chapter.</summary>
-    private float HoleWidth => plan.Level switch { <= 36 => 1.9f, <= 84 => 1.6f, _ => 1.6f };
+    private float HoleWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
     {

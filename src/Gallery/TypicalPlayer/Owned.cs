@@ -10,9 +10,11 @@ public sealed record OwnedDrone(string Id, int Power = 1);
 
 /// <summary>What a typical player has at some moment.</summary>
 /// <param name="Day">The first day is 1.</param>
+/// <param name="Level">The last one that he has won.</param>
 /// <param name="Ship">The one he flies.</param>
 public sealed record Owned(
-    int Day, int Stars, OwnedShip Ship, IReadOnlyList<OwnedShip> Ships, IReadOnlyList<OwnedDrone> Drones, IReadOnlyDictionary<string, double> Items)
+    int Day, int Level, int Stars, OwnedShip Ship, IReadOnlyList<OwnedShip> Ships, IReadOnlyList<OwnedDrone> Drones,
+    IReadOnlyDictionary<string, double> Items)
 {
     public double Amount(string itemId) => Items.GetValueOrDefault(itemId);
 }

@@ -59,7 +59,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>For each battle how many in a row had brought nothing new, itself included.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
-    public Owned Now => new(Math.Max(1, Day), won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
+    public Owned Now => 
+        new(Math.Max(1, Day), MaxLevel, won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
     /// <summary>The one with the highest number in the hangar.</summary>
     private OwnedShip Flown => ships.Values.MaxBy(ship => Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power, ship.Evolution))!;
@@ -223,7 +224,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private static double Chance(LevelPay pay, DifficultType difficult)
     {
         if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.92 : 0.7;
-        // Later he has something to come back with.
+        // Later he brings what he can buy for a battle: another life, a shield, slow time.
         return (pay.Level <= 24 ? 0.66 : 0.82) - (pay.HasBoss ? 0.08 : 0.0);
     }
 
