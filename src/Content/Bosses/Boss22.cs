@@ -37,7 +37,7 @@ public static class Boss22
         {
             listGun = [boss.Fan(5, left, turned: 20f, ball: BossBalls.Tooth), boss.Fan(5, right, turned: -20f, ball: BossBalls.Tooth)],
         });
-        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 9, 6f)] });
+        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 5.5f + 0.5f * boss.More)] });
         // She sheds petals all the while.
         boss.Beside(new BossCombat_JustFire { listGun = [boss.Ring(7, "face", 2.4f)] }, first: 3f, rest: 7f);
     });

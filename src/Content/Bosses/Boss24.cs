@@ -33,9 +33,9 @@ public static class Boss24
         boss.Beside(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] }, first: 2f, rest: 4.4f - 0.8f * boss.More);
         boss.Beside(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, BossBalls.Note)] }, first: 3.5f, rest: 3.1f);
         boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(7, alto, 1.05f, ball: BossBalls.Note)] });
-        boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 40, 2.5f, BossBody.Middle, 0.08f, EnemyBullets.Small)] });
+        boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 32, 2f, BossBody.Slow, 0.1f, EnemyBullets.Small)] });
         boss.Attack(new Boss24_Attack4 { listGun = [Sing(bass), Sing(alto, BossBody.Slow), Sing(soprano)] });
-        boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(6, alto, ball: BossBalls.Note, times: 2)] });
+        boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto, ball: BossBalls.Note, times: 2)] });
         boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(6, "cap", 28f, 3.8f)] });
 
         GunOneForAll Sing(Spot mouth, float speed = BossBody.Middle) => boss.Fan(4, mouth, 17f, speed, BossBalls.Note);

@@ -12,9 +12,9 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        48, 45, 45, 25, 48, 37, 40, 34, 34, 44,
-        32, 50, 36, 30, 42, 35, 60, 34, 36, 46,
-        46, 24, 38, 30, 25, 36, 27, 23, 17, 33,
+        48, 45, 45, 25, 48, 36, 38, 31, 31, 44,
+        30, 44, 33, 28, 39, 32, 56, 33, 35, 45,
+        46, 24, 38, 30, 25, 36, 27, 23, 16, 31,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
