@@ -24,9 +24,9 @@ public static class MenuRoutes
     {
         if (mode == GameModeType.BossBattle)
         {
-            // Bosses are chosen where they wait; one who is still locked says there what he wants.
+            // Bosses are chosen where they wait.
             Leave(mode, toHome: false);
-            BossModeSelectorManager.levelWhenOpen = level;
+            if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
             return;
         }
         PopupPreBattle popup = mode == GameModeType.Endless ? PopupPreEndlessBattleManager.ShowForStage(level) : PopupPreCampaignBattleManager.ShowForLevel(level);
