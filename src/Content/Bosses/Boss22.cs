@@ -29,7 +29,7 @@ public static class Boss22
         BossBody.Fighter(new("boss_22", Look, Level: 88) { Ball = BossBalls.Petal, Stream = BossBalls.Tooth, Loses = ["petals"], Radius = 0.7f }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
-        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 9, 5.5f)] });
+        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7, 5f + 0.25f * boss.More)] });
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
         boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(7, "shell", 1.1f, BossBody.Slow, rows: 2, ball: EnemyBullets.SlowSine)] });
         boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(4, "face", 32f, 1.9f)] });
