@@ -52,12 +52,13 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
         $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t{EnemyLives:0.0}\t" +
-        $"{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t" +
-        $"{Shows()}");
+        $"{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}");
 
     /// <summary>The part of his attacks that the last boss came to in every battle that was won.</summary>
     private string Shows() =>
-        HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture) : "-";
+        HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
+            ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)
+            : "-";
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

@@ -71,8 +71,8 @@ public sealed class CampaignTrial : Component
     /// <summary>Gives the player of the current save all this.</summary>
     public static void Grant(Owned owned)
     {
-        MoneyDI.Coin = (float)owned.Amount(GameItemIdCommon.coin);
-        MoneyDI.Gem = (float)owned.Amount(GameItemIdCommon.gem);
+        MoneyDI.Coin = (float)Math.Floor(owned.Amount(GameItemIdCommon.coin));
+        MoneyDI.Gem = (float)Math.Floor(owned.Amount(GameItemIdCommon.gem));
         foreach (var ship in owned.Ships)
         {
             ShipDI.UnlockShip(ship.Id);

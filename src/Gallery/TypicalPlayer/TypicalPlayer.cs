@@ -59,7 +59,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>For each battle how many in a row had brought nothing new, itself included.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
-    public Owned Now => 
+    public Owned Now =>
         new(Math.Max(1, Day), MaxLevel, won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
     /// <summary>The one with the highest number in the hangar.</summary>

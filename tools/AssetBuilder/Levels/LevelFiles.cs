@@ -172,8 +172,8 @@ public sealed class LevelFiles
             if (After("guests ", line) is { } guests)
                 level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Need(x).Id));
             else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new Words(tough));
-            else if (After("medium ", line) is { } medium) level.Harder = level.Harder with { Medium = Words.OnlyNumber(medium, "how much tougher", 0.1f, 5f) };
-            else if (After("hard ", line) is { } hard) level.Harder = level.Harder with { Hard = Words.OnlyNumber(hard, "how much tougher", 0.1f, 5f) };
+            else if (After("medium ", line) is { } medium) level.Harder = level.Harder with { Medium = Words.OnlyNumber(medium, "how much tougher", 0.2f, 5f) };
+            else if (After("hard ", line) is { } hard) level.Harder = level.Harder with { Hard = Words.OnlyNumber(hard, "how much tougher", 0.2f, 5f) };
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new SlipException("A wave begins with # and its name."), line);
         });
