@@ -460,6 +460,21 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_that_a_new_VIP_level_frees_needs_no_ticket_at_once()
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 1 }]);
+        var popup = Prepare(1);
+        var cell = popup.Object.GetAllInChildren<ShipItemUiForPreBattle>().First(x => x.Id == "ship_2");
+        Assert.Equal((false, "0"), (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Text));
+        popup.Back();
+        host.Run(0.5);
+        VipDI.PlusPoint(1);
+        Prepare(1);
+        Assert.Equal((true, false), (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Object.Active));
+    }
+
+    [Fact]
     public void Without_coins_nothing_is_bought()
     {
         LocalizationManager.SetLanguage("en");
