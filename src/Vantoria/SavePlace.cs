@@ -11,7 +11,8 @@ internal sealed class SavePlace : IDisposable
     public SavePlace(GameOptions options)
     {
         var isGallery = options.Gallery is not null;
-        isPassing = options.DataFolder is null && (options.Pictures is not null || options.Film is not null || (isGallery && options.Shot is not null));
+        var endsByItself = options.Pictures is not null || options.Film is not null || (isGallery && options.Shot is not null);
+        isPassing = options.DataFolder is null && endsByItself;
         Folder = options.DataFolder ?? (isPassing
             ? Path.Combine(Path.GetTempPath(), "vantoria-" + Path.GetRandomFileName())
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
