@@ -31,8 +31,8 @@ internal static class GameProgram
 {
     public static int Play(GameOptions options)
     {
-        App.DataFolder = options.DataFolder ?? Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "vantoria");
+        using var place = new SavePlace(options);
+        App.DataFolder = place.Folder;
         try
         {
             using var folder = DataFolderLock.Take(App.DataFolder);

@@ -6,6 +6,8 @@ namespace Vantoria.Player;
 /// <summary>Gives energy back as time passes, also for the time when the game was closed.</summary>
 public sealed class EnergyManager : OnlyOne<EnergyManager>
 {
+    private const int SecondsBetweenCounts = 60;
+
     private Routine? timer;
 
     public static EnergyManager? Instance => Living;
@@ -35,6 +37,11 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
         // A higher VIP level makes room for more.
         VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => GoIfNotFull(), this);
         if (!CatchUp()) GoIfNotFull();
+        while (true)
+        {
+            yield return new WaitRealSeconds(SecondsBetweenCounts);
+            EnergyDI.CountPlayed(SecondsBetweenCounts);
+        }
     }
 
     /// <summary>Gives what the time since the last recovery was worth, and tells whether that was anything.</summary>

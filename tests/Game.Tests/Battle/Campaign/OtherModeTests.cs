@@ -98,6 +98,28 @@ public sealed class OtherModeTests
         Assert.Equal(battle.battleStatus.totalCoin, (int)MoneyDI.Coin);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_stage_is_cleared_only_by_a_ship_that_flies_on(bool isRevived)
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);
+        EndlessWaveBossTable.InitTable([]);
+        GlobalVariable.endlessStageSelected = 1;
+        fight.Enter("EndlessMode");
+        FirstWave(fight);
+        fight.Stats.SetBaseValueRootForce(AttributeId.Life, 1f);
+        fight.Strike();
+        Scenes.Find<WaveEnder>()!.EndWave();
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+        Assert.Equal(0, EndlessModeDI.CompletedToWave);
+        if (isRevived) MoneyDI.PlusCoin(100000f, "test", "revive");
+        (isRevived ? fight.Revive.buttonReviveWithCoin : fight.Revive.buttonClose).Click();
+        fight.Until(() => fight.Battle.battleState == (isRevived ? BattleState.Win : BattleState.Lose), "the battle is decided");
+        Assert.Equal(isRevived ? 1 : 0, EndlessModeDI.CompletedToWave);
+    }
+
     [Fact]
     public void Postmen_come_to_an_endless_boss_as_long_as_guns_are_missing()
     {
