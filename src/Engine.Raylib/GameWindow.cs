@@ -98,7 +98,7 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SwapScreenBuffer();
         if (begins)
         {
-            // What the player did while the scene was made was meant for the old one.
+            // What the player did while the scene was made was meant for the old one, unless his finger still rests.
             Listen();
             Input.DropWaiting();
         }

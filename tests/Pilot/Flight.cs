@@ -85,8 +85,6 @@ public static class Flight
             _ => TypicalPlayer.At(CampaignLevel(order), order.Difficult),
         };
         CampaignTrial.Grant(owned);
-        // Its items fall in battle, and the ship flies after them.
-        if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
         GlobalVariable.Battle.Clear();
         GlobalVariable.Battle.SetListItemEquipped([order.Mode == Mode.Boss ? GlobalVariable.StarterShip : owned.Ship.Id]);
         GlobalVariable.Battle.difficult = order.Difficult;

@@ -582,6 +582,23 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void The_way_back_to_harder_hunts_is_lit_until_all_are_won()
+    {
+        Win(12);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Easy);
+        Start();
+        GameModeSelectorManager.SetOpenBossModeFirst();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
+        var hunt = Find<BossModeSelectorManager>();
+        var dot = hunt.buttonPrev.Object.Find("sign/dot")!;
+        Assert.Equal(("2", true), (hunt.textBossLevel.Text, dot.ActiveInHierarchy));
+        foreach (var difficult in (DifficultType[])[DifficultType.Medium, DifficultType.Hard]) BossModeDI.SetLevelCompleted(1, difficult);
+        hunt.buttonNext.Click();
+        Assert.False(dot.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void An_endless_stage_that_was_flown_and_not_paid_is_paid_once_in_the_menu()
     {
         Win(12);

@@ -33,8 +33,7 @@ public sealed class EndlessModeSelector : Component
 
     private void Refresh()
     {
-        var stage = EndlessModeDI.CurrentStage;
-        var isFinished = stage > EndlessStageTable.Rows.Count;
+        var (stage, isFinished) = (EndlessModeDI.CurrentStage, EndlessModeDI.IsEveryStageWon);
         stageToDisplay = isFinished ? stage - 1 : stage;
         ShowReward(isFinished);
         var total = TotalWave;

@@ -1,3 +1,4 @@
+using Vantoria.Gallery;
 using Vantoria.Missions;
 
 namespace Game.Tests.Battle.Campaign;
@@ -167,6 +168,37 @@ public sealed class OtherModeTests
         fight.Win.buttonHome.Click();
         Assert.Equal((type, id), back);
         Assert.Empty(fight.Host.Errors);
+    }
+
+    [Theory]
+    [InlineData("ship_1", 1)]
+    [InlineData("ship_10", 30)]
+    public void The_first_boss_of_a_try_stands_long_enough_for_a_fight_and_not_for_two(string ship, int power)
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        ShipDI.UnlockShip(ship);
+        while (ShipDI.GetShipDataUnlocked(ship)!.powerLevel < power && ShipDI.UpgradePowerLevel(ship)) { }
+        TryModeManager.TryShip(ship);
+        fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
+        fight.Until(() =>
+        {
+            if (fight.Battle.GetCurrentWaveIndex() + 1 == TryModeManager.WAVE_HAS_BOSS_1) return true;
+            fight.Kill(fight.Ship);
+            return false;
+        }, "the boss comes", seconds: 120f);
+
+        var hits = new List<float>();
+        DamageStream.onAfterTakeDamage.Subscribe(hit =>
+        {
+            if (hit.result.HpLost > 0f && hit.result.objectTakeDamage?.Tag == TagLibrary.Boss) hits.Add(Time.Now);
+        });
+        var pilot = new Autopilot(new Skill(0.5f), new Random(1));
+        fight.Until(() =>
+        {
+            pilot.Steer();
+            return fight.Battle.GetCurrentWaveIndex() + 1 > TryModeManager.WAVE_HAS_BOSS_1;
+        }, "the boss falls", seconds: 40f);
+        Assert.InRange(hits[^1] - hits[0], 5f, 12f);
     }
 
     [Fact]
