@@ -21,6 +21,11 @@ public sealed class CampaignModeManager : ProgressModeManager
         base.OnWake();
     }
 
+    /// <summary>What a level pays that was won before on this difficulty: a tenth, and something for the fight.</summary>
+    /// <param name="waves">Without the last one.</param>
+    public static int CalculateReplayReward(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
+        (int)(row.GetRewardByDifficult(difficult) / 10f + (waves * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
+
     protected override void OnShipSpawned(SceneObject spawned)
     {
         // A swapped ship would decide the harder battles.
@@ -58,12 +63,12 @@ public sealed class CampaignModeManager : ProgressModeManager
         }
     }
 
-    /// <summary>A level pays its full reward once for each difficulty; after that a tenth, and something for the fight.</summary>
+    /// <summary>A level pays its full reward once for each difficulty.</summary>
     private int CalculateCoinReward(CampaignLevelRow row, bool isFirstWin)
     {
-        var reward = row.GetRewardByDifficult(GlobalVariable.Battle.difficult);
-        if (!isFirstWin)
-            return (int)(reward / 10f + (currentWaveIndex * 100 + battleStatus.totalEnemyKilled * 10) * MathF.Ceiling(m_currentLevel * 0.25f));
+        var difficult = GlobalVariable.Battle.difficult;
+        if (!isFirstWin) return CalculateReplayReward(row, difficult, currentWaveIndex, battleStatus.totalEnemyKilled);
+        var reward = row.GetRewardByDifficult(difficult);
         var multiplier = battleStatus.hasBossKilled ? VipDI.GetBenefitValue(VipBenefitLibrary.multi_coin_when_defeat_boss_first) : 0f;
         return multiplier > 0f ? (int)(multiplier * reward) : (int)reward;
     }
