@@ -85,7 +85,7 @@ internal static class GameProgram
         if (hasOldSave) BeginWithOldSave(options);
         else Begin(options);
         window.Shown += SayWhenFirstShown;
-        if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
+        if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
         if (options.Film is { } film) new Film(window, film).Run();
         else window.Run();
@@ -163,10 +163,13 @@ internal static class GameProgram
         }
     }
 
-    private static void SaveShot(GameWindow window, string path, double after)
+    private static void SaveShot(GameWindow window, string path, GameOptions options)
     {
-        if (App.IsQuitting || Time.UnscaledNow < after) return;
-        if (Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false })
+        if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
+        var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
+        // The game's own start may show an ad, which nobody closes.
+        if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
+        if (isLoading)
             Log.Warning("The picture shows the loading screen; a later one (--after) will show more.");
         window.TakeScreenshot(path);
         App.Quit();

@@ -32,9 +32,7 @@ public sealed class PopupChainTests : IDisposable
             host.Run(2.1);
             var popup = Ui.TopmostAt(Ui.ScreenCenter)!.GetInParents<ViewAnim>()!;
             seen.Add(popup.Object.Components.Select(x => x.GetType().Name).First(x => x.StartsWith("Popup", StringComparison.Ordinal)));
-            Input.FeedKey(Input.BackKey, down: true);
-            host.Frame();
-            Input.FeedKey(Input.BackKey, down: false);
+            host.Press(Input.BackKey);
             host.Run(0.6);
             Assert.False(popup.IsAlive() && popup.IsOpen, $"{seen[^1]} does not close.");
         }

@@ -36,9 +36,7 @@ public sealed class MenuTests : IDisposable
 
     private void Back()
     {
-        Input.FeedKey(Input.BackKey, down: true);
-        host.Frame();
-        Input.FeedKey(Input.BackKey, down: false);
+        host.Press(Input.BackKey);
         host.Run(0.6);
     }
 

@@ -111,8 +111,12 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         Diary.Battles++;
         memory.Battles++;
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
-        while (battle.IsAlive() && battle.battleState is BattleState.Null or BattleState.WaitingRevive && !senses.IsUpset)
+        // A ship that burns may fly again, and then it is still the same battle.
+        var isLost = false;
+        var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
+        while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.IsUpset)
         {
+            if (senses.Seconds - begin > LongestBattle) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
             if (TimeScaleController.Instance.timePausing)
             {
                 senses.Wait(ThinkingSeconds);
@@ -124,8 +128,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
                 Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
             senses.Frame();
             pilot.Steer();
-            if (senses.Seconds - begin > LongestBattle) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
         }
+        defeat?.Dispose();
         Fingers.Release();
         Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin);
         (goal, isPacked, tapsSinceGain) = (null, false, 0);

@@ -16,7 +16,8 @@ public static class EnergyDI
     public const string notifyIDFullEnergy = "full energy";
     public const int defaultAmount = 100;
 
-    private const int BaseMaxAmount = 100;
+    /// <summary>Without VIP.</summary>
+    public const int BaseMaxAmount = 100;
 
     public static readonly Subject<EnergyAmountChangedData> onAmountChanged = new();
     public static readonly Subject<EnergyInfiniteChangedData> onInfiniteChanged = new();

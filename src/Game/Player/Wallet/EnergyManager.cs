@@ -15,6 +15,8 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
     public int m_recoveryPerSeconds { get; init; } = 300;
     public int m_amountEnergyPerRecovery { get; init; } = 5;
 
+    public double RecoveryPerMinute => m_amountEnergyPerRecovery * 60.0 / m_recoveryPerSeconds;
+
     /// <summary>In seconds; 0 or less when it is due.</summary>
     public long GetTimeRemainingToRecovery() => m_recoveryPerSeconds - EnergyDI.GetSecondsSinceRecovery();
 
