@@ -83,7 +83,7 @@ public static class PictureTour
         }) { Seconds = 1.1f },
         new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(LevelsWon + 1)),
         new("buy ticket", () => PopupBuyTicketUseShipManager.OpenStatic("ship_4")),
-        new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.superPower)),
+        new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.slowTime)),
         new("new ship", () => PopupAdvertiseNewShipCanUnlock.Show("ship_5")),
         new("boss hunt", () => OpenBattles(GameModeSelectorManager.bossModeTabId)) { Seconds = 1.4f },
         new("boss hunt locked", () =>

@@ -147,8 +147,11 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         if (goal.Difficult == DifficultType.Easy) memory.Defeats = hasWon ? 0 : memory.Defeats + 1;
     }
 
-    private static string Describe(string ship) =>
-        $"{ship} p{ShipDI.GetShipDataUnlocked(ship)?.powerLevel} b{ShipDI.GetShipDataUnlocked(ship)?.maxBulletLevel} e{ShipDI.GetEvolutionLevel(ship)}, firepower {Firepower.OfOwnedShip(ship):0}";
+    private static string Describe(string ship)
+    {
+        var levels = ShipDI.GetShipDataUnlocked(ship) is { } x ? new OwnedShip(ship, x.powerLevel, x.maxBulletLevel, x.evolutionLevel).ToString() : ship;
+        return $"{levels}, firepower {Firepower.OfOwnedShip(ship):0}";
+    }
 
     private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 

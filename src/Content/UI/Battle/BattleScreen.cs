@@ -114,9 +114,12 @@ public sealed class BattleScreen
     private SceneObject SlowTime()
     {
         var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
-        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>() };
+        var how = new GroupAlpha { Alpha = 0f, BlocksTouches = false };
+        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>(), how = how };
         ShipDisplays.Add(clock);
-        return picture.With(clock);
+        // Where enemies arrive, not where one dodges.
+        var words = Kit.Text("time slows", 36f, UiRect.At(Align.Top, 0f, -118f, 640f, 50f)).With(how);
+        return Kit.Group("slow time", UiRect.Fill(), picture.With(clock), words);
     }
 
     private TextWaveView WaveBanner()
