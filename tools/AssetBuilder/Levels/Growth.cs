@@ -28,7 +28,7 @@ public sealed class Growth(Bestiary bestiary)
     private const float High = 5.8f, Side = 3.1f;
 
     /// <summary>The heart and the pause button hide whoever rests there.</summary>
-    private const float CornerX = 2.4f, CornerY = 5f;
+    private const float CornerX = 2.05f, CornerY = 5f;
 
     public void AddTo(Level level)
     {
