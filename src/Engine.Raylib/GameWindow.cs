@@ -121,6 +121,8 @@ public sealed unsafe class GameWindow : IDisposable
     public void TakeScreenshot(string path)
     {
         if (backend.Last is not { } list) throw new InvalidOperationException("There is no picture yet; run a frame first.");
+        if (!path.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
+            throw new IOException($"The picture cannot be saved as {path}; expected a file name that ends in .png.");
         if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
         backend.Draw(list);
         var (x, y, width, height) = backend.Area;
@@ -134,11 +136,13 @@ public sealed unsafe class GameWindow : IDisposable
             Format = PixelFormat.UncompressedR8G8B8A8,
         };
         Raylib.ImageCrop(ref image, new Rectangle(x, fullHeight - y - height, width, height));
-        var saved = Raylib.ExportImage(image, path);
+        var length = 0;
+        byte* png;
+        fixed (byte* kind = ".png"u8) png = Raylib.ExportImageToMemory(image, (sbyte*)kind, &length);
         Raylib.UnloadImage(image);
-        if (!saved)
-            throw new IOException(
-                $"The picture could not be saved as {path}; expected a file name that ends in .png, in a folder that can be written.");
+        // The library itself would find no folder like "Đức" on Windows.
+        File.WriteAllBytes(path, new ReadOnlySpan<byte>(png, length));
+        Raylib.MemFree(png);
     }
 
     public void Dispose()
