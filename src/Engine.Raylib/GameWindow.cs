@@ -17,6 +17,9 @@ public sealed record WindowOptions
 
     /// <summary>Waits for nothing between two frames: for measuring.</summary>
     public bool Unlimited { get; init; }
+
+    /// <summary>Hears why the graphics driver allows no window. The process ends right afterwards, since the window library would crash.</summary>
+    public Action<string>? Refused { get; init; }
 }
 
 /// <summary>The window: it runs the frames, shows their pictures and passes on what the player does.</summary>
@@ -44,14 +47,14 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(WindowOptions? options = null)
     {
         this.options = options ??= new WindowOptions();
-        using var display = new DisplayCheck();
+        using var display = new DisplayCheck(options.Refused);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause,
         // or be able to end the game.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
-        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; the console shows why.");
+        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; log.txt in the data folder shows why.");
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (options.Size is null) SuitDisplay();
