@@ -9,6 +9,9 @@ public sealed record WindowOptions
 {
     public string Title { get; init; } = "Vantoria";
 
+    /// <summary>An .ico file of PNG pictures.</summary>
+    public string? Icon { get; init; }
+
     /// <summary>Keeps running while another window has the focus: for tests and recordings.</summary>
     public bool Unfocused { get; init; }
 
@@ -55,6 +58,7 @@ public sealed unsafe class GameWindow : IDisposable
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; log.txt in the data folder shows why.");
+        if (options.Icon is not null) WindowIcon.Show(options.Icon);
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (options.Size is null) SuitDisplay();

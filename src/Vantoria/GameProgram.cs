@@ -97,6 +97,7 @@ internal static class GameProgram
         {
             Unfocused = options.Unfocused || options.Shot is not null || options.Pictures is not null || options.Film is not null,
             Size = Size(options.Size),
+            Icon = Resources.FileOf("Icon/vantoria", ".ico"),
             Refused = why => Say(options, why),
         });
         // A film runs faster than any sound.
