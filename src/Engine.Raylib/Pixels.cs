@@ -33,6 +33,12 @@ internal sealed unsafe class Pixels : IDisposable
         return made;
     }
 
+    public void Dispose()
+    {
+        NativeMemory.Free(Start);
+        Start = null;
+    }
+
     /// <summary>An image without data is one that cannot be read.</summary>
     private static Raylib_cs.Image Open(string file)
     {
@@ -49,12 +55,6 @@ internal sealed unsafe class Pixels : IDisposable
         }
         Log.Error($"The picture {file} cannot be read and is drawn white: {why}. Build the assets again.");
         return default;
-    }
-
-    public void Dispose()
-    {
-        NativeMemory.Free(Start);
-        Start = null;
     }
 
     private static Pixels Make(ReadOnlySpan<byte> first, int width, int height, int channels, bool straight)

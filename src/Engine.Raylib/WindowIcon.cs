@@ -8,7 +8,7 @@ internal static unsafe class WindowIcon
     /// <param name="path">An .ico file of PNG pictures.</param>
     public static void Show(string path)
     {
-        // There a program has one only in its folder.
+        // A window on a Mac has none.
         if (OperatingSystem.IsMacOS()) return;
         var file = File.ReadAllBytes(path);
         // Behind a head of 6 bytes stands an entry for each picture, which ends with its length and its place.
