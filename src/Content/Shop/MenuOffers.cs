@@ -65,7 +65,8 @@ internal static class MenuOffers
         Caption = () =>
         {
             PiggyBankDI.GetMinMaxGemOfCurrentLevel(out _, out var full);
-            return $"{PiggyBankDI.GetGemOfCurrentLevel():#,##0}/{full:#,##0}";
+            // As short as it can be: thousands must be readable there, too.
+            return $"{PiggyBankDI.GetGemOfCurrentLevel():0}/{full}";
         },
         With = place =>
         {

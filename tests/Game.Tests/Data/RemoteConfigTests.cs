@@ -20,7 +20,6 @@ public class RemoteConfigTests
     public void Fetched_values_take_the_types_of_their_defaults()
     {
         using var host = Start("""{"config_type": "test", "enable_popup_rate": 2, "camp_level_enable_inter": "7", "inter_every_x_boss": 0, "inter_every_x_camp": "many", "late": 0.25, "unknown": 1}""");
-        Assert.Equal(4, GameConfigLibrary.campLevelEnableInter);
         Fetched(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
         // Every 0 battles is never, and must not divide.
@@ -50,7 +49,7 @@ public class RemoteConfigTests
         using (var host = Start(null, new Cloud { Status = DependencyStatus.Unavailable }))
         {
             Assert.Equal(InitStatus.InitFailed, FirebaseManager.Instance.waitTokenInit.Result);
-            Assert.False(RemoteConfigManager.IsFetchStarted());
+            Assert.Equal((false, 4), (RemoteConfigManager.IsFetchStarted(), GameConfigLibrary.campLevelEnableInter));
         }
         using (var host = Start(null, new Cloud { Error = new IOException("no line") }))
         {

@@ -35,6 +35,8 @@ public sealed class ProgressTests : IDisposable
         Win(DifficultType.Easy, 10);
         Win(DifficultType.Medium, 4);
         Assert.Equal(5, BossModeDI.GetMinLevelNotComplete());
+        BossModeDI.SetLevelCompleted(6, DifficultType.Medium);
+        Assert.Equal(5, BossModeDI.GetMinLevelNotComplete());
         Win(DifficultType.Medium, 10);
         Win(DifficultType.Hard, 10);
         Assert.Equal(10, BossModeDI.GetMinLevelNotComplete());

@@ -46,10 +46,10 @@ public static class BossModeDI
     /// <summary>The level to offer next: every difficulty is played through before the next one.</summary>
     public static int GetMinLevelNotComplete()
     {
-        var levels = BossModeTable.Rows.Count;
+        // Nobody has to beat them in order.
         foreach (var difficult in Enum.GetValues<DifficultType>())
-            if (CountLevelCompleted(difficult) is var completed && completed < levels) return completed + 1;
-        return levels;
+            if (BossModeTable.Rows.Find(row => !GetBossModeLevelSgData(row.Level).IsCompleted(difficult)) is { } next) return next.Level;
+        return BossModeTable.Rows.Count;
     }
 
     public static SGNode? TryGetChild_CompletedNode(SGNode record, DifficultType difficult) =>
