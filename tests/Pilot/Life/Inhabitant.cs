@@ -113,7 +113,9 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
         // A ship that burns may fly again, and then it is still the same battle.
         var isLost = false;
+        var visits = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
+        var visit = GlobalStream.Battle.onShipInstallDrone.Subscribe(_ => visits++);
         while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.IsUpset)
         {
             if (senses.Seconds - begin > LongestBattle) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
@@ -130,17 +132,20 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
             pilot.Steer();
         }
         defeat?.Dispose();
+        visit?.Dispose();
         Fingers.Release();
-        Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin);
+        Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin, visits);
         (goal, isPacked, tapsSinceGain) = (null, false, 0);
     }
 
-    private void Remember(bool hasWon, double seconds)
+    /// <param name="visits">Of his drones.</param>
+    private void Remember(bool hasWon, double seconds, int visits)
     {
         var ship = GlobalVariable.Battle.GetShipIdEquipped() ?? ShipDI.defaultShipId;
+        var boosters = string.Join(' ', GlobalVariable.Battle.GetListItemEquipped().Where(id => id != ship));
         var battle = goal?.ToString() ?? "the first battle";
         var drones = string.Join(' ', DroneDI.GetListDroneUnlocked().Select(id => DroneDI.GetDroneDataUnlocked(id)!.powerLevel));
-        senses.Note($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, drones ({drones})");
+        senses.Note($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, boosters ({boosters}), drones ({drones}), {visits} came");
         if (hasWon) Diary.Wins++;
         if (goal is not { Mode: GameModeType.Campaign }) return;
         if (!hasWon) lost.Add(goal);
