@@ -9,7 +9,7 @@ namespace Vantoria.Content.Drones;
 /// </summary>
 internal sealed class DroneVisit : Component
 {
-    private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, NameBelow = 0.62f, HalfOfName = 0.8f, FromEdge = 1.45f;
+    private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, NameBelow = 0.62f, HalfOfName = 0.8f, FromEdge = 1.75f;
     private const float Nearer = 0.8f, Approach = 7f;
 
     private static readonly SoundData Arrives = new("Battle", "Drone Arrives"), Leaves = new("Battle", "Drone Leaves");
@@ -59,7 +59,7 @@ internal sealed class DroneVisit : Component
         Drone.Add(name);
     }
 
-    /// <summary>Upright below the drone, however it turns, and above the buttons at the lower edge.</summary>
+    /// <summary>Upright below the drone, however it turns, and above what the screen shows at its lower edge.</summary>
     private void ShowName(SceneObject shown)
     {
         nameAge += Time.Delta;

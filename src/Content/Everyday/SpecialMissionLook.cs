@@ -63,6 +63,8 @@ public static class SpecialMissionLook
     {
         var (icon, count) = Pill(26f);
         return Kit.Panel("pill", UiRect.At(Align.BottomRight, -24f, 112f, 138f, 44f), count, icon,
+            // The ship follows a finger that passes here.
+            new GroupAlpha { BlocksTouches = false },
             new SpecialMissionProgressDisplayer { textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>() });
     }
 

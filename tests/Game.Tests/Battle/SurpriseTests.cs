@@ -49,17 +49,25 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void Slow_time_starts_half_a_second_after_the_first_enemy_is_seen()
+    public void Slow_time_starts_half_a_second_after_the_first_enemy_is_seen_and_says_once_how_it_works()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.slowTime]);
         var booster = battle.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!;
+        Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
+        var clock = Scenes.Find<SlowTimeUI>()!;
+        clock.SetShipAttribute(battle.Ship.Need<ObjectAttribute>());
         GlobalStream.Battle.onWaveStart.Emit(null!);
         Host.Run(3);
         battle.AddEnemy(new Vector2(0f, 3f));
         Host.Run(0.4);
-        Assert.False(booster.IsRunning);
-        Host.Run(0.4);
-        Assert.True(booster.IsRunning);
+        Assert.Equal((false, 0f), (booster.IsRunning, clock.how.Alpha));
+        Host.Run(0.6);
+        Assert.Equal((true, 1f), (booster.IsRunning, clock.how.Alpha));
+        Host.Run(4);
+        booster.EndBoost();
+        booster.StartBoost();
+        Host.Run(0.6);
+        Assert.Equal((true, 0f), (booster.IsRunning, clock.how.Alpha));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Nimbrel.LocalizationSystem;
 using Vantoria.Content.Effects;
 using Vantoria.Content.UI;
+using Vantoria.Missions;
 
 namespace Game.Tests.UI;
 
@@ -48,6 +49,20 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.True(Find<BossWarningUI>().Object.GetInParents<Canvas>() is { Space: CanvasSpace.Camera, Order: < BattleOrder.EnemyShot });
         host.Run(4);
         Assert.False(Find<BossWarningUI>().Object.Active);
+    }
+
+    /// <summary>The ship waits while the finger is over something that takes its touch.</summary>
+    [Fact]
+    public void Only_buttons_stand_in_the_finger_s_way()
+    {
+        SpecialMissionDI.ResetMission();
+        host.Frame();
+        Assert.True(Find<SpecialMissionProgressDisplayer>().Object.ActiveInHierarchy);
+        var touched = new HashSet<string>();
+        for (var x = 10f; x < 720f; x += 20f)
+        for (var y = 10f; y < 1280f; y += 20f)
+            if (Ui.TopmostAt(new Vector2(x, y)) is { } hit) touched.Add(hit.GetInParents<Button>()?.Name ?? $"{hit.Name} at {x}, {y}");
+        Assert.Equal([Find<ButtonPauseInGame>().buttonPause.Name], touched);
     }
 
     [Fact]

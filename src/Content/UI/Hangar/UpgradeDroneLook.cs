@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The page of the drones.</summary>
 public static class UpgradeDroneLook
 {
-    private const float WorldHeight = 2f;
+    private const float WorldHeight = 2.4f;
 
     private static readonly Template<DroneItemUI> Cell = new(() =>
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>A ring of knives spins around the ship.</summary>
+/// <summary>A ring of knives spins around a pivot that flies with the ship.</summary>
 public sealed class Ship8_EvolutionCombat_RotationKnife : ShipSpecialWithDamage
 {
     private const float Radius = 1.5f;
