@@ -27,6 +27,7 @@ internal sealed class Cockpit
     private readonly Sky sky = new();
     private readonly BossWatch boss = new();
     private float guns;
+    private int drones;
 
     private float lastHit;
 
@@ -42,6 +43,7 @@ internal sealed class Cockpit
             lastHit = Time.Now;
             sky.Hear(info);
         }, ear);
+        GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(_ => drones++, ear);
         GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
         DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(Hear, ear);
     }
@@ -77,7 +79,7 @@ internal sealed class Cockpit
             fault ?? host.Errors.FirstOrDefault())
         {
             Enemies = sky.Enemies, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty, EnemyLives = sky.EnemyLives,
-            BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond, BossShown = boss.Shown,
+            Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond, BossShown = boss.Shown,
         };
     }
 

@@ -34,6 +34,9 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Seconds from first sight to the end, for half of the enemies.</summary>
     public float EnemyLives { get; init; }
 
+    /// <summary>That came to the ship.</summary>
+    public int Drones { get; init; }
+
     /// <summary>That the last boss stood under fire.</summary>
     public float BossSeconds { get; init; }
 

@@ -122,7 +122,7 @@ public sealed class LevelNotationTests : IDisposable
         Assert.Equal((2.5f, 2.8f, 5f), WayOf(moves[1]));
         Assert.Equal((3.5f, -2.8f, 5f), WayOf(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
-        Assert.Equal("{}", Read("BattleData/StatData/campaign_2_2")[4].GetProperty("dropData").GetRawText());
+        Assert.Equal("""{"isDrop":true}""", Read("BattleData/StatData/campaign_2_2")[4].GetProperty("dropData").GetRawText());
         Assert.Equal(3f, Read("BattleData/CombatData/campaign_2_2")[0].GetProperty("speedBullet").GetSingle());
 
         static (float, float, float) WayOf(JsonElement move)

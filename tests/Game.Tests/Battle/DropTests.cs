@@ -41,6 +41,23 @@ public sealed class DropTests : IDisposable
         Assert.Equal("drone_4", Drops.DropDroneUnlockedWithTimePass(Place)!.Need<CallDroneItem>().droneId);
     }
 
+    [Theory]
+    [InlineData(7.9f, "super_power")]
+    [InlineData(8.1f, "drone_4")]
+    [InlineData(12.9f, "drone_4")]
+    [InlineData(13.1f, "")]
+    public void A_roll_that_just_misses_its_chance_calls_a_drone(float roll, string expected)
+    {
+        DroneDI.UnlockDrone("drone_4");
+        var enemy = EnemyTable.GetTemplate("scout")!.CreateObject(Place);
+        enemy.Need<EnemyInfo>().SetStatData(new EnemyStatData { hp = 10f });
+        enemy.Need<EnemyDrop>().SetDropData(new EnemyDropDataClassic { isDrop = true, percentDrop = 8f, dropType = 2 });
+        Rng.Source = new Die(roll / 100f);
+        enemy.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1e6f });
+        Host.Frame();
+        Assert.Equal(expected, string.Join(" ", Scenes.FindAll<PickupItem>().Select(x => x.Name)));
+    }
+
     [Fact]
     public void Only_ships_that_the_player_owns_and_does_not_fly_drop()
     {
@@ -65,5 +82,11 @@ public sealed class DropTests : IDisposable
         var item = Drops.DropSuperPower(new Vector2(2f, 0f))!;
         Assert.True(Host.RunUntil(() => !item.IsAlive()));
         Assert.False(battle.Ship.GetComponentManaged<SuperPower>()!.IsRunning);
+    }
+
+    /// <summary>Always falls the same way.</summary>
+    private sealed class Die(float share) : Random
+    {
+        public override int Next() => (int)(share * (int.MaxValue - 1));
     }
 }

@@ -34,8 +34,8 @@ public static class WaveRecords
     /// <param name="hitPoints">Of one point of toughness.</param>
     public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
-        var drop = new JsonObject();
-        if (enemy.Gift is not null) drop["isDrop"] = true;
+        // Also who carries nothing: a drone may come of it.
+        var drop = new JsonObject { ["isDrop"] = true };
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
         if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;

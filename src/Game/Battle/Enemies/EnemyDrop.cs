@@ -25,6 +25,9 @@ public abstract class EnemyDrop : Component
 /// <summary>Ordinary enemies roll once, when they die.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
+    /// <summary>A roll that misses its chance by so few points calls one of the player's drones.</summary>
+    private const float NearMiss = 5f;
+
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
 
     public override EnemyDropData? dropDataOriginal => dropData;
@@ -65,7 +68,12 @@ public sealed class EnemyDropClassic : EnemyDrop
             case 2: drops.DropSuperPower(place); return;
             default: Log.Error("Chưa code loại dropBonusEnemy này: " + data.dropBonusEnemy); return;
         }
-        if (Rng.Range(0f, 100f) > data.percentDrop) return;
+        var roll = Rng.Range(0f, 100f);
+        if (roll > data.percentDrop)
+        {
+            if (roll <= data.percentDrop + NearMiss) drops.DropDroneUnlockedWithTimePass(place);
+            return;
+        }
         if (data.dropType == 2) drops.DropSuperPowerWithTimePass(place);
         else if (data.dropType == 1) drops.DropBulletLevelUpWithTimePass(place);
         else if (data.percentDrop >= 50f) DropStrong(drops, place);
