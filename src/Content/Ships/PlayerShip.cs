@@ -11,7 +11,11 @@ public static class PlayerShip
     /// <summary>What of the ship can be hit: much less than what is seen.</summary>
     private const float HitRadius = 0.16f;
 
-    private const float ShieldRadius = 0.8f;
+    /// <summary>Of the shield after a death: one has time to leave.</summary>
+    private const float BubbleRadius = 0.8f;
+
+    /// <summary>Of the shield that takes one hit: it must not break on shots that would have missed. Its picture is as large as the other.</summary>
+    private const float ShieldRadius = 0.3f;
 
     [Template("Ship/player ship")]
     public static readonly Template<ShipManager> Template = new(() =>
@@ -146,7 +150,7 @@ public static class PlayerShip
     /// <summary>A bubble around the ship; its booster switches it on.</summary>
     private static CircleCollider Bubble(SceneObject parent)
     {
-        var collider = new CircleCollider { Radius = ShieldRadius, Enabled = false };
+        var collider = new CircleCollider { Radius = BubbleRadius, Enabled = false };
         parent.Add(new SceneObject("bubble", LayerLibrary.Shield) { collider });
         return collider;
     }

@@ -6,6 +6,11 @@ namespace Vantoria.Content.Ships;
 /// <summary>The specials that are more than one more gun, with the things that they bring into the battle.</summary>
 internal static class Specials
 {
+    /// <summary>Enemies stay away from the ship, so what turns on the spot turns this far ahead of it, in their midst.</summary>
+    private const float ShieldsAhead = 5f, KnivesAhead = 4.5f;
+
+    private const float KnivesScale = 1.3f;
+
     [Template("Ship/battery")]
     public static readonly Template<Ship5_Battery> Battery = new(() =>
     {
@@ -100,13 +105,14 @@ internal static class Specials
             rotationShieldTemplate = TurningShield,
             gunToUseBulletData = rack.Gun("special"),
         };
-        rack.Special(special);
+        rack.Special(special).At = new Vector2(0f, ShieldsAhead);
         return special;
     }
 
     public static ShipEvolutionCombat RotationKnife(Rack rack)
     {
-        var pivot = new SceneObject("pivot");
+        var pivot = new SceneObject("pivot").Placed(0f, KnivesAhead);
+        pivot.Transform.LocalScale = new Vector2(KnivesScale);
         var special = new Ship8_EvolutionCombat_RotationKnife
         {
             objectAttribute = rack.Stats,

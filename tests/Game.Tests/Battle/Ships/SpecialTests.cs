@@ -128,12 +128,11 @@ public class SpecialTests
         using var range = new FiringRange();
         var ship = Fly(range, "ship_7");
         ship.Need<ShipManager>().GetCurrentShipActive()!.Need<ShipCombat>().EndCombat(true);
-        var enemy = Enemy(range, "scout", new Vector2(1.2f, 0f));
+        var enemy = Enemy(range, "scout", new Vector2(1.2f, 5f));
         range.Host.Run(5.5);
         Assert.True(FiringRange.Lost(enemy) > 0f);
-        ship.Transform.Position = new Vector2(0f, -5f);
         var pool = PoolManager.Instance.GetOrCreatePool(EnemyBullets.Orb);
-        var shot = pool.Load(new Vector2(-3f, 0f), range.Stats, 1f, 8f);
+        var shot = pool.Load(new Vector2(-3f, 5f), range.Stats, 1f, 8f);
         pool.SendOff(shot, Vector2.UnitX, 5f);
         range.Host.Run(0.5);
         Assert.True(shot.Object.Active);
