@@ -39,10 +39,13 @@ public static class Boss19
         boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, "shell", 26f)] });
         boss.Attack(new Boss19_Attack6
         {
-            sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [boss.Boomerangs(3, "drum1 left", 24f, ball: BossBalls.Stick),
-                boss.Boomerangs(3, "drum1 right", 24f, ball: BossBalls.Stick)],
+            sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [Sticks(boss, "drum1 left"), Sticks(boss, "drum1 right")],
+            increaseReverseDelay = 0.8f,
         });
     });
+
+    private static GunOneForAllReverse Sticks(BossBody boss, Spot from) =>
+        boss.Boomerangs(2 - boss.More, from, 24f, ball: BossBalls.Stick).InFile(3 + boss.More);
 
     private static List<Clip> Clips =>
     [

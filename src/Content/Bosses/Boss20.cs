@@ -49,7 +49,7 @@ public static class Boss20
 
     private static GunOneForAllBackThenForward Saws(BossBody boss, Spot from, float turned)
     {
-        var gun = boss.Saws(3, from);
+        var gun = boss.Saws(2 - boss.More, from).InFile(3 + boss.More);
         gun.bulletTemplate = BossBullets.FarSaw;
         (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (gun.barrelConfig.fromAngle + turned, gun.barrelConfig.toAngle + turned);
         return gun;

@@ -117,9 +117,10 @@ public sealed partial class BossBody
         {
             Stats, damageable, new CircleCollider { Radius = plan.RadiusInBattle },
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
+            // Hears of his death before he does: what he fires with his last breath stays in the air.
+            new DestroyAllBulletOnDead(),
             death, Drops(),
             new DamageOnTouch { objAttribute = Stats },
-            new DestroyAllBulletOnDead(),
             new HitReaction { damageable = damageable, flash = flash, body = given.Transform, give = 0.05f },
             manner, kicked,
         };

@@ -114,4 +114,11 @@ internal static class BossVolleys
         gun.waveConfig = new WaveConfig { numberWave = times, restTimeBetweenWave = times > 1 ? pause : 0f };
         return gun;
     }
+
+    /// <summary>So many balls behind each other on each way, for attacks that change every next one.</summary>
+    public static T InFile<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
+    {
+        gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };
+        return gun;
+    }
 }

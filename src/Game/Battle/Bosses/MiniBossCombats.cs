@@ -74,6 +74,13 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         StartRoutine(CombatHoDen(useDelayStart));
     }
 
+    /// <summary>Nothing comes out of a hole that is closed.</summary>
+    protected override void ExecuteEndCombat(bool isComplete)
+    {
+        SetActiveBlackHoleIn(false);
+        SetActiveBlackHoleOut(false);
+    }
+
     // They were let go from him, and would outlive him.
     protected override void OnDestroyed()
     {

@@ -112,7 +112,10 @@ public class MiniBoss4_Combat : MiniBossRepeating
 /// <summary>Sprays wildly, but only while it stands still.</summary>
 public class MiniBoss8_Combat : MiniBossRepeating
 {
-    private const float Still = 0.01f, BulletDamage = 10f;
+    /// <summary>Units a second: whoever is slower seems to stand.</summary>
+    private const float Still = 0.6f;
+
+    private const float BulletDamage = 10f;
     private bool moving;
     private Vector2 lastPos;
 
@@ -126,7 +129,9 @@ public class MiniBoss8_Combat : MiniBossRepeating
 
     protected override void OnUpdate()
     {
-        moving = Vector2.Distance(Transform.Position, lastPos) > Still;
+        // While time stands still nothing shows whether he was on his way.
+        if (Time.Delta <= 0f) return;
+        moving = Vector2.Distance(Transform.Position, lastPos) > Still * Time.Delta;
         lastPos = Transform.Position;
     }
 

@@ -89,6 +89,36 @@ public class AccidentTests
     }
 
     [Fact]
+    public void A_mini_boss_ends_with_all_that_he_let_loose_and_only_the_alarm_clock_bursts()
+    {
+        // By then the holes of the hat spit.
+        const float Busy = 8.2f;
+        using var host = Begin();
+        host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -4f));
+        var left = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/mini_", StringComparison.Ordinal)))
+        {
+            var boss = Templates.Need(path).CreateObject(new Vector2(0f, 4f));
+            boss.Need<EnemyInfo>().SetStatData(boss.Need<EnemyInfo>().StatData!);
+            boss.Need<EnemyCombat>().StartCombat(useDelayStart: true);
+            host.Run(path == "Enemy/mini_11" ? 1f : Busy);
+            foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
+            {
+                // One hides behind a shield just then.
+                body.invulnerableCount = 0;
+                body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+            }
+            host.Run(0.5);
+            if (Scenes.FindAll<Bullet>() is { Count: > 0 } bullets) left.Add($"{path} {bullets.Count}");
+            foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+            host.Run(3);
+            Assert.True(Scenes.Find<Bullet>() is null, $"{path} fires after his death.");
+        }
+        Assert.Equal(["Enemy/mini_11 8"], left);
+        Assert.Equal([], host.Errors);
+    }
+
+    [Fact]
     public void Whichever_of_the_rope_brothers_is_left_fires_on_until_he_falls()
     {
         using var host = Begin();

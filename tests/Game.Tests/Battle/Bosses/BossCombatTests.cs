@@ -177,6 +177,50 @@ public sealed class BossCombatTests : IDisposable
         Assert.Equal((0, false), (target.invulnerableCount, effect.Object.Active));
     }
 
+    [Theory]
+    [InlineData("boss_19", typeof(Boss19_Attack6))]
+    [InlineData("boss_20", typeof(Boss20_Attack3))]
+    [InlineData("boss_20", typeof(Boss20_Attack5))]
+    public void Of_balls_behind_each_other_each_turns_back_later_than_the_one_before(string name, Type type)
+    {
+        var boss = Templates.Need($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
+        var attack = boss.GetAllInChildren<EnemyCombat>().Single(x => x.GetType() == type);
+        var ways = new Dictionary<(object, int), List<float>>();
+        foreach (var gun in attack.Object.GetAllInChildren<GunSystem.OneForAll.GunOneForAll>())
+            gun.Events.OnCreateOneBullet.AddListener(shot =>
+            {
+                var (data, turnsBack) = (shot.creationData, shot.creationData.bullet switch
+                {
+                    BulletReverse stick => stick.reverseDelay,
+                    BulletBackThenForward saw => saw.backDistance,
+                    _ => 0f,
+                });
+                if (!ways.TryGetValue((gun, data.barrelIndex), out var way)) ways[(gun, data.barrelIndex)] = way = [];
+                way.Add(turnsBack);
+            });
+        attack.StartCombat(useDelayStart: false);
+        Assert.True(Host.RunUntil(() => !attack.IsRunning, 8));
+        Assert.NotEmpty(ways);
+        Assert.All(ways.Values, way =>
+            Assert.True(way.Count > 2 && way.Zip(way.Skip(1)).All(x => x.Second - x.First > 0.3f), string.Join(" ", way)));
+    }
+
+    [Theory]
+    [InlineData(30f)]
+    [InlineData(144f)]
+    public void The_cloud_sprays_only_where_it_stands(float framesPerSecond)
+    {
+        Host.FramesPerSecond = framesPerSecond;
+        var cloud = Templates.Need("Enemy/mini_8").CreateObject(new Vector2(0f, 3f));
+        cloud.Need<EnemyCombat>().StartCombat(useDelayStart: false);
+        Assert.False(Host.RunUntil(() =>
+        {
+            cloud.Transform.Position += new Vector2(Time.Delta, 0f);
+            return Scenes.Find<Bullet>() is not null;
+        }, 2), "He sprays on his way.");
+        Assert.True(Host.RunUntil(() => Scenes.Find<Bullet>() is not null, 0.2), "He sprays where he has stopped.");
+    }
+
     [Fact]
     public void Gathered_bullets_spread_over_the_circle_without_those_that_were_lost()
     {
