@@ -7,8 +7,10 @@ say() { printf '%s\n' "$*" >&2; }
 fail() { say "$@"; exit 1; }
 
 need_own_files() {
-    [ -z "$(find . -path ./.git -prune -o ! -writable -print -quit)" ] ||
-        fail "Some files in $PWD belong to another user, perhaps since a start with sudo. Run this once, then start again:
+    [ -n "$(find . -path ./.git -prune -o ! -writable -print -quit)" ] || return 0
+    [[ $(LC_ALL=C touch . 2>&1) != *"Read-only"* ]] ||
+        fail "$PWD lies on a disk that can only be read. Copy the folder to another one, and start the game there."
+    fail "Some files in $PWD belong to another user, perhaps since a start with sudo. Run this once, then start again:
   sudo chown -R $(id -un) '$PWD'"
 }
 mkdir -p build 2>/dev/null || need_own_files
@@ -85,8 +87,12 @@ build() {
         thrifty=()
         [ "$(free_memory)" -gt 4500 ] 2>/dev/null || thrifty=(-m:1 -nodeReuse:false -p:UseSharedCompilation=false)
         sources >build/.sources
-        dotnet build "$1" -c Release -v q "${thrifty[@]}" >&2 9>&- &&
+        if dotnet build "$1" -c Release -v q "${thrifty[@]}" >&2 9>&-; then
             { cat build/.sources; results; } >build/.built
+        else
+            [ -f build/.built ] || say "The game could not be built. The first time it needs the network, 2 GB of free memory and 3 GB of disk."
+            exit 1
+        fi
     ) 9>build/.lock
 }
 

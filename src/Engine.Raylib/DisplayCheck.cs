@@ -10,10 +10,13 @@ namespace Nimbrel.Engine.Window;
 /// </summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
+    private static Action<string>? refused;
     private readonly nint display;
 
-    public DisplayCheck()
+    /// <param name="refused">Hears why there is no window, where the process ends as soon as it returns.</param>
+    public DisplayCheck(Action<string>? refused)
     {
+        DisplayCheck.refused = refused;
         Raylib.SetTraceLogCallback(&Hear);
         if (!OperatingSystem.IsLinux()) return;
         try
@@ -46,8 +49,10 @@ internal sealed unsafe class DisplayCheck : IDisposable
             Log.Warning(text);
             return;
         }
-        var why = text.Split("Description: ")[^1];
-        Log.Error($"No window can be opened: this display offers no OpenGL 3.3 ({why}). A newer graphics driver may bring it.");
+        var why = $"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1]}). "
+            + "A newer graphics driver may bring it.";
+        Log.Error(why);
+        refused?.Invoke(why);
         // The crash comes as soon as this returns.
         Environment.Exit(1);
     }

@@ -9,6 +9,9 @@ public sealed record WindowOptions
 {
     public string Title { get; init; } = "Vantoria";
 
+    /// <summary>An .ico file of PNG pictures.</summary>
+    public string? Icon { get; init; }
+
     /// <summary>Keeps running while another window has the focus: for tests and recordings.</summary>
     public bool Unfocused { get; init; }
 
@@ -17,6 +20,9 @@ public sealed record WindowOptions
 
     /// <summary>Waits for nothing between two frames: for measuring.</summary>
     public bool Unlimited { get; init; }
+
+    /// <summary>Hears why the graphics driver allows no window. The process ends right afterwards, since the window library would crash.</summary>
+    public Action<string>? Refused { get; init; }
 }
 
 /// <summary>The window: it runs the frames, shows their pictures and passes on what the player does.</summary>
@@ -44,14 +50,15 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(WindowOptions? options = null)
     {
         this.options = options ??= new WindowOptions();
-        using var display = new DisplayCheck();
+        using var display = new DisplayCheck(options.Refused);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause,
         // or be able to end the game.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
-        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; the console shows why.");
+        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; log.txt in the data folder shows why.");
+        if (options.Icon is not null) WindowIcon.Show(options.Icon);
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (options.Size is null) SuitDisplay();
@@ -98,7 +105,7 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SwapScreenBuffer();
         if (begins)
         {
-            // What the player did while the scene was made was meant for the old one.
+            // What the player did while the scene was made was meant for the old one, unless his finger still rests.
             Listen();
             Input.DropWaiting();
         }
@@ -121,6 +128,8 @@ public sealed unsafe class GameWindow : IDisposable
     public void TakeScreenshot(string path)
     {
         if (backend.Last is not { } list) throw new InvalidOperationException("There is no picture yet; run a frame first.");
+        if (!path.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
+            throw new IOException($"The picture cannot be saved as {path}; expected a file name that ends in .png.");
         if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
         backend.Draw(list);
         var (x, y, width, height) = backend.Area;
@@ -134,11 +143,13 @@ public sealed unsafe class GameWindow : IDisposable
             Format = PixelFormat.UncompressedR8G8B8A8,
         };
         Raylib.ImageCrop(ref image, new Rectangle(x, fullHeight - y - height, width, height));
-        var saved = Raylib.ExportImage(image, path);
+        var length = 0;
+        byte* png;
+        fixed (byte* kind = ".png"u8) png = Raylib.ExportImageToMemory(image, (sbyte*)kind, &length);
         Raylib.UnloadImage(image);
-        if (!saved)
-            throw new IOException(
-                $"The picture could not be saved as {path}; expected a file name that ends in .png, in a folder that can be written.");
+        // The library itself would find no folder like "Đức" on Windows.
+        File.WriteAllBytes(path, new ReadOnlySpan<byte>(png, length));
+        Raylib.MemFree(png);
     }
 
     public void Dispose()

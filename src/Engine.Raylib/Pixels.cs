@@ -22,12 +22,8 @@ internal sealed unsafe class Pixels : IDisposable
     {
         if (texture.Pixels is { } given) return Make(given, texture.Width, texture.Height, 4, texture.Kind == TextureKind.Straight);
 
-        var image = Raylib.LoadImage(texture.File!);
-        if (image.Data == null)
-        {
-            Log.Error($"The picture {texture.File} cannot be read; it is drawn white. Build the assets again.");
-            return Make([255, 255, 255, 255], 1, 1, 4, straight: false);
-        }
+        var image = Open(texture.File!);
+        if (image.Data == null) return Make([255, 255, 255, 255], 1, 1, 4, straight: false);
         var channels = texture.Kind == TextureKind.Distance ? 1 : 4;
         var wanted = channels == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
         if (image.Format != wanted) Raylib.ImageFormat(ref image, wanted);
@@ -41,6 +37,24 @@ internal sealed unsafe class Pixels : IDisposable
     {
         NativeMemory.Free(Start);
         Start = null;
+    }
+
+    /// <summary>An image without data is one that cannot be read.</summary>
+    private static Raylib_cs.Image Open(string file)
+    {
+        var why = "it is no picture";
+        try
+        {
+            // The window library gets bytes: by itself it finds no file below a folder like "Đức" on Windows.
+            var image = Raylib.LoadImageFromMemory(Path.GetExtension(file), File.ReadAllBytes(file));
+            if (image.Data != null) return image;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            why = error.Message.TrimEnd('.');
+        }
+        Log.Error($"The picture {file} cannot be read and is drawn white: {why}. Build the assets again.");
+        return default;
     }
 
     private static Pixels Make(ReadOnlySpan<byte> first, int width, int height, int channels, bool straight)

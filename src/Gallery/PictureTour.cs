@@ -83,7 +83,7 @@ public static class PictureTour
         }) { Seconds = 1.1f },
         new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(LevelsWon + 1)),
         new("buy ticket", () => PopupBuyTicketUseShipManager.OpenStatic("ship_4")),
-        new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.superPower)),
+        new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.slowTime)),
         new("new ship", () => PopupAdvertiseNewShipCanUnlock.Show("ship_5")),
         new("boss hunt", () => OpenBattles(GameModeSelectorManager.bossModeTabId)) { Seconds = 1.4f },
         new("boss hunt locked", () =>
@@ -95,11 +95,7 @@ public static class PictureTour
         new("before a stage", () => PopupPreEndlessBattleManager.ShowForStage(1)),
         new("missions", () => MainMenuManager.OpenTabByPath("missions/daily")) { Seconds = 2f },
         new("achievements", () => MainMenuManager.OpenTabByPath("missions/achievement")),
-        new("special mission", () =>
-        {
-            SpecialMissionDI.StartIfDue();
-            MainMenuManager.OpenTabByPath("missions/special");
-        }),
+        new("special mission", () => MainMenuManager.OpenTabByPath("missions/special")),
         new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
         new("hangar locked", () => OpenHangar("ship_4")) { Seconds = 1.5f },
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
@@ -245,6 +241,8 @@ public static class PictureTour
             if (level < 9) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Medium);
             if (level < 5) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Hard);
         }
+        BossModeDI.SetLevelCompleted(1, DifficultType.Easy);
+        SpecialMissionDI.StartIfDue();
         MoneyDI.PlusCoin(128400f, "picture tour", "show");
         MoneyDI.PlusGem(1250f, "picture tour", "show");
         foreach (var row in GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone)) GameItemDI.PlusItem(row.Id, 12f);

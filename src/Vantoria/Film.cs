@@ -1,5 +1,6 @@
 using System.Globalization;
 using Nimbrel.Engine.Window;
+using Vantoria.Content.Pickups;
 using Vantoria.Gallery;
 
 namespace Vantoria.Desktop;
@@ -69,7 +70,9 @@ internal sealed class Film
         throw new StartException($"\"{text}\" is no moment; expected something like \"12:kill\", \"20:die\" or, with the name of a pickup, \"5:boom\".");
     }
 
-    private static Template? PickupNamed(string name) => Templates.Find("Pickup/" + name);
+    /// <summary>Also "drone_4" or "ship_2".</summary>
+    private static Template? PickupNamed(string name) =>
+        Templates.Find("Pickup/" + name) ?? Pickups.Drones.Concat(Pickups.Ships).FirstOrDefault(x => x.id == name).template;
 
     private void Cause(double now)
     {

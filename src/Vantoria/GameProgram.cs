@@ -31,12 +31,27 @@ internal static class GameProgram
 {
     public static int Play(GameOptions options)
     {
-        App.DataFolder = options.DataFolder ?? Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "vantoria");
+        using var place = new SavePlace(options);
+        App.DataFolder = place.Folder;
+        if (PlayToEnd(options) is not { } problem) return 0;
+        Say(options, problem);
+        return 1;
+    }
+
+    private static void Say(GameOptions options, string problem)
+    {
+        // Whoever asks for pictures may be a script, which would wait for ever.
+        if (options is { Shot: null, Pictures: null, Film: null }) LastWords.Say(problem);
+    }
+
+    /// <summary>Plays until the end; answers why that came too early, or none.</summary>
+    private static string? PlayToEnd(GameOptions options)
+    {
+        var log = Path.Combine(App.DataFolder, "log.txt");
         try
         {
             using var folder = DataFolderLock.Take(App.DataFolder);
-            Log.OpenFile(Path.Combine(App.DataFolder, "log.txt"));
+            Log.OpenFile(log);
             Log.LeastOnConsole = LogLevel.Warning;
             AppDomain.CurrentDomain.UnhandledException += (_, failed) => Log.Exception((Exception)failed.ExceptionObject);
             TaskScheduler.UnobservedTaskException += (_, failed) => Log.Exception(failed.Exception);
@@ -49,13 +64,20 @@ internal static class GameProgram
                 // Some components change the save when they hear that the game quits.
                 SaveGame.CloseAll();
             }
-            return 0;
+            return null;
         }
         catch (Exception error) when (error is StartException or SceneLoadException or IOException or UnauthorizedAccessException
             or InvalidOperationException or InvalidDataException)
         {
             Log.Error(error.Message);
-            return 1;
+            // For the file, in case the game itself is at fault.
+            if (error is not StartException) Log.Info(error.ToString());
+            return error.Message;
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return $"Vantoria had to end because something in it went wrong: {error.Message}\n{log} tells more.";
         }
         finally
         {
@@ -71,8 +93,13 @@ internal static class GameProgram
         // What an earlier version left moves in before anything else, which needs a window. The gallery leaves it alone.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
-        using var window = new GameWindow(new WindowOptions { Unfocused = options.Unfocused || options.Shot is not null
-            || options.Pictures is not null || options.Film is not null, Size = Size(options.Size) });
+        using var window = new GameWindow(new WindowOptions
+        {
+            Unfocused = options.Unfocused || options.Shot is not null || options.Pictures is not null || options.Film is not null,
+            Size = Size(options.Size),
+            Icon = Resources.FileOf("Icon/vantoria", ".ico"),
+            Refused = why => Say(options, why),
+        });
         // A film runs faster than any sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
         if (sound is not null) Sounds.Backend = sound;
@@ -85,7 +112,7 @@ internal static class GameProgram
         if (hasOldSave) BeginWithOldSave(options);
         else Begin(options);
         window.Shown += SayWhenFirstShown;
-        if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options.ShotAfter);
+        if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options);
         if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
         if (options.Film is { } film) new Film(window, film).Run();
         else window.Run();
@@ -112,7 +139,7 @@ internal static class GameProgram
         if (damaged.Count == 0) return;
         var others = damaged.Count > Named ? $" and {damaged.Count - Named} more" : "";
         throw new StartException($"Files of the game in {Resources.Root} are missing or damaged: {string.Join(", ", damaged.Take(Named))}{others}. "
-            + "Copy or unpack the game again, or build it with ./play.");
+            + "Copy or unpack the game again, or build it anew.");
     }
 
     private static void BeginWithOldSave(GameOptions options)
@@ -163,10 +190,13 @@ internal static class GameProgram
         }
     }
 
-    private static void SaveShot(GameWindow window, string path, double after)
+    private static void SaveShot(GameWindow window, string path, GameOptions options)
     {
-        if (App.IsQuitting || Time.UnscaledNow < after) return;
-        if (Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false })
+        if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
+        var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
+        // The game's own start may show an ad, which nobody closes.
+        if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
+        if (isLoading)
             Log.Warning("The picture shows the loading screen; a later one (--after) will show more.");
         window.TakeScreenshot(path);
         App.Quit();
@@ -255,7 +285,7 @@ internal static class DataFolderLock
                 SafeFile.SetFolderAside(path);
                 return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException error) when (IsHeld(error))
+            catch (IOException error) when (SafeFile.IsHeld(error))
             {
                 if (Stopwatch.GetElapsedTime(begin) > Patience)
                     throw new StartException(
@@ -268,7 +298,4 @@ internal static class DataFolderLock
             }
         }
     }
-
-    /// <summary>By the numbers that Linux, macOS and Windows give it.</summary>
-    private static bool IsHeld(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
 }

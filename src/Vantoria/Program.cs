@@ -4,6 +4,8 @@ using System.CommandLine.Invocation;
 using Nimbrel.Engine.Window;
 using Vantoria.Desktop;
 
+LastWords.FindConsole();
+
 // Help.txt says what they do: ./play shows it before there is a program.
 var gallery = new Option<string?>("--gallery") { Arity = ArgumentArity.ZeroOrOne };
 var shot = new Option<FileInfo?>("--shot");

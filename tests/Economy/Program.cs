@@ -27,7 +27,7 @@ foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
     while (player.Day < day) player.PlayDay();
     var now = player.Now;
     Write([
-        day, player.Battles, player.CoinsEarned, now.Stars, player.MaxLevel, now.Ships.Max(PackWorth.FirepowerOf), player.Gains.Count, Ship(now),
+        day, player.Battles, player.CoinsEarned, now.Stars, player.MaxLevel, now.Ships.Max(PackWorth.FirepowerOf), player.Gains.Count, now.Ship,
         now.Ships.Count, Drones(now), .. Stock(now),
     ]);
 }
@@ -42,7 +42,7 @@ foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4
     var waits = player.Waits.Where(x => x.Level >= level - 4 && x.Level < level).Select(x => x.Battles).ToList();
     var gains = player.Gains.Count(x => x.Level >= level - 4 && x.Level < level);
     Write([
-        level, owned.Day, pay.FirstWin(DifficultType.Easy), pay.Replay(DifficultType.Easy), NextPower(owned.Ship), Ship(owned), Drones(owned),
+        level, owned.Day, pay.FirstWin(DifficultType.Easy), pay.Replay(DifficultType.Easy), NextPower(owned.Ship), owned.Ship, Drones(owned),
         .. Stock(owned), waits.Count, gains, waits.DefaultIfEmpty().Max(),
     ]);
 }
@@ -74,8 +74,6 @@ if (args.Contains("gains"))
 return 0;
 
 static void Write(params IEnumerable<object> cells) => Console.WriteLine(string.Join('\t', cells.Select(x => x is string ? x : $"{x:#,##0}")));
-
-static string Ship(Owned owned) => $"{owned.Ship.Id} p{owned.Ship.Power} b{owned.Ship.BulletLevel} e{owned.Ship.Evolution}";
 
 static string Drones(Owned owned) => $"{owned.Drones.Count} ({string.Join(' ', owned.Drones.Select(x => x.Power))})";
 

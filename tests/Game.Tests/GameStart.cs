@@ -14,6 +14,15 @@ internal static class GameStart
         return host;
     }
 
+    /// <summary>For one frame.</summary>
+    public static void Press(this Host host, string key)
+    {
+        Input.FeedKey(key, down: true);
+        host.Frame();
+        Input.FeedKey(key, down: false);
+        host.Frame();
+    }
+
     /// <summary>Whether the game has come to this scene. An ad that stands before it is closed as soon as that is possible.</summary>
     public static bool HasLedTo(string scene)
     {

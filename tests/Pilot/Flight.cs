@@ -8,7 +8,8 @@ public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>One battle to be flown.</summary>
 /// <param name="Day">The pilot has what a typical player owns at the end of that day; 0: when he first comes to this battle.</param>
-public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0);
+/// <param name="Ship">Flown instead of the typical player's.</param>
+public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 
 /// <summary>How it went.</summary>
 /// <param name="Deaths">In each wave.</param>
@@ -87,11 +88,10 @@ public static class Flight
             { Mode: Mode.Endless } => TypicalPlayer.AtStage(order.Level),
             _ => TypicalPlayer.At(CampaignLevel(order), order.Difficult),
         };
+        if (order.Ship is { } ship) owned = owned with { Ship = ship, Ships = [ship] };
         CampaignTrial.Grant(owned);
-        // Its items fall in battle, and the ship flies after them.
-        if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
         GlobalVariable.Battle.Clear();
-        GlobalVariable.Battle.SetListItemEquipped([order.Mode == Mode.Boss ? GlobalVariable.StarterShip : owned.Ship.Id]);
+        GlobalVariable.Battle.SetListItemEquipped([order is { Mode: Mode.Boss, Ship: null } ? GlobalVariable.StarterShip : owned.Ship.Id]);
         GlobalVariable.Battle.difficult = order.Difficult;
         GlobalVariable.campaignLevelSelected = GlobalVariable.bossLevelSelected = GlobalVariable.endlessStageSelected = order.Level;
         switch (order.Mode)

@@ -1,4 +1,5 @@
 using System.CommandLine;
+using Vantoria.Gallery;
 using Vantoria.Pilot;
 
 // Plays battles without a window, with what a typical player owns by then, and prints one line a level, and one with the sums.
@@ -13,6 +14,16 @@ var levels = new Argument<string>("levels") { Description = "Such as 1-120, 7, o
 var owned = new Option<string>("--owned") { Description = "What the pilot has; there is only \"typical\".", DefaultValueFactory = _ => "typical" };
 owned.AcceptOnlyFromAmong("typical");
 var day = new Option<int>("--day") { Description = "With what he owns on that day, instead of when he first comes to the battle." };
+var ship = new Option<OwnedShip?>("--ship")
+{
+    Description = "Flown instead of his own, written as Economy prints it: \"ship_7 p18 b15 e3\".",
+    CustomParser = result =>
+    {
+        var asked = OwnedShip.Parse(result.Tokens[0].Value);
+        if (asked is null) result.AddError($"--ship \"{result.Tokens[0].Value}\": ask for power, gun level and evolution as in \"ship_7 p18 b15 e3\".");
+        return asked;
+    },
+};
 var difficulty = new Option<DifficultType>("--difficulty") { DefaultValueFactory = _ => DifficultType.Easy };
 var tries = new Option<int>("--tries") { Description = "Battles a level.", DefaultValueFactory = _ => 5 };
 var seed = new Option<int>("--seed") { Description = "Of the first try.", DefaultValueFactory = _ => 1 };
@@ -22,7 +33,7 @@ var pilots = new Option<int>("--pilots")
     Description = "Processes at once.", DefaultValueFactory = _ => Math.Max(1, Environment.ProcessorCount / 2),
 };
 
-var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, day, difficulty, tries, seed, skill, pilots };
+var command = new RootCommand("An autopilot that plays battles.") { mode, levels, owned, day, ship, difficulty, tries, seed, skill, pilots };
 command.SetAction(parsed =>
 {
     var last = Flight.Count(parsed.GetValue(mode));
@@ -36,7 +47,8 @@ command.SetAction(parsed =>
         from level in asked
         from turn in Enumerable.Range(0, count)
         select new Order(
-            parsed.GetValue(mode), level, parsed.GetValue(difficulty), parsed.GetValue(seed) + turn, parsed.GetValue(skill), parsed.GetValue(day));
+            parsed.GetValue(mode), level, parsed.GetValue(difficulty), parsed.GetValue(seed) + turn, parsed.GetValue(skill), parsed.GetValue(day),
+            parsed.GetValue(ship));
     var flown = new Dictionary<int, List<Outcome>>();
     var faults = 0;
     var next = 0;

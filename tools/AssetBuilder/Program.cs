@@ -15,6 +15,7 @@ Step[] steps =
     new CopyStep("Shaders"),
     new SoundStep(),
     new ArtStep(),
+    new IconStep(),
     new FontStep(),
     new TextStep(),
     new OlderStoreStep(),

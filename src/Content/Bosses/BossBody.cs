@@ -63,7 +63,7 @@ public sealed partial class BossBody
     /// <summary>From the first sign of an attack to its first ball.</summary>
     public const float WindUp = 0.7f;
 
-    /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones.</summary>
+    /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones. Levels follow the same rule, in Extras.cs.</summary>
     private const int LastLevelWithShips = 24;
 
     /// <summary>Where the bosses begin who hardly rest, and still less when they are angry.</summary>

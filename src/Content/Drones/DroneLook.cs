@@ -13,7 +13,7 @@ internal readonly record struct Hover(float Wide, float WideRate, float High, fl
 internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover Hover, Glow Glow)
 {
     /// <summary>Of the pictures, which are drawn for the hangar.</summary>
-    public const float Scale = 0.66f;
+    public const float Scale = 0.8f;
 
     private const int Order = BattleOrder.Player + 2;
 
@@ -32,7 +32,9 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
             new SceneObject("body") { new SpriteRenderer { Sprite = Art.Sprite($"drone/{Id}_body"), Order = Order + 1 } },
         };
         look.Transform.LocalScale = new Vector2(Scale);
-        look.Add(new DroneTemper { look = this, flame = flame.Transform, right = right.Transform, left = left.Transform });
+        var temper = new DroneTemper { look = this, flame = flame.Transform, right = right.Transform, left = left.Transform };
+        look.Add(temper);
+        look.Add(new DroneVisit { id = Id, temper = temper });
         return look;
     }
 
@@ -55,6 +57,9 @@ internal sealed class DroneTemper : Component
 
     private Vector2 lastPlace;
     private float age, lean, thrust, nextRoll, roll;
+
+    /// <summary>How much larger than at its place it is seen.</summary>
+    public float nearness;
 
     public required DroneLook look;
     public required Transform flame;
@@ -85,7 +90,8 @@ internal sealed class DroneTemper : Component
         var hover = look.Hover;
         Transform.LocalPosition = new Vector2(hover.Wide * Wave(hover.WideRate), hover.High * Wave(hover.HighRate));
         Transform.LocalRotation = lean + hover.Wide * 60f * Wave(hover.WideRate, 0.25f);
-        Transform.LocalScale = new Vector2(DroneLook.Scale * Roll(), DroneLook.Scale);
+        var scale = DroneLook.Scale * (1f + nearness);
+        Transform.LocalScale = new Vector2(scale * Roll(), scale);
         flame.LocalScale = new Vector2(0.75f, 0.62f + thrust * 0.5f + 0.12f * Wave(11f));
     }
 

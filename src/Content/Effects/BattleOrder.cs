@@ -10,6 +10,7 @@ public static class BattleOrder
     public const int Player = 30;
     public const int Effect = 40;
     public const int Bars = 50;
+    public const int Announcement = 55;
     public const int EnemyShot = 60;
 
     /// <summary>What tells of a shot, a beam or a ram to come.</summary>

@@ -13,12 +13,22 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 18, 0.6f, 15f, 0.4f),
     ]);
 
+    /// <summary>A saw of 3 units has cut somebody: sparks fly from all of it.</summary>
+    [Template("Effect/saw cuts")]
+    public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
+    [
+        Ring(Glow.Cyan, 3.4f, 0.2f, "fx/ring"),
+        Sparks(Glow.Cyan, 12, 0.55f, 15f, 0.35f),
+    ]);
+
+    /// <summary>It hurts 3 units to each side.</summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [
-        Light(Glow.Green, 2.2f, 0.2f, "fx/hexagon"),
-        Ring(Glow.Green.Faint, 6f, 0.4f, "fx/ring"),
-        Bits(Glow.Green, 14, "fx/hexagon", 0.4f, 8f),
+        Light(Glow.Cyan, 2.4f, 0.2f, "fx/flash"),
+        Ring(Glow.Cyan.Faint, 6f, 0.4f, "fx/shockwave"),
+        Debris(8, "fx/shard_blue_", 0.42f, 10f, 0.5f),
+        Sparks(Glow.Cyan, 16, 0.6f, 16f, 0.4f),
     ]);
 
     /// <summary>The ship has caught something, which answers with a burst in its own colour.</summary>

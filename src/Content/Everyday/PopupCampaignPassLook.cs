@@ -56,7 +56,7 @@ public static class PopupCampaignPassLook
         var stars = Kit.Text("", 30f, UiRect.At(Align.Top, 80f, -150f, 90f, 38f), Kit.Gold, Align.Left);
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, 28f, -106f, 72f, 76f));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, -28f, -106f, 72f, 76f));
-        // It opens on the first chapter; the arrows say where else something waits.
+        // It opens where the first gift waits; the arrows say where else.
         PopupCampaignPassManager? pass = null;
         previous.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x < pass?.currentChapter)));
         next.WithDot(new(() => PassReward.IsAnyWaitingIn(x => x > pass?.currentChapter)));

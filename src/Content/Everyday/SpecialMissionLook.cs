@@ -58,11 +58,11 @@ public static class SpecialMissionLook
         }, MissionsLook.ListenToSpecial)),
     };
 
-    /// <summary>How many are collected, for the battle.</summary>
+    /// <summary>How many are collected, for the battle. It stands above the firepower, where it hides no enemy.</summary>
     internal static SceneObject Counter()
     {
         var (icon, count) = Pill(26f);
-        return Kit.Panel("pill", InBattle(), count, icon,
+        return Kit.Panel("pill", UiRect.At(Align.BottomRight, -24f, 112f, 138f, 44f), count, icon,
             new SpecialMissionProgressDisplayer { textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>() });
     }
 
@@ -72,15 +72,13 @@ public static class SpecialMissionLook
         var (icon, count) = Pill(26f);
         var (title, countdown) = (Kit.Text("ends in", 18f, UiRect.At(Align.Top, 0f, -50f, 170f, 22f), Kit.Soft), Countdown(20f));
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Top, 0f, -52f, 150f, 56f), size: 26f);
-        return Kit.Panel("pill", InBattle(), count, icon, title, Kit.Group("time", UiRect.At(Align.Top, 0f, -70f, 190f, 28f), countdown), collect.With(new Bounce()),
+        return Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -106f, 138f, 44f), count, icon, title, Kit.Group("time", UiRect.At(Align.Top, 0f, -70f, 190f, 28f), countdown), collect.With(new Bounce()),
             new SpecialMissionInfoSmallView
             {
                 textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>(), buttonCollect = collect.Need<Button>(),
                 textExpirationTitle = title.Speech(),
             });
     }
-
-    private static UiRect InBattle() => UiRect.At(Align.TopLeft, 36f, -106f, 138f, 44f);
 
     private static (SceneObject Icon, SceneObject Count) Pill(float size) =>
         (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 1f, 58f, 58f)), Kit.Text("", size, UiRect.Fill(46f, 4f, 14f, 4f)).With(new Bounce()));

@@ -33,4 +33,22 @@ public static partial class Kit
         stars.Targets.Add(lit);
         return (Text(new Words("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
+
+    /// <summary>What each battle in a ship takes: a ticket with its price, or the endless sign for who flies this ship without.</summary>
+    /// <param name="ship">Its id. Asked anew at <c>Refresh()</c>.</param>
+    public static SceneObject FlightFee(Func<string?> ship, float size = 26f, UiRect? at = null, Align align = Align.Center)
+    {
+        var (price, free) = (Text("", size), Picture("icon/endless", UiRect.Center(size * 1.7f, size)));
+        return Group("flight fee", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = size * 0.25f },
+            Picture("item/ticket", UiRect.Center(size * 1.45f, size * 1.45f)), price, free,
+            new UpToDate(Write, changed => VipDI.onVipPointChanged.Subscribe(_ => changed())));
+
+        void Write()
+        {
+            if (ship() is not { } id || ShipTable.GetRowById(id) is not { } row) return;
+            free.Active = ShipDI.IsUseFree(id);
+            price.Active = !free.Active;
+            price.Label().Text = new Words("x a battle", $"{row.TicketUsePrice:#,##0}").ToString();
+        }
+    }
 }

@@ -37,21 +37,28 @@ internal static class Specials
     public static readonly Template<Ship7_RotationShield> TurningShield = new(() =>
     {
         var picture =
-            new SpriteRenderer { Sprite = Art.Sprite("special/rotation_shield"), Size = new Vector2(3.4f), Order = BattleOrder.PlayerShot - 1 };
+            new SpriteRenderer { Sprite = Art.Sprite("special/rotation_shield"), Size = new Vector2(3.5f), Order = BattleOrder.PlayerShot - 1 };
         var area = new TriggerEnterAdapter();
         return new SceneObject("rotation shield")
         {
             new Ship7_RotationShield
             {
                 listSpriteRenderer = [picture],
-                mostAlpha = 0.5f,
+                mostAlpha = 0.95f,
                 causeDamageAreaAdapter = area,
-                impactVfxTemplate = HitEffects.Shield,
+                impactVfxTemplate = SpecialEffects.SawCuts,
                 explosionVfxTemplate = SpecialEffects.ShieldExplosion,
                 explosionSfx = BattleSounds.SmallExplosion,
                 targetLayer = LayerLibrary.EnemyMask,
             },
-            picture,
+            new SceneObject("picture")
+            {
+                picture,
+                new FliesOut { way = new Vector2(0f, ShieldsAhead) },
+                new AutoRotateAdvanced { minSpeed = 300f, maxSpeed = 300f, randomReverseSpeed = false, randomStartRotation = false },
+                new Trail { Width = 1.6f, Seconds = 0.18f, Order = BattleOrder.PlayerShot - 2 },
+                new Heard { begins = new SoundData("Battle", "Player Shot Blade") },
+            },
             // Of the layer of shots, so that it meets enemies and lets hostile shots pass.
             new SceneObject("area", LayerLibrary.PlayerBullet) { area, new CircleCollider { Radius = 1.5f } },
         };
@@ -111,8 +118,17 @@ internal static class Specials
 
     public static ShipEvolutionCombat RotationKnife(Rack rack)
     {
-        var pivot = new SceneObject("pivot").Placed(0f, KnivesAhead);
-        pivot.Transform.LocalScale = new Vector2(KnivesScale);
+        var place = new Vector2(0f, KnivesAhead);
+        var pivot = new SceneObject("pivot")
+        {
+            new FliesOut { place = place, way = place, scale = KnivesScale },
+            new Heard { goesOn = new SoundData("Battle", "Blades Loop") },
+            new SpriteRenderer
+            {
+                Sprite = Art.Sprite("special/knife_wake"), Color = Glow.Cyan.Middle.WithAlpha(0.8f), Material = Material.Additive,
+                Order = BattleOrder.PlayerShot - 1,
+            },
+        };
         var special = new Ship8_EvolutionCombat_RotationKnife
         {
             objectAttribute = rack.Stats,
@@ -128,8 +144,7 @@ internal static class Specials
             {
                 touch,
                 new BoxCollider { Size = new Vector2(0.3f, 0.85f) },
-                new SpriteRenderer { Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.38f, 0.9f), Order = BattleOrder.Player + 1 },
-                new Trail { Width = 0.4f, Color = Glow.Violet.Faint.Soft, Order = BattleOrder.PlayerShot - 1 },
+                new SpriteRenderer { Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Order = BattleOrder.PlayerShot },
             });
         }
         rack.Special(special, pivot);

@@ -62,9 +62,17 @@ internal static class MenuOffers
             if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },
-        Caption = () => $"{MathF.Floor(PiggyBankDI.ProgressPercent)}%",
-        // Full, it can be bought.
-        With = place => Lit(place, new Sign(() => PiggyBankDI.IsFullProgress)),
+        Caption = () =>
+        {
+            PiggyBankDI.GetMinMaxGemOfCurrentLevel(out _, out var full);
+            return $"{PiggyBankDI.GetGemOfCurrentLevel():#,##0}/{full:#,##0}";
+        },
+        With = place =>
+        {
+            place.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
+            // Full, it can be bought.
+            return Lit(place, new Sign(() => PiggyBankDI.IsFullProgress));
+        },
     };
 
     private static Words Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";

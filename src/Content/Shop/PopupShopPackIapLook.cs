@@ -22,7 +22,8 @@ public static class PopupShopPackIapLook
         var (popup, parts) = Window("#7a35ffff", () => pack!.packId,
             new SceneObject("sign") { UiRect.Center(1f, 1f), sign },
             stage,
-            Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row));
+            Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row),
+            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 14f, 250f, 48f), Kit.FlightFee(() => Ship(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
         return popup.With(pack = new(parts) { imageShipIcon = sign, textShipName = name.Speech(), starProgressor = stars });
     });
 

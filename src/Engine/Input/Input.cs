@@ -98,10 +98,10 @@ public static class Input
         else if (Held.Add(key)) Pressed.Add(key);
     });
 
-    /// <summary>Forgets what the game has not seen yet, since it was meant for a scene that is gone.</summary>
+    /// <summary>Forgets what the game has not seen yet, since it was meant for a scene that is gone. A finger that is still down stays.</summary>
     public static void DropWaiting()
     {
-        Waiting.Clear();
+        Waiting.RemoveAll(stroke => stroke.End is not null);
         // Keys that are held stay so.
         while (Fed.TryDequeue(out var apply)) apply();
         ForgetKeys();

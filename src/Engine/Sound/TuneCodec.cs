@@ -4,7 +4,8 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// Long music in a fifth of its size. Each sample is guessed from the four before it, and what the guess lacks is kept in 3 bits; 20 samples
-/// share one step width. The asset builder writes it, the game reads it.
+/// share one step width. That is how the published format QOA works, whose description explains the numbers; only the file is laid out in
+/// another way. The asset builder writes it, the game reads it.
 /// </summary>
 public static class TuneCodec
 {

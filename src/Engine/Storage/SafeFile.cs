@@ -12,12 +12,19 @@ public static partial class SafeFile
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
+    /// <summary>A virus scanner or a backup looks at a file for less.</summary>
+    private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(250);
+
+    /// <summary>Whether another program has the file open and shares it with nobody: by the numbers of Linux, macOS and Windows.</summary>
+    public static bool IsHeld(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
+
     /// <summary>
-    /// Whether the file itself is at fault. It is not when the player may not read it, as after one start under another name, nor when too
-    /// many files are open, which Unix tells by these numbers. A folder in a file's place is refused like a file that he may not read.
+    /// Whether the file itself is at fault. It is not when the player may not read it, as after one start under another name, when another
+    /// program holds it, nor when too many files are open, which Unix tells by these numbers. A folder in a file's place is refused like a
+    /// file that he may not read.
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
-        error is UnauthorizedAccessException ? Directory.Exists(path) : error.HResult is not (23 or 24);
+        error is UnauthorizedAccessException ? Directory.Exists(path) : !IsHeld(error) && error.HResult is not (23 or 24);
 
     /// <summary>
     /// The content, or none when there is no such file. One that the disk cannot read is set aside and counts as missing; where
@@ -63,16 +70,43 @@ public static partial class SafeFile
                 file.Write(content);
                 file.Flush(flushToDisk: true);
             }
-            SetFolderAside(path);
-            File.Move(beside, path, overwrite: true);
+            Replace(path, beside);
         }
         catch
         {
             // On a full disk, half a file would take what room is left.
-            File.Delete(beside);
+            Delete(beside);
             throw;
         }
         if (flushFolder) FlushFolder(folder);
+    }
+
+    /// <summary>Gives a finished file the name of an old one, which is gone then.</summary>
+    public static void Replace(string path, string beside)
+    {
+        SetFolderAside(path);
+        OutlastGlance(() => File.Move(beside, path, overwrite: true));
+    }
+
+    public static void Delete(string path) => OutlastGlance(() => File.Delete(path));
+
+    /// <summary>Windows neither replaces nor removes a file that somebody looks at, and calls it held or forbidden.</summary>
+    private static void OutlastGlance(Action change)
+    {
+        var begin = Stopwatch.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                change();
+                return;
+            }
+            catch (Exception error) when (OperatingSystem.IsWindows() && (IsHeld(error) || error is UnauthorizedAccessException)
+                && Stopwatch.GetElapsedTime(begin) < Glance)
+            {
+                Thread.Sleep(10);
+            }
+        }
     }
 
     /// <summary>

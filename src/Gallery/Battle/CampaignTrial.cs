@@ -10,7 +10,7 @@ public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
 
-    /// <summary>What a ship finds at least in each wave.</summary>
+    /// <summary>What a ship finds at least in each wave, as assets/Levels/Enemies.txt says ("gun levels").</summary>
     private const int GunLevelsAWave = 2;
 
     private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) game = (BattleExits.prepare, BattleExits.leave);
@@ -85,5 +85,7 @@ public sealed class CampaignTrial : Component
             DroneDI.UnlockDrone(drone.Id);
             while (DroneDI.GetDroneDataUnlocked(drone.Id)!.powerLevel < drone.Power && DroneDI.UpgradePowerLevel(drone.Id)) { }
         }
+        // Its items fall in battle, and the ship flies after them.
+        if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
     }
 }

@@ -22,6 +22,9 @@ public static class ScreensPage
     public static PictureStop? Find(string name) =>
         Array.Find(PictureTour.Stops, stop => stop.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>A screen was asked for, and does not stand yet.</summary>
+    public static bool IsOpening => Scenes.Find<ScreenTrial>() is { IsOpening: true };
+
     /// <param name="hasWayBack">A picture wants to be without the button that leads back to the gallery.</param>
     public static void Show(PictureStop stop, bool hasWayBack = true) =>
         Scenes.Kept.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
@@ -40,8 +43,11 @@ public static class ScreensPage
             Kit.RoundButton("icon/back", () => Scenes.Load(SceneName), at: UiRect.At(Align.Left, 4f, -300f, 60f, 63f)),
         };
 
+        private Routine? opening;
+
         public required PictureStop Stop { get; init; }
         public required bool HasWayBack { get; init; }
+        public bool IsOpening => opening is not { IsDone: true };
 
         protected override void OnWake()
         {
@@ -54,7 +60,7 @@ public static class ScreensPage
         protected override void OnStart()
         {
             Scenes.Loaded += EndInGallery;
-            StartRoutine(Open());
+            opening = StartRoutine(Open());
         }
 
         protected override void OnDestroyed()

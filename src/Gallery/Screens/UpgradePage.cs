@@ -30,7 +30,8 @@ public static class UpgradePage
         for (var taps = 0; taps < 60 && !UpgradeShipViewManager.IsComplete(ship.Id); taps++)
         {
             Ships.Object.GetAllInChildren<ButtonBuyRequireLevel>().Find(price => price.ButtonAttached.Interactable)?.ButtonAttached.Click();
-            yield return new WaitRealSeconds(0.3f);
+            // Quick taps buy nothing for another currency.
+            yield return new WaitRealSeconds(0.9f);
         }
         Expect.That(Ships.shipEvolutionUI.Object.Active, "a complete ship to be ready to evolve");
     }

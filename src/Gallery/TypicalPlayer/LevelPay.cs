@@ -22,5 +22,5 @@ public sealed class LevelPay
 
     public int FirstWin(DifficultType difficult) => row.GetRewardByDifficult(difficult);
 
-    public int Replay(DifficultType difficult) => (int)(FirstWin(difficult) / 10f + ((Waves - 1) * 100 + Kills * 10) * MathF.Ceiling(Level * 0.25f));
+    public int Replay(DifficultType difficult) => CampaignModeManager.CoinsOfReplay(row, difficult, Waves - 1, Kills);
 }

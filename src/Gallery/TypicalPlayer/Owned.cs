@@ -2,8 +2,30 @@ namespace Vantoria.Gallery;
 
 public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, int Evolution = 1)
 {
+    /// <summary>Reads what <see cref="ToString"/> writes, such as "ship_7 p18 b15 e3"; a ship is new in whatever is left out.</summary>
+    public static OwnedShip? Parse(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length == 0 || !ShipTable.DictRow.ContainsKey(parts[0])) return null;
+        var ship = new OwnedShip(parts[0]);
+        foreach (var part in parts[1..])
+        {
+            if (!int.TryParse(part[1..], out var level) || level < 1) return null;
+            switch (part[0])
+            {
+                case 'p': ship = ship with { Power = level }; break;
+                case 'b': ship = ship with { BulletLevel = level }; break;
+                case 'e': ship = ship with { Evolution = level }; break;
+                default: return null;
+            }
+        }
+        return ship;
+    }
+
     /// <summary>Evolution opens then.</summary>
     public bool IsComplete => Power >= ShipUpgradePowerTable.GetMaxPowerLevel(Id) && BulletLevel >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(Id);
+
+    public override string ToString() => $"{Id} p{Power} b{BulletLevel} e{Evolution}";
 }
 
 public sealed record OwnedDrone(string Id, int Power = 1);

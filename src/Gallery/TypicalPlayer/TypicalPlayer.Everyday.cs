@@ -15,8 +15,6 @@ public sealed partial class TypicalPlayer
     /// <summary>Only who has so many times the price pays for a trifle.</summary>
     private const double RichFor = 15;
 
-    private const int StonesToFuse = 3;
-
     private readonly Dictionary<string, double> today = [], ever = [];
     private readonly HashSet<(string Id, int Level)> rewarded = [];
     private readonly Queue<Dictionary<string, double>> week = new();
@@ -55,7 +53,7 @@ public sealed partial class TypicalPlayer
         {
             var ship = ShipTable.Rows.Find(row => row.EvolutionStoneId == fusion.EvolutionStoneId)!.Id;
             if (!ships.TryGetValue(ship, out var owned) || owned.Evolution < 5) continue;
-            while (IsRichFor(fusion.Price) && Pay([new(GameItemIdCommon.coin, fusion.Price), new(fusion.EvolutionStoneId, StonesToFuse)]))
+            while (IsRichFor(fusion.Price) && Pay([new(GameItemIdCommon.coin, fusion.Price), new(fusion.EvolutionStoneId, PopupFusionEvolutionStone.evolutionMaterialRequiredAmount)]))
             {
                 Count("fuse");
                 foreach (var (stone, chance) in fusion.DictResult.Where(x => x.Key.Length > 0)) Get(stone, chance / 100.0);

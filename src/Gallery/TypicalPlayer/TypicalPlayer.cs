@@ -19,16 +19,11 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>A lost battle lasts so much of a won one.</summary>
     private const double LostPart = 0.6;
 
-    /// <summary>That he has each morning; one more comes every minute.</summary>
-    private const double FullEnergy = 100;
-
-    /// <summary>Special missions begin there.</summary>
-    private const int FirstMissionLevel = 10;
-
     /// <summary>Things for the mission, while he stands and at his end.</summary>
-    private const double MissionItemsOfBoss = 3.5;
+    private const double MissionItemsOfBoss = 1.5 + SpecialMissionDropper.AmountOfDeadBoss;
 
     private static readonly DifficultType[] Difficulties = [DifficultType.Easy, DifficultType.Medium, DifficultType.Hard];
+    private static readonly double EnergyPerMinute = new EnergyManager().RecoveryPerMinute;
     private static TypicalPlayer? played;
 
     private readonly Dictionary<string, double> items = new() { [GameItemIdCommon.coin] = BootGame.CoinsOfNewPlayer };
@@ -103,7 +98,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Day++;
         Get(DailyRewardTable.Rows[(Day - 1) % DailyRewardTable.Rows.Count].Item);
         today.Clear();
-        var energy = FullEnergy + minutesPerDay;
+        var energy = EnergyDI.BaseMaxAmount + minutesPerDay * EnergyPerMinute;
         for (var minutes = 0.0; minutes < minutesPerDay;)
         {
             var cost = CampaignLevelDI.GetEnergyOfLevel(MaxLevel + 1);
@@ -186,7 +181,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("kill_boss");
         wonBosses.Add((level, difficult));
         CollectMissionItems(MissionItemsOfBoss);
-        Get(GameItemIdCommon.coin, level * ((int)difficult + 1) * 1000);
+        Get(GameItemIdCommon.coin, BossModeManager.CalculateCoinReward(level, difficult, isFirstWin: true));
         Get(BossModeTable.GetReward(level, difficult)!);
         var row = BossModeTable.GetRowById(level)!;
         Get(GameItemIdCommon.gem, row.GemPerDrop * row.GetDropRate(difficult) / 100.0);
@@ -280,8 +275,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     private void CollectMissionItems(double amount)
     {
-        if (MaxLevel < FirstMissionLevel) return;
-        if (Day - missionDay > 7) (missionLevel, missionProgress, missionDay) = (1, 0, Day);
+        if (MaxLevel < SpecialMissionDI.campaignLevelRequired) return;
+        if (Day - missionDay > SpecialMissionDI.missionDuration) (missionLevel, missionProgress, missionDay) = (1, 0, Day);
         if (SpecialMissionTable.GetRowById(missionLevel) is not { } mission) return;
         missionProgress += amount;
         Count("mission_item", amount);

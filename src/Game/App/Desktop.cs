@@ -12,7 +12,7 @@ public interface IDesktop
     void Notify(string title, string text);
 }
 
-/// <summary>Starts the desktop's own programs. Texts reach them as arguments, never through a shell.</summary>
+/// <summary>Starts the desktop's own programs. Texts reach them as arguments, never through a command line.</summary>
 public sealed class Desktop : IDesktop
 {
     /// <summary>The build puts it beside the program.</summary>
@@ -23,7 +23,7 @@ public sealed class Desktop : IDesktop
     public static IDesktop Current { get; set; } = new Desktop();
 
     public Task<bool> OpenLink(string link) =>
-        OperatingSystem.IsWindows() ? Run("rundll32", "url.dll,FileProtocolHandler", link)
+        OperatingSystem.IsWindows() ? Task.Run(() => OpenOnWindows(link))
         : OperatingSystem.IsMacOS() ? Run("open", link)
         : Run("xdg-open", link);
 
@@ -31,6 +31,21 @@ public sealed class Desktop : IDesktop
     {
         if (OperatingSystem.IsLinux()) _ = Run("notify-send", "--app-name=Vantoria", $"--icon={Icon}", "--", title, text);
         else Log.Info($"Notification: {title} - {text}");
+    }
+
+    /// <summary>Windows itself has to open it: any program between would be content, whether or not there is something for such a link.</summary>
+    private static bool OpenOnWindows(string link)
+    {
+        try
+        {
+            using var opened = Process.Start(new ProcessStartInfo(link) { UseShellExecute = true });
+            return true;
+        }
+        catch (Win32Exception error)
+        {
+            Log.Warning($"Windows has nothing that opens {link}: {error.Message}");
+            return false;
+        }
     }
 
     /// <summary>Whether the program was there, and content.</summary>

@@ -19,8 +19,13 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
-    /// <summary>Where <see cref="GetPastDateTime"/> notes, beside the node, when it first saw a moment that was still to come.</summary>
-    private string SeenAheadKey => Key + "_seen_ahead";
+    /// <summary>The clock may jump as far as a player may stay away, and time has passed; a longer jump rights a clock that was wrong.</summary>
+    private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(365);
+
+    private static readonly TimeSpan BetweenNotes = TimeSpan.FromHours(1);
+
+    /// <summary>Beside the node: when the clock was last seen to stand before it, and how many seconds had passed by then.</summary>
+    private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
     public string StringValue { get => GetString(); set => SetString(value); }
     public int IntValue { get => GetInt(); set => SetInt(value); }
@@ -94,24 +99,50 @@ public sealed partial class SGNode
     public DateTime GetDateOrNever() => GetDateTimeOrNever().Date;
 
     /// <summary>
-    /// Of something that happened. A moment ahead was noted while the clock was ahead, or the clock is behind for a while: nobody knows.
-    /// Until the clock has reached it, it counts as the moment in which that was first seen. A text that is no date counts as long ago.
+    /// Of something that happened. A moment ahead counts as <see cref="GetSinceSeenAhead"/> says, until the clock has reached it. A text that
+    /// is no date counts as long ago.
     /// </summary>
     public DateTime GetPastDateTime()
     {
         lock (Database)
         {
             var (moment, now) = (GetDateTimeOrNever(), Clock.Now);
-            var seen = Holder.TryGetChild(SeenAheadKey, out var note) ? note.GetDateTimeOrNever() : now;
+            if (moment <= now)
+            {
+                ForgetSeenAhead();
+                return moment;
+            }
+            var since = GetSinceSeenAhead();
             // A day may be a journey, which is as good as over.
-            var isNear = moment - now <= TimeSpan.FromDays(1);
-            if (isNear && note is not null) note.Delete();
-            if (moment <= now) return moment;
-            if (seen > now) seen = now;
-            if (isNear) SetDateTime(seen);
-            else if (note is null || seen == now) Holder[SeenAheadKey].SetDateTime(seen);
-            return seen;
+            if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
+            return since;
         }
+    }
+
+    /// <summary>
+    /// For a moment that the clock has not reached. It was noted while the clock was ahead, or the clock is behind for a while: nobody knows.
+    /// So its time runs from when that was first seen, and stands still where the clock jumps: two dates of which one is wrong say nothing
+    /// about the days between them.
+    /// </summary>
+    public DateTime GetSinceSeenAhead()
+    {
+        lock (Database)
+        {
+            var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
+            var step = now - seen.GetDateTimeOrNever();
+            var isJump = step < TimeSpan.Zero || step > LongestAbsence;
+            var seconds = Math.Max(0, passed.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
+            if (isJump || step > BetweenNotes) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
+            return now.AddSeconds(-seconds);
+        }
+    }
+
+    /// <summary>The clock has reached the moment.</summary>
+    public void ForgetSeenAhead()
+    {
+        lock (Database)
+            foreach (var key in (ReadOnlySpan<string>)[AheadKeys.Seen, AheadKeys.Passed])
+                if (Holder.TryGetChild(key, out var note)) note.Delete();
     }
 
     /// <summary>A text that is no date counts as long ago.</summary>
@@ -179,8 +210,8 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The note was about another moment.
-            if (Holder.TryGetChild(SeenAheadKey, out var note)) note.Delete();
+            // What was seen was about another moment.
+            ForgetSeenAhead();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
     }

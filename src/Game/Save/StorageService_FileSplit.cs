@@ -101,7 +101,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     private void Store(long id, byte[]? record)
     {
         var path = FilePathOf(id);
-        if (record is null) File.Delete(path);
+        if (record is null) SafeFile.Delete(path);
         else if (path == FilePath_Database) TwinFile.Write(path, Encrypt(record));
         else SafeFile.Write(path, Encrypt(WithId(id, record)), flushFolder: false);
     }
@@ -128,7 +128,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     {
         SafeFile.FlushFolder(rootFolderPath);
         if (!File.Exists(FilePath_Changes)) return;
-        File.Delete(FilePath_Changes);
+        SafeFile.Delete(FilePath_Changes);
         SafeFile.FlushFolder(rootFolderPath);
     }
 

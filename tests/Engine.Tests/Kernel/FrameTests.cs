@@ -73,6 +73,11 @@ public sealed class FrameTests : KernelTest
         Assert.Equal(["", ""], TouchesOf(frames: 2, 0.01));
         Assert.True(Input.IsKeyHeld(Input.BackKey));
 
+        // A finger that came down and still rests is heard there.
+        Input.FeedTouch(0, TouchPhase.Began, new(8, 0));
+        Scenes.Load("third", new SceneTemplate(() => []));
+        Assert.Equal(["Began 8", "Stationary 8"], TouchesOf(frames: 2, 0.01));
+
         static void Click(int x)
         {
             Input.FeedTouch(0, TouchPhase.Began, new(x, 0));

@@ -158,10 +158,7 @@ public sealed class AdsRulesTests : IDisposable
         void PressBack()
         {
             Assert.NotNull(BackManager.Topmost);
-            Input.FeedKey(Input.BackKey, down: true);
-            host.Frame();
-            Input.FeedKey(Input.BackKey, down: false);
-            host.Frame();
+            host.Press(Input.BackKey);
         }
     }
 

@@ -1,3 +1,5 @@
+using Vantoria.Content.Bullets;
+
 namespace Game.Tests.Battle;
 
 public sealed class BoosterTests : IDisposable
@@ -21,6 +23,28 @@ public sealed class BoosterTests : IDisposable
         Assert.False(ship.IsInvulnerable);
         Assert.True(shield.StartBoost(), "A broken shield can be raised again.");
         Assert.True(ship.IsInvulnerable);
+    }
+
+    [Fact]
+    public void A_shield_takes_the_hit_and_no_near_miss()
+    {
+        var (shield, place) = (Booster<ShieldWithHP>(), battle.Ship.Transform.Position);
+        var shooter = battle.AddEnemy(new Vector2(3f, 5f)).objectAttribute;
+        Assert.True(shield.StartBoost());
+        Shoot(0.6f);
+        Assert.True(shield.IsRunning);
+        var lives = battle.Stats.GetValue(AttributeId.Life);
+        Shoot(0f);
+        Assert.Equal((false, lives), (shield.IsRunning, battle.Stats.GetValue(AttributeId.Life)));
+        Shoot(0f);
+        Assert.Equal(lives - 1f, battle.Stats.GetValue(AttributeId.Life));
+
+        void Shoot(float beside)
+        {
+            var pool = PoolManager.Instance.GetOrCreatePool(EnemyBullets.Orb);
+            pool.SendOff(pool.Load(place + new Vector2(beside, 2f), shooter, 1f, 8f), -Vector2.UnitY, 1f);
+            Host.Run(0.6);
+        }
     }
 
     [Fact]

@@ -27,6 +27,22 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
+    public void A_drone_says_its_name_when_it_has_arrived_and_is_heard_to_leave()
+    {
+        var drone = battle.Call("drone_4");
+        string? Said() => drone.GetInChildren<Label>()?.Text;
+        bool IsHeard(string sound) => Sounds.Playing.Any(x => x.Clip.Path.EndsWith(sound));
+        Host.Frame();
+        Assert.Null(Said());
+        Host.Run(1);
+        Assert.Equal(("Moth", true), (Said(), IsHeard("Drone Arrives")));
+        Host.Run(2);
+        Assert.Null(Said());
+        Host.Run(7.2);
+        Assert.True(IsHeard("Drone Leaves"));
+    }
+
+    [Fact]
     public void The_drone_with_the_least_time_left_makes_room()
     {
         battle.Call("drone_1");

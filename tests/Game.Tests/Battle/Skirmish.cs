@@ -1,3 +1,4 @@
+using Nimbrel.LocalizationSystem;
 using Vantoria.Content.Enemies;
 using Vantoria.Content.Ships;
 
@@ -11,6 +12,7 @@ internal sealed class Skirmish : IDisposable
     public Skirmish(string shipId = GlobalVariable.StarterShip, int seed = 1)
     {
         Host = new Host(seed).StartGame();
+        LocalizationManager.SetLanguage("en");
         spawner = Enter(shipId);
     }
 

@@ -19,9 +19,10 @@ public sealed class WaveTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
+    /// <summary>All come from above the screen.</summary>
     private static (string, string)[] Files(params (string Id, float Delay)[] enemies) =>
     [
-        ("BattleData/MoveData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"moveDataType": 0, "delayStart": {{x.Delay}}, "durationMove": 1, "totalPaths": [{"x": 0, "y": 3}, {"x": 1, "y": 3}]}"""))}]"),
+        ("BattleData/MoveData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"moveDataType": 0, "delayStart": {{x.Delay}}, "durationMove": 1, "totalPaths": [{"x": 0, "y": 9}, {"x": 1, "y": 3}]}"""))}]"),
         ("BattleData/StatData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"id": "{{x.Id}}", "dropData": {}, "hp": 5}"""))}]"),
     ];
 

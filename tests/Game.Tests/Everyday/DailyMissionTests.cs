@@ -54,6 +54,16 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
+    public void Endless_missions_end_with_the_last_stage()
+    {
+        Become(level: 9);
+        var missions = DailyMissionTable.Rows.FindAll(row => row.Id is "daily_enter_endless" or "daily_kill_endless");
+        Assert.Equal([true, true], missions.Select(row => row.Motor!.CanReach(row.Request)));
+        EndlessModeDI.CurrentStage = EndlessStageTable.Rows.Count + 1;
+        Assert.Equal([false, false], missions.Select(row => row.Motor!.CanReach(row.Request)));
+    }
+
+    [Fact]
     public void VIP_players_get_twice_as_many()
     {
         BecomeVip(VipBenefitLibrary.double_daily_quest);

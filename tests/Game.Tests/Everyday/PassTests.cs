@@ -58,18 +58,23 @@ public sealed class PassTests : IDisposable
     }
 
     [Fact]
-    public void The_arrows_are_lit_for_the_chapters_that_they_lead_to()
+    public void It_opens_where_a_gift_waits_and_its_arrows_are_lit_for_the_others()
     {
         CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 3).Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i })]);
         CampaignPassLevelTable.InitTable([Level(1, 1, 2), Level(2, 1, 4), Level(3, 1, 99)]);
         for (var chapter = 1; chapter <= 2; chapter++) PassReward.Collect(chapter, 1, isPremium: false);
         CampaignPassDI.UnlockPremium(2);
         var popup = Open();
+        Assert.Equal((2, ""), (popup.currentChapter, Lit()));
+        popup.buttonPrevChapter.Click();
         Assert.Equal("next", Lit());
-        popup.buttonNextChapter.Click();
-        Assert.Equal("", Lit());
-        popup.buttonNextChapter.Click();
+        popup.SelectChapter(3);
         Assert.Equal("previous", Lit());
+
+        PassReward.Collect(2, 1, isPremium: true);
+        popup.viewAnim.Close();
+        host.Run(0.5);
+        Assert.Equal((3, ""), (Open().currentChapter, Lit()));
 
         string Lit() => string.Join(", ", new[] { ("previous", popup.buttonPrevChapter), ("next", popup.buttonNextChapter) }
             .Where(arrow => arrow.Item2.Object.Find("sign/dot")!.ActiveInHierarchy).Select(arrow => arrow.Item1));

@@ -1,3 +1,5 @@
+using Utility;
+
 namespace Game.Tests.Framework;
 
 public class BehaviourTests

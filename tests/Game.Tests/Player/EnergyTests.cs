@@ -120,6 +120,39 @@ public sealed class EnergyTests : IDisposable
         }
     }
 
+    /// <summary>Days from now to which the clock is put, one after the other, and the hours that are left of a day of endless energy.</summary>
+    [Theory]
+    [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // two wrong dates, and one that is right again but for some minutes
+    [InlineData("-9000 24, -3000 24, 0.5 12")]
+    [InlineData("-9000 24, -8999.5 12, -3000 12, -9000 12, 0 24, 0.75 6, 2 0")]
+    [InlineData("365 0, 0 24")]
+    public void Endless_energy_outlasts_wrong_dates(string plan)
+    {
+        DayChange.RunIfNewDay();
+        EnergyDI.AddInfiniteEnergyDay(1);
+        var start = host.Calendar.Now;
+        foreach (var step in plan.Split(", "))
+        {
+            var day = step.Split(' ')[0];
+            host.Calendar.Now = start.AddDays(double.Parse(day));
+            Assert.Equal(step, $"{day} {EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours:0}");
+        }
+    }
+
+    [Fact]
+    public void Nobody_plays_longer_with_endless_energy_than_he_was_given()
+    {
+        Begin();
+        EnergyDI.AddInfiniteEnergyDay(1);
+        var minutes = 0;
+        for (; EnergyDI.IsInfiniteEnergy && minutes < 3000; minutes++)
+        {
+            host.Frame(60);
+            if (minutes % 600 == 599) host.Calendar.Advance(TimeSpan.FromDays(-400));
+        }
+        Assert.InRange(minutes, 1430, 1450);
+    }
+
     [Fact]
     public void A_higher_VIP_level_makes_room_for_more_which_comes_once()
     {

@@ -133,6 +133,19 @@ public sealed class DiskTests : IDisposable
         Live(_ => Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue));
     }
 
+    [Fact]
+    public void A_record_that_another_program_looks_at_is_not_damaged()
+    {
+        Fill();
+        var scanner = new FileStream(FileOf("n.101.dat"), FileMode.Open, FileAccess.Read, FileShare.None);
+        using var end = new Timer(_ => scanner.Dispose(), null, 200, Timeout.Infinite);
+        Live(host =>
+        {
+            Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue);
+            Assert.Empty(host.Errors);
+        });
+    }
+
     /// <summary>There are more of them every day, and the start must not take longer for it.</summary>
     [Fact]
     public void A_past_day_is_read_when_somebody_asks_for_it()

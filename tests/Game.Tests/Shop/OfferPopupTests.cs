@@ -36,6 +36,8 @@ public sealed class OfferPopupTests : IDisposable
         banner.buttonOpen.Click();
         host.Run(1);
         var popup = Scenes.Find<PopupShopPackIapWithShip>()!;
+        // What each battle in the ship will take.
+        Assert.Contains(popup.Object.GetAllInChildren<Label>(), x => x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6"):#,##0} a battle", StringComparison.Ordinal));
         popup.buttonBuy.Click();
         popup.buttonBuy.Click();
         cashier.Take(PurchaseStatus.Bought);

@@ -89,6 +89,8 @@ public sealed class OfferTests : IDisposable
     [InlineData(1, "1 6, 0 7, 1 6, 2 5+, 7 0+, 8 -")] // bought on the other side of the world
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // a clock that now and then starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while it is
+    [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
+    [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")] // seven gifts, wherever the clock goes
     public void A_subscription_runs_for_its_days(int boughtOn, string plan)
     {
         DayChange.RunIfNewDay();

@@ -32,9 +32,7 @@ public sealed class PopupChainTests : IDisposable
             host.Run(2.1);
             var popup = Ui.TopmostAt(Ui.ScreenCenter)!.GetInParents<ViewAnim>()!;
             seen.Add(popup.Object.Components.Select(x => x.GetType().Name).First(x => x.StartsWith("Popup", StringComparison.Ordinal)));
-            Input.FeedKey(Input.BackKey, down: true);
-            host.Frame();
-            Input.FeedKey(Input.BackKey, down: false);
+            host.Press(Input.BackKey);
             host.Run(0.6);
             Assert.False(popup.IsAlive() && popup.IsOpen, $"{seen[^1]} does not close.");
         }
@@ -54,15 +52,27 @@ public sealed class PopupChainTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_asks_for_the_shop_instead_finds_no_offer_over_it()
+    {
+        Win(12);
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+        Assert.True(host.RunUntil(() => Scenes.Find<PopupDailyRewardManager>() is { viewAnim.IsOpened: true }));
+        MainTopBarManager.Instance!.buttonGem.Click();
+        host.Run(1);
+        Assert.Empty(Dismiss());
+        Assert.Equal("shop", MainMenuManager.Instance!.viewTab.GetCurrentTabId());
+    }
+
+    [Fact]
     public void Home_promises_no_piggy_bank_whose_time_is_over()
     {
         Win(12);
         MainMenuManager.showers.Clear();
         (PiggyBankDI.ProgressPercent, PiggyBankDI.TimeFullProgress) = (100f, Clock.Now.AddDays(-2));
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
-        Assert.Equal("100%", Caption());
+        Assert.Equal("250/250", Caption());
         host.Calendar.Advance(TimeSpan.FromDays(1));
-        Assert.Equal("0%", Caption());
+        Assert.Equal("250/550", Caption());
 
         string Caption()
         {

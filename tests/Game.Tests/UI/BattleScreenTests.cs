@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Vantoria.Content.Effects;
 using Vantoria.Content.UI;
 
 namespace Game.Tests.UI;
@@ -43,6 +44,8 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 
         Begin(new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(100f), BossPart(300f) });
         Assert.Equal((false, true), (Find<TextWaveView>().Object.Active, Find<BossWarningUI>().Object.Active));
+        // Whatever is fired in the meantime can be seen.
+        Assert.True(Find<BossWarningUI>().Object.GetInParents<Canvas>() is { Space: CanvasSpace.Camera, Order: < BattleOrder.EnemyShot });
         host.Run(4);
         Assert.False(Find<BossWarningUI>().Object.Active);
     }

@@ -72,10 +72,10 @@ public sealed class FusionTests : IDisposable
         Assert.Equal((10_000f - EvolutionStoneFusionTable.GetPrice("evolution_stone_1"), 0f), (MoneyDI.Coin, GameItemDI.GetAmount("fragment")));
         var stones = GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone).Sum(row => GameItemDI.GetAmount(row.Id));
         Assert.Equal(effect.successPanel.Active ? 5f : 4f, stones);
-        effect.Back();
+        host.Press(Input.BackKey);
         Assert.True(effect.ViewAnim.IsOpened, "Nobody closes the result before it was seen.");
         host.Run(0.6);
-        effect.Back();
+        host.Press(Input.BackKey);
         host.Run(0.5);
         Assert.Equal(("evolution_stone_1", true), (popup.evolutionStoneExplorer.CurrentSelectedId, popup.CanEvolve));
         Assert.Empty(host.Errors);

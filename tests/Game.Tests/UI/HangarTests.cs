@@ -73,6 +73,62 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
+    public void Quick_taps_end_where_another_currency_is_asked_for()
+    {
+        Win(20);
+        MoneyDI.PlusCoin(100_000f);
+        GameItemDI.PlusItem(GameItemIdCommon.fragment, 40f);
+        var panel = OpenShips().shipUpgradePowerUI;
+        for (var taps = 0; taps < 12; taps++)
+        {
+            (panel.buttonUpgradeWithCoin.Object.Active ? panel.buttonUpgradeWithCoin : panel.buttonUpgradeWithFragment).ButtonAttached.Click();
+            host.Run(0.3);
+        }
+        Assert.Equal((4, 40f, true), (Ship("ship_1").powerLevel, GameItemDI.GetAmount("fragment"), panel.buttonUpgradeWithFragment.Object.Active));
+        host.Run(0.3);
+        panel.buttonUpgradeWithFragment.ButtonAttached.Click();
+        Assert.Equal(5, Ship("ship_1").powerLevel);
+    }
+
+    [Fact]
+    public void Whoever_pays_for_a_ship_reads_what_each_battle_in_it_takes()
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
+        ShipDI.UnlockShip("ship_5");
+        var screen = OpenShips();
+        Assert.Equal("", Fee("ship_1"));
+        Assert.Equal(("300 a battle", "600 a battle", "1,000 a battle"), (Fee("ship_2"), Fee("ship_4"), Fee("ship_5")));
+        screen.SelectShip("ship_4");
+        VipDI.PlusPoint(1);
+        Assert.Equal("", Shown());
+        Assert.Equal("1,000 a battle", Fee("ship_5"));
+
+        string Fee(string ship)
+        {
+            screen.SelectShip(ship);
+            return Shown();
+        }
+
+        // Once, wherever the panel has room for it.
+        string Shown() => Assert.Single(screen.Object.GetAllInChildren<HorizontalLayout>(), x => x.Object.Name == "flight fee" && x.Object.ActiveInHierarchy)
+            .Object.GetInChildren<Label>()?.Text.Split("> ")[^1] ?? "";
+    }
+
+    [Fact]
+    public void An_evolution_that_hits_no_harder_promises_no_more()
+    {
+        ShipEvolutionLevelTable.InitTable([new() { ShipId = "ship_1", EvolutionLevel = 1 }, new() { ShipId = "ship_1", EvolutionLevel = 2, FirepowerAfter = 1.1f }]);
+        while (!ShipDI.IsReachMaxPowerLevel("ship_1")) ShipDI.UpgradePowerLevel("ship_1");
+        while (!ShipDI.IsReachMaxBulletLevel("ship_1")) ShipDI.UpgradeMaxBulletLevel("ship_1");
+        var panel = OpenShips().shipEvolutionUI;
+        Assert.False(panel.change.coming.Active);
+        ShipDI.Evolve("ship_1");
+        panel.SetShipId("ship_1");
+        Assert.True(panel.change.coming.Active);
+    }
+
+    [Fact]
     public void A_double_tap_on_unlock_buys_no_upgrade()
     {
         MoneyDI.PlusCoin(1_000_000f);
@@ -83,7 +139,7 @@ public sealed class HangarTests : IDisposable
         host.Run(0.7);
         upgrade.Click();
         Assert.Equal((1, 1_000_000f - DroneTable.Rows[0].Coin), (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel, MoneyDI.Coin));
-        host.Run(0.2);
+        host.Run(0.6);
         upgrade.Click();
         Assert.Equal(2, DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel);
     }
@@ -108,7 +164,7 @@ public sealed class HangarTests : IDisposable
         MoneyDI.PlusGem(price);
         var promised = unlock.textDamage.Text;
         gems.ButtonAttached.Click();
-        Assert.Equal((true, 0f, promised), (ShipDI.IsShipUnlocked("ship_4"), MoneyDI.Gem, screen.shipUpgradePowerUI.textNow.Text));
+        Assert.Equal((true, 0f, promised), (ShipDI.IsShipUnlocked("ship_4"), MoneyDI.Gem, screen.shipUpgradePowerUI.change.textNow.Text));
         Assert.Equal((false, true), (screen.unlockShipUI.Object.Active, screen.shipUpgradePowerUI.Object.Active));
     }
 
@@ -133,10 +189,10 @@ public sealed class HangarTests : IDisposable
         host.Run(0.7);
         evolution.buttonEvolve.Click();
         Assert.Equal(1, ShipDI.GetEvolutionLevel("ship_1"));
-        host.Run(0.2);
-        var promised = evolution.textNext.Text;
+        host.Run(0.6);
+        var promised = evolution.change.textNext.Text;
         evolution.buttonEvolve.Click();
-        Assert.Equal((2, 1f, promised), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.textNow.Text));
+        Assert.Equal((2, 1f, promised), (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.change.textNow.Text));
         Assert.Equal([true, false, false, false], evolution.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
 
         // Two taps to end the ceremony, of which the second falls on the button below it.
@@ -161,7 +217,9 @@ public sealed class HangarTests : IDisposable
             (unlock.textRequiredPrevDrone.textComponent.Text, unlock.textPriceFragment.Text,
                 unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable));
         screen.SelectDrone("drone_1");
+        var promised = unlock.textDamage.Text;
         unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Click();
+        Assert.Equal(promised, screen.droneUpgradePowerUI.change.textNow.Text);
         Assert.Equal((true, (float)second), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
         var price = DroneUpgradeTable.GetRowById("drone_1")!.Fragment;
         Assert.Equal((true, $"{second}/{price}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));

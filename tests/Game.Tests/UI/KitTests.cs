@@ -13,13 +13,7 @@ public sealed class KitTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    private void PressBack()
-    {
-        Input.FeedKey(Input.BackKey, down: true);
-        host.Frame();
-        Input.FeedKey(Input.BackKey, down: false);
-        host.Frame();
-    }
+    private void PressBack() => host.Press(Input.BackKey);
 
     private ViewAnim Open(SceneObject popup)
     {

@@ -36,9 +36,7 @@ public sealed class MenuTests : IDisposable
 
     private void Back()
     {
-        Input.FeedKey(Input.BackKey, down: true);
-        host.Frame();
-        Input.FeedKey(Input.BackKey, down: false);
+        host.Press(Input.BackKey);
         host.Run(0.6);
     }
 
@@ -460,6 +458,21 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_that_a_new_VIP_level_frees_needs_no_ticket_at_once()
+    {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 1 }]);
+        var popup = Prepare(1);
+        var cell = popup.Object.GetAllInChildren<ShipItemUiForPreBattle>().First(x => x.Id == "ship_2");
+        Assert.Equal((false, "0"), (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Text));
+        popup.Back();
+        host.Run(0.5);
+        VipDI.PlusPoint(1);
+        Prepare(1);
+        Assert.Equal((true, false), (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Object.Active));
+    }
+
+    [Fact]
     public void Without_coins_nothing_is_bought()
     {
         LocalizationManager.SetLanguage("en");
@@ -564,6 +577,23 @@ public sealed class MenuTests : IDisposable
         hunt.buttonNext.Click();
         Assert.Equal($"Clear level {BossModeTable.GetRowById(shown + 3)!.CampaignLevelRequire}", hunt.textRequireLevel.textComponent.Text);
         Assert.True(hunt.textRequireLevel.Object.Active);
+    }
+
+    [Fact]
+    public void The_way_back_to_harder_hunts_is_lit_until_all_are_won()
+    {
+        Win(12);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Easy);
+        Start();
+        GameModeSelectorManager.SetOpenBossModeFirst();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
+        var hunt = Find<BossModeSelectorManager>();
+        var dot = hunt.buttonPrev.Object.Find("sign/dot")!;
+        Assert.Equal(("2", true), (hunt.textBossLevel.Text, dot.ActiveInHierarchy));
+        foreach (var difficult in (DifficultType[])[DifficultType.Medium, DifficultType.Hard]) BossModeDI.SetLevelCompleted(1, difficult);
+        hunt.buttonNext.Click();
+        Assert.False(dot.ActiveInHierarchy);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
         var level = CampaignLevelDI.MaxLevelCompleted;
         if (turn == 9 && level >= GameModeSelectorManager.campaignLevelToUnlockBossMode) return new(GameModeType.BossBattle, 0, DifficultType.Easy);
         var stage = EndlessModeDI.CurrentStage;
-        if (turn == 4 && level >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && stage <= EndlessStageTable.Rows.Count)
+        if (turn == 4 && level >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && !EndlessModeDI.IsEveryStageWon)
             return new(GameModeType.Endless, stage, DifficultType.Easy);
         var next = new Goal(GameModeType.Campaign, Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count), DifficultType.Easy);
         var needsChange = memory.Defeats >= DefeatsUntilChange || turn % 3 == 2 || CampaignLevelDI.GetLevelCompleted(next.Level, next.Difficult);

@@ -111,8 +111,12 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         Diary.Battles++;
         memory.Battles++;
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
-        while (battle.IsAlive() && battle.battleState is BattleState.Null or BattleState.WaitingRevive && !senses.IsUpset)
+        // A ship that burns may fly again, and then it is still the same battle.
+        var isLost = false;
+        var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
+        while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.IsUpset)
         {
+            if (senses.Seconds - begin > LongestBattle) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
             if (TimeScaleController.Instance.timePausing)
             {
                 senses.Wait(ThinkingSeconds);
@@ -124,8 +128,8 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
                 Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
             senses.Frame();
             pilot.Steer();
-            if (senses.Seconds - begin > LongestBattle) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
         }
+        defeat?.Dispose();
         Fingers.Release();
         Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin);
         (goal, isPacked, tapsSinceGain) = (null, false, 0);
@@ -143,8 +147,11 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         if (goal.Difficult == DifficultType.Easy) memory.Defeats = hasWon ? 0 : memory.Defeats + 1;
     }
 
-    private static string Describe(string ship) =>
-        $"{ship} p{ShipDI.GetShipDataUnlocked(ship)?.powerLevel} b{ShipDI.GetShipDataUnlocked(ship)?.maxBulletLevel} e{ShipDI.GetEvolutionLevel(ship)}, firepower {Firepower.OfOwnedShip(ship):0}";
+    private static string Describe(string ship)
+    {
+        var levels = ShipDI.GetShipDataUnlocked(ship) is { } x ? new OwnedShip(ship, x.powerLevel, x.maxBulletLevel, x.evolutionLevel).ToString() : ship;
+        return $"{levels}, firepower {Firepower.OfOwnedShip(ship):0}";
+    }
 
     private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 

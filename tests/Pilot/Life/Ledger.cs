@@ -7,11 +7,14 @@ public sealed class Ledger : IDisposable
 {
     private const double DoubleTapSeconds = 0.15;
 
-    private readonly Dictionary<string, double> lastPaid = [];
+    private readonly Dictionary<string, (double At, int Presses)> lastPaid = [];
     private readonly Dictionary<MoneyType, double> expected = new() { [MoneyType.Coin] = MoneyDI.Coin, [MoneyType.Gem] = MoneyDI.Gem };
     private readonly List<string> complaints = [];
     private readonly Disposable? money, items, energy;
     private int energyBefore = EnergyDI.Amount;
+
+    /// <summary>Of a finger or the back key.</summary>
+    private int presses;
 
     public Ledger()
     {
@@ -32,8 +35,10 @@ public sealed class Ledger : IDisposable
 
     public string Last { get; private set; } = "none";
 
+    /// <summary>After every frame.</summary>
     public IEnumerable<string> Check()
     {
+        if (Input.IsKeyHeld(Input.BackKey) || Input.Touches.Any(touch => touch.Phase == TouchPhase.Began)) presses++;
         Compare(MoneyType.Coin, MoneyDI.Coin);
         Compare(MoneyType.Gem, MoneyDI.Gem);
         if (EnergyDI.Amount < 0) complaints.Add($"Energy fell to {EnergyDI.Amount}.");
@@ -66,8 +71,10 @@ public sealed class Ledger : IDisposable
 
     private void ExpectOnce(string price)
     {
-        if (Time.ExactUnscaledNow - lastPaid.GetValueOrDefault(price, double.MinValue) < DoubleTapSeconds) complaints.Add($"Paid twice: {price}");
-        lastPaid[price] = Time.ExactUnscaledNow;
+        // A press in between did something else, such as to hurry what the first payment began: then the next one means it.
+        if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
+            complaints.Add($"Paid twice: {price}");
+        lastPaid[price] = (Time.ExactUnscaledNow, presses);
     }
 
     private void Compare(MoneyType type, float balance)

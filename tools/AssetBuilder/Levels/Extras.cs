@@ -10,7 +10,10 @@ public sealed class Extras(Bestiary bestiary)
 
     private const float GuestDelay = 2f;
 
-    /// <summary>Later a player has one good ship and many poor ones, and a strange ship would be a trap: super powers take their place.</summary>
+    /// <summary>
+    /// Later a player has one good ship and many poor ones, and a strange ship would be a trap: super powers take their place. Bosses follow the
+    /// same rule, in BossBody.cs.
+    /// </summary>
     private const int LastLevelWithShips = 24;
 
     /// <summary>As a gift's only kind.</summary>

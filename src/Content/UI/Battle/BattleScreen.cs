@@ -1,4 +1,5 @@
 using Vantoria.Missions;
+using Vantoria.Content.Effects;
 using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;
@@ -26,7 +27,7 @@ public sealed class BattleScreen
         {
             new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheatLook.InBattle(),
-            waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object), bossWarning.Object,
+            waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object),
         };
     }
 
@@ -70,7 +71,7 @@ public sealed class BattleScreen
     public SceneObject[] Build(IWaveInfoProvider battle)
     {
         display.Add(new WaveInfoDisplayer { waveInfoProvider = battle, textWaveView = waveText, bossWarningUI = bossWarning, bossHpBarUI = bossHp });
-        return [display, Pause.Object, Revive.Object, Win.Object, Lose.Object];
+        return [display, bossWarning.Object, Pause.Object, Revive.Object, Win.Object, Lose.Object];
     }
 
     /// <summary>Goes while a popup has the player's balances there.</summary>
@@ -113,9 +114,12 @@ public sealed class BattleScreen
     private SceneObject SlowTime()
     {
         var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
-        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>() };
+        var how = new GroupAlpha { Alpha = 0f, BlocksTouches = false };
+        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>(), how = how };
         ShipDisplays.Add(clock);
-        return picture.With(clock);
+        // Where enemies arrive, not where one dodges.
+        var words = Kit.Text("time slows", 36f, UiRect.At(Align.Top, 0f, -118f, 640f, 50f)).With(how);
+        return Kit.Group("slow time", UiRect.Fill(), picture.With(clock), words);
     }
 
     private TextWaveView WaveBanner()
@@ -136,7 +140,10 @@ public sealed class BattleScreen
     {
         var alpha = new GroupAlpha { BlocksTouches = false };
         var warning = new BossWarningUI { canvasGroup = alpha, warningSFX = new SoundData("Battle", "Boss Warning") };
-        var box = Kit.Group("boss warning", UiRect.Fill(), warning, alpha,
+        var box = new SceneObject("boss warning")
+        {
+            // Before the camera, not on the screen: hostile shots fly above it.
+            new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, alpha,
             Kit.Mark("edge_glow", color: Color.Hex("#ff2048")),
             Kit.Group("band", UiRect.Center(760f, 190f, 0f, 170f),
                 new Image { Color = Color.Hex("#50041ccc"), TakesTouches = false },
@@ -145,7 +152,8 @@ public sealed class BattleScreen
                 Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -270f)),
                 Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 270f)),
                 Kit.Text("warning", 72f, UiRect.Center(400f, 90f, 0f, 24f), Color.Hex("#ffd257")),
-                Kit.Text("boss is coming", 34f, UiRect.Center(400f, 50f, 0f, -50f))));
+                Kit.Text("boss is coming", 34f, UiRect.Center(400f, 50f, 0f, -50f))),
+        };
         box.Active = false;
         return warning;
     }

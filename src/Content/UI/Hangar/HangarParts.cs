@@ -131,15 +131,15 @@ internal static class HangarParts
         var (now, next) = (Kit.Text("", 28f), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
         var change = Kit.Group("next", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
             Kit.Picture("icon/arrow_right", UiRect.Center(22f, 22f)), next);
-        return new(Kit.Group("numbers", new UiRect(), new HorizontalLayout { Align = align, Spacing = 4f }, now, change), change,
-            now.Need<Label>(), next.Need<Label>());
+        return new(Kit.Group("numbers", new UiRect(), new HorizontalLayout { Align = align, Spacing = 4f }, now, change),
+            new(now.Need<Label>(), next.Need<Label>(), change));
     }
 
     /// <summary>How hard a ship hits: "Damage 805".</summary>
-    public static (SceneObject Line, Label Number) Damage(UiRect at, Align align = Align.Center)
+    public static (SceneObject Line, Label Number) Damage(UiRect? at = null, Align align = Align.Center)
     {
         var number = Kit.Text("", 32f);
-        return (Kit.Group("damage", at, new HorizontalLayout { Align = align, Spacing = 10f }, Kit.Text("damage", 26f, color: Kit.Soft), number),
+        return (Kit.Group("damage", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = 10f }, Kit.Text("damage", 26f, color: Kit.Soft), number),
             number.Need<Label>());
     }
 
@@ -167,6 +167,10 @@ internal static class HangarParts
         return (head, title.Speech());
     }
 
+    /// <summary>What somebody should know before he pays, below the <see cref="UnlockTitle"/>.</summary>
+    public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts", UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
+        new HorizontalLayout { Align = Align.Center, Spacing = 32f }).With(facts);
+
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
 
     public static void Celebrate(LightBurst light)
@@ -179,7 +183,5 @@ internal static class HangarParts
 /// <summary>The parts of a cell that its rules write.</summary>
 internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Veil);
 
-/// <summary>The parts of a change that its rules write.</summary>
-/// <param name="Row">All of it.</param>
-/// <param name="Coming">What comes next, and the arrow that leads there.</param>
-internal sealed record Change(SceneObject Row, SceneObject Coming, Label Now, Label Next);
+/// <summary>A change as it stands in a panel, and the numbers that its rules write.</summary>
+internal sealed record Change(SceneObject Row, NowAndNext Numbers);

@@ -29,10 +29,8 @@ public static class PopupFusionEffectLook
         var flight = Kit.Group("flight", UiRect.Fill(), bolts,
             new SceneObject("materials") { content }, new SceneObject("burst") { UiRect.Center(), burst });
         flight.Transform.LocalScale = new Vector2(EffectScale);
-        var back = new BackableCallMethod();
-        back.backMethod.Add(() => (won.Active ? wonClose : lostClose).Click());
         return Kit.Cover("fusion effect", CanvasOrder.Popup + 10, view,
-            new RegisterViewQueue(), back,
+            new RegisterViewQueue(),
             new PopupFusionEffect
             {
                 viewAnim = view,

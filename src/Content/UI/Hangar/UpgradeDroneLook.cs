@@ -65,7 +65,7 @@ public static class UpgradeDroneLook
         var (change, most, price) = (HangarParts.ChangeOf("damage", 90f), HangarParts.MaxLevel(), new Prices());
         var all = new DroneUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
+            progressor = bar, maxLevelUI = most, change = change.Numbers,
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
             upgradeVfx = () => HangarParts.Celebrate(light),
@@ -77,15 +77,16 @@ public static class UpgradeDroneLook
     private static UnlockDroneUI Unlock()
     {
         var (head, title) = HangarParts.UnlockTitle();
-        var before = Kit.Text(new Words("unlock x first", ""), 27f, UiRect.Along(Align.Top, 36f, inset: 84f, margin: 24f), Color.Hex("#ff9a8c"));
+        var before = Kit.Text(new Words("unlock x first", ""), 27f, color: Color.Hex("#ff9a8c"));
+        var (damage, number) = HangarParts.Damage();
         var price = new Prices();
         var all = new UnlockDroneUI
         {
-            textTitle = title, textRequiredPrevDrone = before.Speech(),
+            textTitle = title, textDamage = number, textRequiredPrevDrone = before.Speech(),
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
         };
-        Panel().With(head, before, price.Row, all);
+        Panel().With(head, HangarParts.Facts(damage, before), price.Row, all);
         return all;
     }
 

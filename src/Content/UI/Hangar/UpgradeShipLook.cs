@@ -38,6 +38,7 @@ public static class UpgradeShipLook
             name, starRow, previous, next, skins, fly,
             HangarParts.Stock(stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,
+            FlightFee(list).ShownWhile(new Sign(() => list.shipIdSelected is { } ship && ShipDI.IsShipUnlocked(ship))),
             strip.With(list),
             new UpgradeShipViewManager
             {
@@ -66,6 +67,10 @@ public static class UpgradeShipLook
     private static SceneObject Panel(Align side) =>
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
 
+    /// <summary>Of a ship that is the player's already, over the panels in which he pays for more of it.</summary>
+    private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.Top, 0f, 36f - HangarParts.PanelTop, 226f, 46f),
+        Kit.FlightFee(() => list.shipIdSelected, 25f, UiRect.Fill(12f, 3f, 12f, 3f)));
+
     private static ShipUpgradePowerUI Power(LightBurst light)
     {
         var bar = new ProgressBar();
@@ -73,7 +78,7 @@ public static class UpgradeShipLook
         var (coins, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.fragment));
         var all = new ShipUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
+            progressor = bar, maxLevelUI = most, change = change.Numbers,
             buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
         };
         Panel(Align.TopLeft).With(
@@ -94,7 +99,7 @@ public static class UpgradeShipLook
         var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
-            progressor = bar, maxLevelUI = most, change = change.Coming, textNow = change.Now, textNext = change.Next,
+            progressor = bar, maxLevelUI = most, change = change.Numbers,
             buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
             textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Need<Image>(),
             stonePrice = stones, textStonePrice = enough.Need<Label>(),
@@ -111,13 +116,13 @@ public static class UpgradeShipLook
         var (coins, gems, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var money = HangarParts.StorePrice(UiRect.Center(204f, 88f), 34f);
         var (head, title) = HangarParts.UnlockTitle();
-        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f));
+        var (damage, number) = HangarParts.Damage();
         var all = new UnlockShipUI
         {
             textTitle = title, textDamage = number, buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
         };
         Panel(Align.Top).With(
-            head, damage,
+            head, HangarParts.Facts(damage, Kit.FlightFee(() => all.currentShipId)),
             Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 14f, margin: 18f),
                 new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object, money.Object),
             all);
@@ -148,7 +153,7 @@ public static class UpgradeShipLook
         var all = new ShipEvolutionUI
         {
             textTitleMaxEvolution = complete, buttonEvolve = evolve.Need<Button>(), textPrice = price, imageEvolutionStoneIcon = stone,
-            textNow = numbers.Now, textNext = numbers.Next, change = numbers.Coming,
+            change = numbers.Numbers,
             listEvolutionFeatureCellUI = features, upgradeVfx = EvolutionCeremony.Show,
         };
         panel.With(damage, complete, evolve, all);

@@ -13,27 +13,40 @@ public static class BossModeSelectorLook
             Difficulty(2, DifficultType.Hard, Tone.Red));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.Right, -24f, 110f, 84f, 88f));
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
+        // The page opens at a new boss; the gifts of the harder hunts wait behind it.
+        BossModeSelectorManager? hunts = null;
+        previous.WithDot(new(() => hunts?.IsHarderHuntBefore == true));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
         var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
         var require = Kit.Text(new Words("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
-        var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 120f), new Hover() };
-        boss.Transform.LocalScale = new Vector2(1.6f);
+        var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 128f), new Hover() };
+        boss.Transform.LocalScale = new Vector2(1.52f);
         var view = Kit.PageView();
         return new SceneObject("boss hunt")
         {
             UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
-            new BossModeSelectorManager
+            (hunts = new BossModeSelectorManager
             {
                 viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Need<Button>(),
                 buttonPrev = previous.Need<Button>(),
                 bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = name.SaysLater("boss mode"), textRequireLevel = require.Speech(),
-            },
+            }),
             Backdrop("crimson"),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
             Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name, require,
-            boss, next, previous, easy.Object, medium.Object, hard.Object,
+            boss, FlownShip(), next, previous, easy.Object, medium.Object, hard.Object,
         };
     });
+
+    /// <summary>Whoever has a better ship must know why it stays at home, and which one to upgrade.</summary>
+    private static SceneObject FlownShip()
+    {
+        var (damage, number) = HangarParts.Damage(new UiRect(), Align.Left);
+        return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 426f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
+            new UpToDate(() => number.Text = Firepower.InWords(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
+            Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)),
+            Kit.Group("words", new UiRect(), new VerticalLayout { Align = Align.Left }, Kit.Text("hunts are flown in the swift", 28f), damage));
+    }
 
     internal static SceneObject Backdrop(string space) => new("sky")
     {

@@ -6,12 +6,14 @@ public static class PopupBuyBoosterLook
     [Template("View/popup buy booster")]
     public static readonly Template<PopupBuyBoosterManager> View = new(() =>
     {
-        var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(150f, 150f)), Price(GameItemIdCommon.coin));
-        var popup = Kit.Popup("", 520f, 440f, Shown(icon), buy);
+        var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(130f, 130f)), Price(GameItemIdCommon.coin));
+        var howToSlowTime = Kit.Text("time slows", 28f, UiRect.Center(420f, 38f));
+        var shown = Shown(new VerticalLayout { Align = Align.Center, Spacing = 2f }, icon, howToSlowTime);
+        var popup = Kit.Popup("", 520f, 440f, shown, buy);
         return popup.With(new PopupBuyBoosterManager
         {
             viewAnim = popup.Need<ViewAnim>(), buttonBuyWithCoin = buy.Need<Button>(), textPriceCoin = buy.Label(),
-            imageBoosterIcon = icon.Need<Image>(), textName = popup.Find("content/title")!.Need<Label>(),
+            imageBoosterIcon = icon.Need<Image>(), textName = popup.Find("content/title")!.Need<Label>(), howToSlowTime = howToSlowTime,
         });
     });
 

@@ -87,10 +87,14 @@ internal static class PopupPreBattleLook
     public static ItemBoosterSelector Boosters(float top)
     {
         var group = new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true };
-        var row = new SceneObject("cells") { UiRect.Along(Align.Top, 116f, inset: 46f, margin: 12f),
-            new HorizontalLayout { Spacing = 13f, Align = Align.Center }, group };
-        var selector = new ItemBoosterSelector { itemBoosterContainer = row, itemBoosterUiTemplate = Booster, groupButtonItemBooster = group };
-        _ = new SceneObject("boosters") { UiRect.Along(Align.Top, 170f, inset: top, margin: 6f), selector, Heading("choose items"), row };
+        // Where six fit, half of the next one looks in when there are more, so that nobody overlooks them.
+        var list = Kit.List(UiRect.Along(Align.Top, 140f, inset: 34f, margin: 0f),
+            new HorizontalLayout { Spacing = BoosterTable.Rows.Count > 6 ? 21f : 13f, Padding = new Padding(15f, 14f), Align = Align.Left }, group);
+        var selector = new ItemBoosterSelector
+        {
+            itemBoosterContainer = list.Find("content")!, itemBoosterUiTemplate = Booster, groupButtonItemBooster = group,
+        };
+        _ = new SceneObject("boosters") { UiRect.Along(Align.Top, 170f, inset: top, margin: 6f), selector, Heading("choose items"), list };
         return selector;
     }
 

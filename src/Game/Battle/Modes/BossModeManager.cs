@@ -29,6 +29,12 @@ public sealed class BossModeManager : ProgressModeManager
         popupPause.SetActiveButtonReplay(false);
     }
 
+    public static int CalculateCoinReward(int level, DifficultType difficult, bool isFirstWin)
+    {
+        var full = level * ((int)difficult + 1) * 1000;
+        return isFirstWin ? full : (int)(full * LaterWins);
+    }
+
     protected override IEnumerable<Template?> ChooseWaves() => [BossModeTable.GetWaveTemplate(Level)];
 
     protected override IEnumerator BeforeFirstWave()
@@ -58,7 +64,7 @@ public sealed class BossModeManager : ProgressModeManager
         {
             var won = BossModeDI.GetBossModeLevelSgData(Level);
             var isFirstWin = !won.IsCompleted(difficult);
-            battleStatus.totalCoin = CalculateCoinReward(isFirstWin, row);
+            battleStatus.totalCoin = CalculateCoinReward(Level, difficult, isFirstWin);
             MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
             var gem = CalculateGemReward(won, row);
             if (gem.amount > 0f)
@@ -78,12 +84,6 @@ public sealed class BossModeManager : ProgressModeManager
     }
 
     protected override void GoHome() => Leave(toHome: true);
-
-    private static int CalculateCoinReward(bool isFirstWin, BossModeRow row)
-    {
-        var full = row.Level * ((int)GlobalVariable.Battle.difficult + 1) * 1000;
-        return isFirstWin ? full : (int)(full * LaterWins);
-    }
 
     /// <summary>By chance, until all gems of this difficulty are taken.</summary>
     private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)

@@ -8,6 +8,11 @@ public sealed class CampaignModeManager : ProgressModeManager
     private const string Where = "campaign mode";
     private int m_currentLevel = 1;
 
+    /// <summary>A level pays its full reward once for each difficulty; after that a tenth, and something for the fight.</summary>
+    /// <param name="waves">All that came, the first one aside.</param>
+    public static int CoinsOfReplay(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
+        (int)(row.GetRewardByDifficult(difficult) / 10f + (waves * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
+
     protected override GameModeType Mode => GameModeType.Campaign;
     protected override int Level => m_currentLevel;
     protected override int LevelCount => CampaignLevelTable.Rows.Count;
@@ -58,12 +63,11 @@ public sealed class CampaignModeManager : ProgressModeManager
         }
     }
 
-    /// <summary>A level pays its full reward once for each difficulty; after that a tenth, and something for the fight.</summary>
     private int CalculateCoinReward(CampaignLevelRow row, bool isFirstWin)
     {
-        var reward = row.GetRewardByDifficult(GlobalVariable.Battle.difficult);
-        if (!isFirstWin)
-            return (int)(reward / 10f + (currentWaveIndex * 100 + battleStatus.totalEnemyKilled * 10) * MathF.Ceiling(m_currentLevel * 0.25f));
+        var difficult = GlobalVariable.Battle.difficult;
+        if (!isFirstWin) return CoinsOfReplay(row, difficult, currentWaveIndex, battleStatus.totalEnemyKilled);
+        var reward = row.GetRewardByDifficult(difficult);
         var multiplier = battleStatus.hasBossKilled ? VipDI.GetBenefitValue(VipBenefitLibrary.multi_coin_when_defeat_boss_first) : 0f;
         return multiplier > 0f ? (int)(multiplier * reward) : (int)reward;
     }

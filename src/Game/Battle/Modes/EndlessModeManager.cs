@@ -62,10 +62,10 @@ public sealed class EndlessModeManager : ProgressModeManager
         if (toughness != 1f) Harden(enemy, "Endless", toughness - 1f);
     }
 
-    /// <summary>Only what is new counts: an old stage that is flown again changes nothing.</summary>
     protected override void OnWaveOver(int wave)
     {
-        if (EndlessModeDI.CurrentStage == m_currentStage) EndlessModeDI.IncreaseCompletedToWave(wave);
+        // The last one clears the stage, which is not certain before the win: the ship may be lost.
+        if (!IsClearStage) NoteWave(wave);
     }
 
     protected override MoneyObject RevivePrice(int reviveTimes) => ReviveRecipes.GetEndlessRevive(m_currentStage, reviveTimes);
@@ -77,7 +77,11 @@ public sealed class EndlessModeManager : ProgressModeManager
         popupLose.energy = EndlessStageTable.GetEnergy(m_currentStage);
     }
 
-    protected override void EmitWin() => GlobalStream.Battle.onWinEndlessMode.Emit(m_currentStage);
+    protected override void EmitWin()
+    {
+        NoteWave(GetTotalWave());
+        GlobalStream.Battle.onWinEndlessMode.Emit(m_currentStage);
+    }
 
     protected override WinInfo PayRewards()
     {
@@ -98,6 +102,12 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     private int CalculateCoinReward() =>
         CalculateCoinReward(battleStatus.totalEnemyKilled, battleStatus.totalBossKilled, IsClearStage ? GetTotalWave() : 0);
+
+    /// <summary>Only what is new counts: an old stage that is flown again changes nothing.</summary>
+    private void NoteWave(int wave)
+    {
+        if (EndlessModeDI.CurrentStage == m_currentStage) EndlessModeDI.IncreaseCompletedToWave(wave);
+    }
 
     private void OnShipLostLife()
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Nimbrel.AdsSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 
@@ -8,6 +9,7 @@ namespace Vantoria.Battle;
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
+    private bool hasShownAd;
     private WinInfo? paid;
 
     public IPopupLose popupLose => parts.PopupLose;
@@ -187,10 +189,15 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, go));
     }
 
+    /// <summary>One ad a battle: who only looked at what a replay would take comes back and leaves once more.</summary>
     private IEnumerator ExitAfterAd(string reason, Action go)
     {
-        var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
-        while (!ad.IsFinished) yield return null;
+        if (!hasShownAd)
+        {
+            var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
+            while (!ad.IsFinished) yield return null;
+            hasShownAd = ad is { HasResulted: true, Result: ShowInterstitialResult.Skipped or ShowInterstitialResult.Finished };
+        }
         go();
     }
 

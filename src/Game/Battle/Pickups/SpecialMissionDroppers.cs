@@ -8,7 +8,7 @@ public readonly record struct BossHitDrop(float rate, float restTime, int minAmo
 /// <summary>Lets enemies leave items of the special mission behind for as long as one runs.</summary>
 public abstract class SpecialMissionDropper : Component
 {
-    private const int AmountOfDeadBoss = 2;
+    public const int AmountOfDeadBoss = 2;
 
     public required Template<SpecialMissionItem> itemTemplate;
 

@@ -19,6 +19,9 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     /// <summary>When the first ones could come; earlier after empty seconds were skipped.</summary>
     private float begin;
 
+    /// <summary>Was let go and is not in sight yet.</summary>
+    private bool isSomebodyComing;
+
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
 
     public override int CountTotalEnemy() => listEnemyBattleDataCount + listAdditionalEnemy.Count;
@@ -60,6 +63,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 var data = waitingData[i];
                 if (DelayOf(data) >= Time.Now - begin) continue;
                 waitingData.RemoveAt(i--);
+                isSomebodyComing = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
                 // Whoever never came cannot leave.
                 else listEnemyBattleDataCount--;
@@ -115,6 +119,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 var enemy = waitingAdditional[i];
                 if (DelayOf(enemy) >= Time.Now - begin) continue;
                 waitingAdditional.RemoveAt(i--);
+                isSomebodyComing = true;
                 if (enemy.IsAlive()) StartAdditionEnemy(enemy, enemy.GetInChildren<EnemyMovement>());
             }
             yield return WaitEndOfFrame.Instance;
@@ -129,7 +134,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
             yield return null;
             if (waitingData.Count + waitingAdditional.Count == 0) continue;
             ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, inSight);
-            if (inSight.Count > 0) continue;
+            if (inSight.Count > 0) isSomebodyComing = false;
+            if (inSight.Count > 0 || isSomebodyComing) continue;
             var next = waitingData.Select(DelayOf).Concat(waitingAdditional.Select(DelayOf)).Min();
             begin = MathF.Min(begin, Time.Now + Breath - next);
         }

@@ -200,7 +200,8 @@ public sealed class RemoteConfigManager : OnlyOne<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        yield return new WaitUntil(() => fetching.IsCompleted);
+        // What is there at once needs no frame: the first ones are long, and whoever waits for the result does not wait for long.
+        while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {
             Fail("RemoteConfigManager FetchConfig Failed", fetching);
@@ -219,7 +220,7 @@ public sealed class RemoteConfigManager : OnlyOne<RemoteConfigManager>
         }
         Log.Info("<color=green>FirebaseRemoteConfig fetch success!</color>");
         var activating = cloud.ActivateAsync();
-        yield return new WaitUntil(() => activating.IsCompleted);
+        while (!activating.IsCompleted) yield return null;
         if (!activating.IsCompletedSuccessfully)
         {
             Fail(activating.IsCanceled ? "ActivateTask Canceled" : "RemoteConfigManager ActiveConfig Failed", activating);

@@ -17,8 +17,7 @@ internal static class DatabaseFile
             using (var connection = new SqliteConnection(beside, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var end in Companions) File.Delete(path + end);
-            SafeFile.SetFolderAside(path);
-            File.Move(beside, path, overwrite: true);
+            SafeFile.Replace(path, beside);
         }
         finally
         {

@@ -28,7 +28,7 @@ internal static class WithinReach
     public static bool Mode(GameModeType mode) => mode switch
     {
         GameModeType.BossBattle => Won >= GameModeSelectorManager.campaignLevelToUnlockBossMode,
-        GameModeType.Endless => Won >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode,
+        GameModeType.Endless => Won >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && !EndlessModeDI.IsEveryStageWon,
         _ => true,
     };
 

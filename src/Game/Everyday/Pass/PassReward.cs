@@ -47,6 +47,16 @@ public static class PassReward
             row.Chapter <= last && isAsked(row.Chapter) && IsAnyWaiting(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
+    /// <summary>The first chapter where something waits, or the last one that can be seen.</summary>
+    public static int ChapterToOpen
+    {
+        get
+        {
+            var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
+            return Enumerable.Range(1, last).FirstOrDefault(chapter => IsAnyWaitingIn(x => x == chapter), last);
+        }
+    }
+
     private static bool IsAnyWaiting(CampaignPassChapterSgData chapter) => CampaignPassLevelTable.GetListRowById(chapter.chapter)
         .Exists(row => StatusOf(row, chapter, false) == ReceiveStatus.CanReceive || StatusOf(row, chapter, true) == ReceiveStatus.CanReceive);
 }

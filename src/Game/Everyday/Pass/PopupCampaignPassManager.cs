@@ -41,7 +41,7 @@ public sealed class PopupCampaignPassManager : Component
 
     protected override void OnWake()
     {
-        viewAnim.ViewEvent.OnOpen.Add(_ => SelectChapter(1));
+        viewAnim.ViewEvent.OnOpen.Add(_ => SelectChapter(PassReward.ChapterToOpen));
         buttonNextChapter.Clicked.Add(() => SelectChapter(Math.Min(currentChapter + 1, CampaignPassChapterTable.Rows.Count)));
         buttonPrevChapter.Clicked.Add(() => SelectChapter(Math.Max(currentChapter - 1, 1)));
         buttonBuyPremium.Clicked.Add(() => Flow.Start(ButtonBuyPremium_OnClick, this));

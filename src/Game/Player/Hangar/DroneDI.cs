@@ -8,10 +8,11 @@ public static class DroneDI
 {
     public const string drone_key = "drone";
     public const string list_drone_data_key = "list_drone_data";
+    public const int defaultPowerLevel = 1;
     public const int maxPowerLevel = 10;
 
     private static readonly HangarRecords Drones = new(drone_key, list_drone_data_key, "Drone", id => DroneTable.DictRow.ContainsKey(id),
-        (HangarRecords.power_level_key, 1));
+        (HangarRecords.power_level_key, defaultPowerLevel));
 
     /// <summary>With the drone's id, as the other one.</summary>
     public static readonly Subject<string> onUnlockDrone = new();

@@ -14,6 +14,9 @@ public static class EndlessModeDI
         set => Node["current_stage"].IntValue = value;
     }
 
+    /// <summary>No stage is left to fly.</summary>
+    public static bool IsEveryStageWon => CurrentStage > EndlessStageTable.Rows.Count;
+
     public static int CompletedToWave { get => Node["completed_to_wave"].IntValue; set => Node["completed_to_wave"].IntValue = value; }
 
     private static SGNode Node => SaveGame.Default[endless_mode_key];
@@ -31,7 +34,7 @@ public static class EndlessModeDI
     {
         lock (SaveGame.Default)
         {
-            if (CurrentStage > EndlessStageTable.Rows.Count)
+            if (IsEveryStageWon)
             {
                 Log.Info("Không thể tăng currentStage lớn hơn tổng số stage + 1");
                 return;

@@ -16,7 +16,8 @@ public static class EnergyDI
     public const string notifyIDFullEnergy = "full energy";
     public const int defaultAmount = 100;
 
-    private const int BaseMaxAmount = 100;
+    /// <summary>Without VIP.</summary>
+    public const int BaseMaxAmount = 100;
 
     public static readonly Subject<EnergyAmountChangedData> onAmountChanged = new();
     public static readonly Subject<EnergyInfiniteChangedData> onInfiniteChanged = new();
@@ -52,6 +53,10 @@ public static class EnergyDI
     public static string fullEnergyBody => LocalizationManager.GetText("full energy body", TextGroup.UI) ?? "";
 
     private static SGNode InfiniteStart => Node["infinite_start_time"];
+
+    /// <summary>In seconds, since that start.</summary>
+    private static SGNode InfinitePlayed => Node["infinite_played"];
+
     private static SGNode Node => SaveGame.Default[energy_key];
 
     /// <summary>False when there is too little, and then nothing changes.</summary>
@@ -107,10 +112,23 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(status, InfiniteEnergyExpirationTime));
     }
 
+    /// <summary>By the clock; but one that is set back and forth makes nobody play longer with it than he was given.</summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
-        var remaining = FindInfiniteEnd() - Clock.Now;
-        return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
+        lock (SaveGame.Default)
+        {
+            var byClock = FindInfiniteEnd() - Clock.Now;
+            var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrNever() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
+            var remaining = byClock < unplayed ? byClock : unplayed;
+            return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
+        }
+    }
+
+    /// <summary>Somebody has played so long.</summary>
+    internal static void CountPlayed(int seconds)
+    {
+        if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) return;
+        lock (SaveGame.Default) InfinitePlayed.IntValue += seconds;
     }
 
     public static void SetLastTimeRecovery() => LastTimeRecovery = Clock.Now;
@@ -179,7 +197,11 @@ public static class EnergyDI
         lock (SaveGame.Default)
         {
             // By the day of the game: a clock that is years behind for a while would end it when it is right again.
-            if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
+            if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
+            {
+                InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
+                InfinitePlayed.IntValue = 0;
+            }
             InfiniteEnergyExpirationTime += time;
         }
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));

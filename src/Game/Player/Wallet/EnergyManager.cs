@@ -6,12 +6,16 @@ namespace Vantoria.Player;
 /// <summary>Gives energy back as time passes, also for the time when the game was closed.</summary>
 public sealed class EnergyManager : OnlyOne<EnergyManager>
 {
+    private const int SecondsBetweenCounts = 60;
+
     private Routine? timer;
 
     public static EnergyManager? Instance => Living;
 
     public int m_recoveryPerSeconds { get; init; } = 300;
     public int m_amountEnergyPerRecovery { get; init; } = 5;
+
+    public double RecoveryPerMinute => m_amountEnergyPerRecovery * 60.0 / m_recoveryPerSeconds;
 
     /// <summary>In seconds; 0 or less when it is due.</summary>
     public long GetTimeRemainingToRecovery() => m_recoveryPerSeconds - EnergyDI.GetSecondsSinceRecovery();
@@ -35,6 +39,11 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
         // A higher VIP level makes room for more.
         VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => GoIfNotFull(), this);
         if (!CatchUp()) GoIfNotFull();
+        while (true)
+        {
+            yield return new WaitRealSeconds(SecondsBetweenCounts);
+            EnergyDI.CountPlayed(SecondsBetweenCounts);
+        }
     }
 
     /// <summary>Gives what the time since the last recovery was worth, and tells whether that was anything.</summary>

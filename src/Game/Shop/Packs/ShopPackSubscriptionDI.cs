@@ -25,6 +25,7 @@ public static class ShopPackSubscriptionDI
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
             pack["is_active"].BoolValue = true;
+            pack["days_given"].IntValue = 0;
         }
     }
 
@@ -35,8 +36,16 @@ public static class ShopPackSubscriptionDI
 
     public static void SetReceivedRewardToday(string subscriptionId)
     {
-        if (Packs.TryGetChild(out var pack, subscriptionId)) pack["last_time_received_reward"].DateTimeValue = GameDay.Now;
-        else Log.Error("Chưa đăng ký gói này nên không thể set: " + subscriptionId);
+        if (!Packs.TryGetChild(out var pack, subscriptionId))
+        {
+            Log.Error("Chưa đăng ký gói này nên không thể set: " + subscriptionId);
+            return;
+        }
+        lock (SaveGame.Default)
+        {
+            pack["last_time_received_reward"].DateTimeValue = GameDay.Now;
+            pack["days_given"].IntValue++;
+        }
     }
 
     public static bool IsReceivedRewardToday(string subscriptionId)
@@ -53,20 +62,14 @@ public static class ShopPackSubscriptionDI
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return -1;
         lock (SaveGame.Default)
         {
-            var (start, end, active, behind) = (pack["time_start"], pack["time_end"], pack["is_active"], pack["clock_set_back_to"]);
-            var (first, last, today) = (start.GetDateOrNever(), end.GetDateOrNever(), Clock.Today);
+            var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
+            var (first, last) = (start.GetDateOrNever(), pack["time_end"].GetDateOrNever());
             var left = (last - today).Days;
-            // One day may be a journey.
-            if ((first - today).Days > 1)
-            {
-                // It was bought while the clock was ahead, or the clock is behind for a while: nobody knows. So its days are those from
-                // now on, and the old ones stay noted until these are over.
-                var since = behind.GetDateOrNever();
-                if (since == default || today < since) behind.DateValue = since = today;
-                left = (last - first - (today - since)).Days;
-                if (left < 0) (start.DateTimeValue, end.DateTimeValue) = (since, since + (last - first));
-            }
-            else if (behind.GetDateOrNever() != default) behind.DateValue = default;
+            // One day may be a journey. Further back, it was bought while the clock was ahead, or the clock is behind for a while.
+            if ((first - today).Days > 1) left = (last - first - (today - start.GetSinceSeenAhead().Date)).Days;
+            else start.ForgetSeenAhead();
+            // A clock that is set back and forth brings a day again, but no more gifts than were bought.
+            if (pack["days_given"].IntValue > (last - first).Days && !IsReceivedRewardToday(subscriptionId)) left = -1;
             if (active.BoolValue != left >= 0) active.BoolValue = left >= 0;
             return left;
         }

@@ -96,6 +96,13 @@ public static class PiggyBankDI
         minGem = CurrentLevel > 1 ? PiggyBankTable.GetRowByIdWithLog(CurrentLevel - 1)?.Gem ?? 0 : 0;
     }
 
+    /// <summary>What the bank holds now, in gems.</summary>
+    public static float GetGemOfCurrentLevel()
+    {
+        GetMinMaxGemOfCurrentLevel(out var min, out var max);
+        return min + (max - min) * ProgressPercent / Full;
+    }
+
     public static void UpdateDataAfterPurchasedCurrentLevel()
     {
         int bought;

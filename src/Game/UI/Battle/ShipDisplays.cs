@@ -48,13 +48,21 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
     }
 }
 
-/// <summary>Lights up while its booster slows the time; absent in battles that cannot slow it.</summary>
+/// <summary>Lights up while its booster slows the time, and says once how to do that; absent in battles that cannot slow it.</summary>
 public sealed class SlowTimeUI : Component, IShipDisplay
 {
+    private const float SecondsToRead = 3.5f, FadeSeconds = 0.25f;
+
     private Color slowColor, normalColor;
     private SlowTimeWhenTouchUp? booster;
 
+    /// <summary>Real seconds since the booster first started.</summary>
+    private float? said;
+
     public required Image imageIcon;
+
+    /// <summary>The words, which nobody sees at first.</summary>
+    public required GroupAlpha how;
 
     protected override void OnStart()
     {
@@ -64,8 +72,18 @@ public sealed class SlowTimeUI : Component, IShipDisplay
 
     public void SetShipAttribute(ObjectAttribute newShipAttribute) => booster = newShipAttribute.Object.GetComponentManaged<SlowTimeWhenTouchUp>();
 
-    protected override void OnUpdate() =>
-        imageIcon.Color = booster is { IsSlowing: true } && TimeScaleController.Existing is not { timePausing: true } ? slowColor : normalColor;
+    protected override void OnUpdate()
+    {
+        if (TimeScaleController.Existing is { timePausing: true })
+        {
+            imageIcon.Color = normalColor;
+            return;
+        }
+        imageIcon.Color = booster is { IsSlowing: true } ? slowColor : normalColor;
+        if (said is null && booster is not { IsRunning: true }) return;
+        said = (said ?? 0f) + Time.UnscaledDelta;
+        how.Alpha = Math.Clamp(MathF.Min(said.Value, SecondsToRead - said.Value) / FadeSeconds, 0f, 1f);
+    }
 }
 
 /// <summary>The back key pauses the battle when nothing on the screen wants it.</summary>

@@ -74,6 +74,9 @@ public sealed class UnlockDroneUI : DronePriceUI
     /// <summary>Has a place for the drone's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
+    /// <summary>How hard the drone hits once it is the player's.</summary>
+    public required Label textDamage { get; init; }
+
     /// <summary>Has a place for the name of the drone before.</summary>
     public required TextLabelLocalization textRequiredPrevDrone { get; init; }
 
@@ -84,6 +87,7 @@ public sealed class UnlockDroneUI : DronePriceUI
     {
         if (DroneTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
         textTitle.SetParameters(row.Name);
+        textDamage.Text = Firepower.InWords(Firepower.OfDrone(currentDroneId, DroneDI.defaultPowerLevel));
         var index = DroneTable.GetIndex(currentDroneId);
         var before = index > 0 ? DroneTable.Rows[index - 1].Id : null;
         var isBlocked = before is not null && !DroneDI.IsDroneUnlocked(before);
@@ -108,10 +112,8 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
     public required SceneObject maxLevelUI { get; init; }
 
     /// <summary>What the next level brings, beside what the drone has now.</summary>
-    public required SceneObject change { get; init; }
+    public required NowAndNext change { get; init; }
 
-    public required Label textNow { get; init; }
-    public required Label textNext { get; init; }
 
     /// <summary>Light and sound of a new level.</summary>
     public Action? upgradeVfx { get; init; }
@@ -128,10 +130,9 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         shownDroneId = currentDroneId;
         var isMax = drone.powerLevel >= DroneDI.maxPowerLevel;
         maxLevelUI.Active = isMax;
-        change.Active = buttonWithCoinGreyEffect.Object.Active = buttonWithFragmentGreyEffect.Object.Active = !isMax;
-        textNow.Text = Describe(drone.powerLevel);
+        buttonWithCoinGreyEffect.Object.Active = buttonWithFragmentGreyEffect.Object.Active = !isMax;
+        change.Show(Describe(drone.powerLevel), isMax ? null : Describe(drone.powerLevel + 1));
         if (isMax || DroneUpgradeTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
-        textNext.Text = Describe(drone.powerLevel + 1);
         ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{owned}/{price}");
     }
 

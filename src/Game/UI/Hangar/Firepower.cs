@@ -13,13 +13,18 @@ public static class Firepower
     public static float OfShip(ShipSgData ship) => OfShip(ship.shipId, ship.maxBulletLevel, ship.powerLevel, ship.evolutionLevel);
 
     /// <summary>As the player has built it up; a ship that he does not own flies as it was made.</summary>
-    public static float OfOwnedShip(string shipId) => OfShip(ShipDI.GetShipDataUnlocked(shipId)
-        ?? new(shipId, ShipDI.defaultPowerLevel, ShipDI.defaultMaxBulletLevel, ShipDI.defaultEvolutionLevel));
+    public static float OfOwnedShip(string shipId) => OfShip(AsOwned(shipId));
+
+    /// <summary>The same with guns of another level.</summary>
+    public static float OfOwnedShip(string shipId, int gunLevel) => OfShip(AsOwned(shipId) with { maxBulletLevel = gunLevel });
 
     public static float OfDrone(string droneId, int gunLevel) => Measured(droneId, gunLevel);
 
     /// <summary>As every screen writes it.</summary>
     public static string InWords(float firepower) => firepower.ToString("#,##0", CultureInfo.InvariantCulture);
+
+    private static ShipSgData AsOwned(string shipId) => ShipDI.GetShipDataUnlocked(shipId)
+        ?? new(shipId, ShipDI.defaultPowerLevel, ShipDI.defaultMaxBulletLevel, ShipDI.defaultEvolutionLevel);
 
     private static float Measured(string craftId, int gunLevel) => FirepowerTable.GetRowByIdWithLog(craftId, gunLevel)?.Damage ?? 0f;
 }

@@ -11,28 +11,36 @@ public static class HangarPurchase
     /// <summary>Until somebody has seen that the button under his finger sells something else now.</summary>
     private const double SecondsOfALook = 0.8;
 
-    private static double readyAt;
+    /// <summary>A tap that comes sooner after another goes on with what that one did.</summary>
+    private const double SecondsOfARow = 0.5;
 
-    static HangarPurchase() => Statics.OnReset(() => readyAt = 0.0);
+    private static double readyAt, lookUntil;
+
+    static HangarPurchase() => Statics.OnReset(() => (readyAt, lookUntil) = (0.0, 0.0));
 
     /// <param name="price">Each item once; what is short is told of the first.</param>
     public static bool TryBuy(List<GameItem> price, Func<bool> deliver, string where, string reason)
     {
-        if (Time.ExactUnscaledNow < readyAt) return false;
+        var now = Time.ExactUnscaledNow;
+        if (now < lookUntil)
+        {
+            // Whoever taps on and on has not looked yet.
+            lookUntil = Math.Max(lookUntil, now + SecondsOfARow);
+            return false;
+        }
+        if (now < readyAt) return false;
         if (price.Find(item => !GameItemDI.IsEnough(item.id, item.amount)) is { } missing)
         {
             TellMissing(missing.id);
             return false;
         }
         if (!Purchase.TryBuy(price, deliver, where, reason)) return false;
-        RestFor(SecondsBetween);
+        readyAt = now + SecondsBetween;
         return true;
     }
 
     /// <summary>A purchase has changed the panel, or what lay over it is gone: quick taps were meant for that.</summary>
-    public static void WaitForALook() => RestFor(SecondsOfALook);
-
-    private static void RestFor(double seconds) => readyAt = Math.Max(readyAt, Time.ExactUnscaledNow + seconds);
+    public static void WaitForALook() => lookUntil = Time.ExactUnscaledNow + SecondsOfALook;
 
     private static void TellMissing(string itemId)
     {

@@ -11,13 +11,8 @@ public sealed class ShipEvolutionUI : Component
     public required Label textPrice { get; init; }
     public required Image imageEvolutionStoneIcon { get; init; }
 
-    /// <summary>How hard the ship hits.</summary>
-    public required Label textNow { get; init; }
-
-    public required Label textNext { get; init; }
-
-    /// <summary>What the next evolution brings, beside what the ship has now.</summary>
-    public required SceneObject change { get; init; }
+    /// <summary>How hard the ship hits, and what the next evolution makes of that.</summary>
+    public required NowAndNext change { get; init; }
 
     public required List<EvolutionFeatureCellUI> listEvolutionFeatureCellUI { get; init; }
 
@@ -38,9 +33,9 @@ public sealed class ShipEvolutionUI : Component
         var level = ship.evolutionLevel;
         var isMax = ShipDI.IsReachMaxEvolutionLevel(shipId);
         textTitleMaxEvolution.Active = isMax;
-        buttonEvolve.Object.Active = change.Active = !isMax;
-        textNow.Text = Firepower.InWords(Firepower.OfShip(ship));
-        textNext.Text = Firepower.InWords(Firepower.OfShip(ship with { evolutionLevel = level + 1 }));
+        buttonEvolve.Object.Active = !isMax;
+        change.Show(Firepower.InWords(Firepower.OfShip(ship)),
+            isMax ? null : Firepower.InWords(Firepower.OfShip(ship with { evolutionLevel = level + 1 })));
         if (!isMax)
         {
             textPrice.Text = StonesNeeded.ToString(CultureInfo.InvariantCulture);

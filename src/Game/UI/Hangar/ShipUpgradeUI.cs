@@ -19,10 +19,8 @@ public abstract class ShipUpgradeUI : Component
     public required SceneObject maxLevelUI { get; init; }
 
     /// <summary>What the next level brings, beside what the ship has now.</summary>
-    public required SceneObject change { get; init; }
+    public required NowAndNext change { get; init; }
 
-    public required Label textNow { get; init; }
-    public required Label textNext { get; init; }
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
 
     /// <summary>Light and sound of a new level.</summary>
@@ -49,10 +47,8 @@ public abstract class ShipUpgradeUI : Component
         else progressor.Value = level;
         step = level < max ? StepTo(shipId, level + 1) : null;
         maxLevelUI.Active = level >= max;
-        change.Active = step is not null;
-        textNow.Text = Describe(ship, level);
+        change.Show(Describe(ship, level), step is null ? null : Describe(ship, level + 1));
         if (step is not { } next) return;
-        textNext.Text = Describe(ship, level + 1);
         if (next.price.gameItemId != MoneyId && next.price.gameItemId != GameItemIdCommon.fragment)
         {
             Log.Error("Chưa code mua với gameItemID này: " + next.price.gameItemId);
@@ -97,6 +93,7 @@ public abstract class ShipUpgradeUI : Component
         var ship = currentShipId;
         if (!HangarPurchase.TryBuy(price, () => RaiseLevel(ship), Where, "upgrade with " + itemId)) return;
         SetShipId(ship);
+        if (step is { } following && following.price.gameItemId != itemId) HangarPurchase.WaitForALook();
         upgradeVfx?.Invoke();
         onUpgrade?.Invoke();
     }

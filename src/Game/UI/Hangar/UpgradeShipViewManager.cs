@@ -87,6 +87,7 @@ public sealed class UpgradeShipViewManager : Component
         buttonPrev.Object.Active = index > 0;
         buttonNext.Object.Active = index < LastIndex;
         ShipPreviewer.Instance?.SwitchShip(shipId);
+        Object.Refresh();
     }
 
     private void ShowPanels(string shipId)

@@ -36,6 +36,10 @@ public sealed class BossModeSelectorManager : Component
     /// <summary>Whether the campaign has come as far as to this boss.</summary>
     public static bool IsUnlocked(int level) => BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
 
+    /// <summary>A boss before the one that is shown can be hunted on Hard or Insane, and has not been beaten there yet.</summary>
+    public bool IsHarderHuntBefore => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
+        && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
+
     /// <summary>As its owner is when he can be fought, and black before.</summary>
     public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked)
     {
@@ -81,6 +85,8 @@ public sealed class BossModeSelectorManager : Component
         textRequireLevel.SetParameters(row.CampaignLevelRequire);
         textRequireLevel.Object.Active = !bossUnlocked;
         ShowPreview();
+        // What no event tells of: the dot of an arrow, and the ship's damage.
+        Object.Refresh();
     }
 
     private void ShowPreview()

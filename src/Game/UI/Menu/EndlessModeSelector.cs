@@ -33,8 +33,7 @@ public sealed class EndlessModeSelector : Component
 
     private void Refresh()
     {
-        var stage = EndlessModeDI.CurrentStage;
-        var isFinished = stage > EndlessStageTable.Rows.Count;
+        var (stage, isFinished) = (EndlessModeDI.CurrentStage, EndlessModeDI.IsEveryStageWon);
         stageToDisplay = isFinished ? stage - 1 : stage;
         ShowReward(isFinished);
         var total = TotalWave;
@@ -56,7 +55,7 @@ public sealed class EndlessModeSelector : Component
     }
 
     /// <summary>
-    /// A win pays and goes on to the next stage by itself. Here waits what nobody has paid: the flight ended between its last wave and the win.
+    /// A win pays and goes on to the next stage by itself. Here waits what nobody has paid: the game was cut short while the ship flew out.
     /// </summary>
     private void Collect()
     {

@@ -44,7 +44,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
-    /// <summary>The player came for a certain tab, and shall find it free of what he did not ask for.</summary>
+    /// <summary>The player came for a certain tab, or asked for one since, and shall find it free of what he did not ask for.</summary>
     public static bool IsOpenAtAskedTab => Living is { opensAtAskedTab: true };
 
     /// <summary>Whoever wanted to greet the player has done so, and the menu is his.</summary>
@@ -56,6 +56,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     public static void OpenTabByPath(string path)
     {
         if (Living is not { } menu) return;
+        menu.opensAtAskedTab = true;
         menu.viewTab.Open(path);
         menu.BackAllToMainMenu();
     }

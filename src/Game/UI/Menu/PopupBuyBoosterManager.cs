@@ -16,6 +16,9 @@ public sealed class PopupBuyBoosterManager : Component
     public required Image imageBoosterIcon { get; init; }
     public required Label textName { get; init; }
 
+    /// <summary>The only booster that nobody would find out how to use.</summary>
+    public required SceneObject howToSlowTime { get; init; }
+
     public ViewAnim ViewAnim => viewAnim;
 
     public static PopupBuyBoosterManager Show(string boosterId)
@@ -30,6 +33,7 @@ public sealed class PopupBuyBoosterManager : Component
         this.boosterId = boosterId;
         imageBoosterIcon.Sprite = GameItemTable.GetIcon(boosterId);
         textName.Text = GameItemTable.GetName(boosterId);
+        howToSlowTime.Active = boosterId == GameItemIdCommon.slowTime;
         textPriceCoin.Text = BoosterTable.GetPriceCoin(boosterId).ToString("#,##0", CultureInfo.InvariantCulture);
         viewAnim.Open();
     }

@@ -99,13 +99,18 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
     private void LoadReward()
     {
         if (Row is not { } row) return;
-        textCoinReward.Text = WholeNumber(row.GetRewardByDifficult(difficultSelected));
-        var hasTrophy = row.BossRewardAmount > 0 && !CampaignLevelDI.GetLevelCompleted(campaignLevel, difficultSelected);
+        var wasWon = CampaignLevelDI.GetLevelCompleted(campaignLevel, difficultSelected);
+        textCoinReward.Text = wasWon ? WholeNumber(SureCoinsOfReplay(row)) + "+" : WholeNumber(row.GetRewardByDifficult(difficultSelected));
+        var hasTrophy = row.BossRewardAmount > 0 && !wasWon;
         iconPlus.Active = textEvolutionReward.Object.Active = imageEvolutionReward.Object.Active = hasTrophy;
         if (!hasTrophy) return;
         textEvolutionReward.Text = WholeNumber(row.BossRewardAmount);
         imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
     }
+
+    /// <summary>Each kill adds to it, and nobody knows how many there will be.</summary>
+    private static int SureCoinsOfReplay(CampaignLevelRow row) =>
+        CampaignModeManager.CoinsOfReplay(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
 
     private static string WholeNumber(int amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
 }

@@ -110,4 +110,10 @@ public sealed class ShipItemUiForPreBattle : Component
     {
         if (Id.Length > 0 && change.id == ShipTable.GetTicketUseId(Id)) UpdateTicketUseAmount();
     }, this);
+
+    /// <summary>A new VIP level may have made the ship free.</summary>
+    protected override void OnEnabled()
+    {
+        if (Id.Length > 0) UpdateTicketUseAmount();
+    }
 }

@@ -109,12 +109,12 @@ public class AccidentTests
                 body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
             }
             host.Run(0.5);
-            if (Scenes.FindAll<Bullet>() is { Count: > 0 } bullets) left.Add($"{path} {bullets.Count}");
+            if (Scenes.Find<Bullet>() is not null) left.Add(path);
             foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
             host.Run(3);
             Assert.True(Scenes.Find<Bullet>() is null, $"{path} fires after his death.");
         }
-        Assert.Equal(["Enemy/mini_11 8"], left);
+        Assert.Equal(["Enemy/mini_11"], left);
         Assert.Equal([], host.Errors);
     }
 

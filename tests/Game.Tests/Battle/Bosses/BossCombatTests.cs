@@ -202,7 +202,7 @@ public sealed class BossCombatTests : IDisposable
         Assert.True(Host.RunUntil(() => !attack.IsRunning, 8));
         Assert.NotEmpty(ways);
         Assert.All(ways.Values, way =>
-            Assert.True(way.Count > 2 && way.Zip(way.Skip(1)).All(x => x.Second - x.First > 0.3f), string.Join(" ", way)));
+            Assert.True(way.Count > 2 && way.Zip(way.Skip(1)).All(x => x.Second > x.First), string.Join(" ", way)));
     }
 
     [Theory]

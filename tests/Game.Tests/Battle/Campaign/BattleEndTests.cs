@@ -25,10 +25,12 @@ public sealed class BattleEndTests
         fight.Until(() => !fight.Win.overlayBlockInteractive.Active, "the buttons can be used");
 
         var coins = MoneyDI.Coin;
+        var promised = PopupPreCampaignBattleManager.ShowForLevel(2).textCoinReward.Text;
         fight.Begin(2);
         fight.WinThrough();
         var (waves, kills) = (fight.Battle.GetTotalWave(), fight.Battle.battleStatus.totalEnemyKilled);
-        Assert.Equal((int)(row.EasyReward / 10f + (waves - 1) * 100 + kills * 10), (int)(MoneyDI.Coin - coins));
+        var sure = (int)(row.EasyReward / 10f + (waves - 1) * 100);
+        Assert.Equal(($"{sure:#,##0}+", sure + kills * 10), (promised, (int)(MoneyDI.Coin - coins)));
         fight.Host.Run(1);
         Assert.False(fight.Win.overlayBlockInteractive.Active);
         Assert.Empty(fight.Host.Errors);
@@ -262,5 +264,25 @@ public sealed class BattleEndTests
         Assert.Equal(["Campaign 1"], went);
         fight.Pause.buttonReplay.Click();
         Assert.Equal(["Campaign 1", "Campaign 1"], went);
+    }
+
+    [Fact]
+    public void Who_looks_at_a_replay_and_comes_back_sees_one_ad_a_battle()
+    {
+        using var fight = new CampaignFight();
+        var (network, went) = (new ScriptedAds { serviceId = "net" }, 0);
+        ScriptedAds.Join(fight.Host, network);
+        BattleExits.prepare = (_, _) => went++;
+        CampaignLevelDI.MaxLevelCompleted = 4;
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
+        GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
+        fight.Press(Input.BackKey);
+        fight.Pause.buttonReplay.Click();
+        fight.Host.Run(1);
+        Assert.Equal(("show", 0), (network.Told[^1], went));
+        network.Answer(fight.Host, "open, 5, close, 40");
+        Assert.Equal(1, went);
+        fight.Pause.buttonReplay.Click();
+        Assert.Equal((2, 1), (went, network.Told.Count(x => x == "show")));
     }
 }

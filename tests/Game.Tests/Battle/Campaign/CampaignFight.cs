@@ -67,13 +67,7 @@ internal sealed class CampaignFight : IDisposable
         Until(() => Win.IsOpened, "the win popup opens");
     }
 
-    public void Press(string key)
-    {
-        Input.FeedKey(key, down: true);
-        Host.Frame();
-        Input.FeedKey(key, down: false);
-        Host.Frame();
-    }
+    public void Press(string key) => Host.Press(key);
 
     public void Dispose() => Host.Dispose();
 }

@@ -1,3 +1,4 @@
+using Vantoria.Gallery;
 using Vantoria.Missions;
 
 namespace Game.Tests.Battle.Campaign;
@@ -98,6 +99,28 @@ public sealed class OtherModeTests
         Assert.Equal(battle.battleStatus.totalCoin, (int)MoneyDI.Coin);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_stage_is_cleared_only_by_a_ship_that_flies_on(bool isRevived)
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);
+        EndlessWaveBossTable.InitTable([]);
+        GlobalVariable.endlessStageSelected = 1;
+        fight.Enter("EndlessMode");
+        FirstWave(fight);
+        fight.Stats.SetBaseValueRootForce(AttributeId.Life, 1f);
+        fight.Strike();
+        Scenes.Find<WaveEnder>()!.EndWave();
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
+        Assert.Equal(0, EndlessModeDI.CompletedToWave);
+        if (isRevived) MoneyDI.PlusCoin(100000f, "test", "revive");
+        (isRevived ? fight.Revive.buttonReviveWithCoin : fight.Revive.buttonClose).Click();
+        fight.Until(() => fight.Battle.battleState == (isRevived ? BattleState.Win : BattleState.Lose), "the battle is decided");
+        Assert.Equal(isRevived ? 1 : 0, EndlessModeDI.CompletedToWave);
+    }
+
     [Fact]
     public void Postmen_come_to_an_endless_boss_as_long_as_guns_are_missing()
     {
@@ -145,6 +168,37 @@ public sealed class OtherModeTests
         fight.Win.buttonHome.Click();
         Assert.Equal((type, id), back);
         Assert.Empty(fight.Host.Errors);
+    }
+
+    [Theory]
+    [InlineData("ship_1", 1)]
+    [InlineData("ship_10", 30)]
+    public void The_first_boss_of_a_try_stands_long_enough_for_a_fight_and_not_for_two(string ship, int power)
+    {
+        using var fight = CampaignFight.OfOtherMode();
+        ShipDI.UnlockShip(ship);
+        while (ShipDI.GetShipDataUnlocked(ship)!.powerLevel < power && ShipDI.UpgradePowerLevel(ship)) { }
+        TryModeManager.TryShip(ship);
+        fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
+        fight.Until(() =>
+        {
+            if (fight.Battle.GetCurrentWaveIndex() + 1 == TryModeManager.WAVE_HAS_BOSS_1) return true;
+            fight.Kill(fight.Ship);
+            return false;
+        }, "the boss comes", seconds: 120f);
+
+        var hits = new List<float>();
+        DamageStream.onAfterTakeDamage.Subscribe(hit =>
+        {
+            if (hit.result.HpLost > 0f && hit.result.objectTakeDamage?.Tag == TagLibrary.Boss) hits.Add(Time.Now);
+        });
+        var pilot = new Autopilot(new Skill(0.5f), new Random(1));
+        fight.Until(() =>
+        {
+            pilot.Steer();
+            return fight.Battle.GetCurrentWaveIndex() + 1 > TryModeManager.WAVE_HAS_BOSS_1;
+        }, "the boss falls", seconds: 40f);
+        Assert.InRange(hits[^1] - hits[0], 5f, 12f);
     }
 
     [Fact]
