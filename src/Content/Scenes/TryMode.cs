@@ -13,7 +13,6 @@ public static class TryMode
     /// <summary>The part of the shots that meets him.</summary>
     private const float Aim = 0.9f;
 
-
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {

@@ -53,7 +53,9 @@ public sealed partial class TypicalPlayer
         {
             var ship = ShipTable.Rows.Find(row => row.EvolutionStoneId == fusion.EvolutionStoneId)!.Id;
             if (!ships.TryGetValue(ship, out var owned) || owned.Evolution < 5) continue;
-            while (IsRichFor(fusion.Price) && Pay([new(GameItemIdCommon.coin, fusion.Price), new(fusion.EvolutionStoneId, PopupFusionEvolutionStone.evolutionMaterialRequiredAmount)]))
+            List<GameItem> price =
+                [new(GameItemIdCommon.coin, fusion.Price), new(fusion.EvolutionStoneId, PopupFusionEvolutionStone.evolutionMaterialRequiredAmount)];
+            while (IsRichFor(fusion.Price) && Pay(price))
             {
                 Count("fuse");
                 foreach (var (stone, chance) in fusion.DictResult.Where(x => x.Key.Length > 0)) Get(stone, chance / 100.0);

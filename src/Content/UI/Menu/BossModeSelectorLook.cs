@@ -41,7 +41,7 @@ public static class BossModeSelectorLook
     /// <summary>Whoever has a better ship must know why it stays at home, and which one to upgrade.</summary>
     private static SceneObject FlownShip()
     {
-        var (damage, number) = HangarParts.Damage(new UiRect(), Align.Left);
+        var (damage, number) = HangarParts.Damage(align: Align.Left);
         return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 426f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
             new UpToDate(() => number.Text = Firepower.InWords(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
             Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)),

@@ -114,7 +114,6 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
     /// <summary>What the next level brings, beside what the drone has now.</summary>
     public required NowAndNext change { get; init; }
 
-
     /// <summary>Light and sound of a new level.</summary>
     public Action? upgradeVfx { get; init; }
 
