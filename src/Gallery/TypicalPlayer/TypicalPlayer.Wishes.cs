@@ -44,7 +44,7 @@ public sealed partial class TypicalPlayer
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
-            && Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..])));
+            && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
     /// <summary>Everything that he could buy now if he had the means.</summary>
     private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
