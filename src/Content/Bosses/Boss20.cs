@@ -33,7 +33,7 @@ public static class Boss20
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot left = new("rod left", 0f, 1f), right = new("rod right", 0f, 1f);
-        boss.Attack(new Boss20_Attack1 { listGun = [boss.Comb(5, left), boss.Comb(5, right)], restTimeBetweenGuns = 0.8f });
+        boss.Attack(new Boss20_Attack1 { listGun = [boss.Comb(4, left), boss.Comb(4, right)], restTimeBetweenGuns = 0.9f });
         var (beamLeft, beamRight) = (boss.Beam((-2f, 0.2f)), boss.Beam((2f, 0.2f)));
         boss.Attack(new Boss20_Attack2
         {
