@@ -4,6 +4,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using DataSystem.Language;
 using Nimbrel.Engine.Window;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
 using UI.ConvertSaveGame;
@@ -63,6 +64,8 @@ internal static class GameProgram
             {
                 // Some components change the save when they hear that the game quits.
                 SaveGame.CloseAll();
+                // Windows removes no folder with an open file.
+                LocalizationProviderSqliteDB.CloseConnection();
             }
             return null;
         }
