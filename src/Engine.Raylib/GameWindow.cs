@@ -130,7 +130,6 @@ public sealed unsafe class GameWindow : IDisposable
         if (backend.Last is not { } list) throw new InvalidOperationException("There is no picture yet; run a frame first.");
         if (!path.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
             throw new IOException($"The picture cannot be saved as {path}; expected a file name that ends in .png.");
-        if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
         backend.Draw(list);
         var (x, y, width, height) = backend.Area;
         var (fullWidth, fullHeight) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -147,9 +146,18 @@ public sealed unsafe class GameWindow : IDisposable
         byte* png;
         fixed (byte* kind = ".png"u8) png = Raylib.ExportImageToMemory(image, (sbyte*)kind, &length);
         Raylib.UnloadImage(image);
-        // The library itself would find no folder like "Đức" on Windows.
-        File.WriteAllBytes(path, new ReadOnlySpan<byte>(png, length));
+        var bytes = new ReadOnlySpan<byte>(png, length).ToArray();
         Raylib.MemFree(png);
+        try
+        {
+            if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
+            // The library itself would find no folder like "Đức" on Windows.
+            File.WriteAllBytes(path, bytes);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new IOException($"The picture cannot be saved as {path}: {error.Message}", error);
+        }
     }
 
     public void Dispose()

@@ -4,6 +4,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using DataSystem.Language;
 using Nimbrel.Engine.Window;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
 using UI.ConvertSaveGame;
@@ -63,6 +64,8 @@ internal static class GameProgram
             {
                 // Some components change the save when they hear that the game quits.
                 SaveGame.CloseAll();
+                // Windows removes no folder with an open file.
+                LocalizationProviderSqliteDB.CloseConnection();
             }
             return null;
         }
@@ -113,9 +116,12 @@ internal static class GameProgram
         else Begin(options);
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options);
-        if (options.Pictures is not null) SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures);
+        IOException? unsaved = null;
+        if (options.Pictures is not null)
+            SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => TakePictures(window, options.Pictures, error => unsaved = error);
         if (options.Film is { } film) new Film(window, film).Run();
         else window.Run();
+        if (unsaved is not null) throw unsaved;
 
         void SayWhenFirstShown()
         {
@@ -202,15 +208,29 @@ internal static class GameProgram
         App.Quit();
     }
 
-    private static void TakePictures(GameWindow window, string folder)
+    /// <param name="fail">Hears why a picture could not be saved, which ends the tour.</param>
+    private static void TakePictures(GameWindow window, string folder, Action<IOException> fail)
     {
         AdsDI.SetRemovedAdsForeverStatus(false);
         NimbrelRx.RunRoutine(Tour());
 
         IEnumerator Tour()
         {
-            yield return PictureTour.Run(name => window.TakeScreenshot(Path.Combine(folder, name + ".png")));
+            yield return PictureTour.Run(Take);
             App.Quit();
+        }
+
+        void Take(string name)
+        {
+            try
+            {
+                window.TakeScreenshot(Path.Combine(folder, name + ".png"));
+            }
+            catch (IOException error)
+            {
+                fail(error);
+                App.Quit();
+            }
         }
     }
 

@@ -7,12 +7,6 @@ internal sealed class FliesOut : Component
 
     private float age;
 
-    /// <summary>From its parent, however that has turned.</summary>
-    public Vector2 place;
-
-    /// <summary>From the ship to its place.</summary>
-    public required Vector2 way;
-
     public float scale = 1f;
 
     protected override void OnEnabled() => Place(age = 0f);
@@ -26,8 +20,27 @@ internal sealed class FliesOut : Component
 
     private void Place(float part)
     {
-        var flown = Ease.OutCubic.At(part);
-        Transform.Position = Object.Parent!.Transform.Position + place - way * (1f - flown);
+        var (flown, place) = (Ease.OutCubic.At(part), Object.Parent!.Transform.Position);
+        Transform.Position = Vector2.Lerp(PlayerShipSingleton.GetShipTransform(0)?.Position ?? place, place, flown);
         Transform.LocalScale = new Vector2(scale * float.Lerp(FirstSize, 1f, flown));
+    }
+}
+
+/// <summary>Keeps its distance ahead of the ship, but never leaves the sight of a player who flies high up.</summary>
+internal sealed class FliesAhead : Component
+{
+    private const float FromEdge = 1f;
+
+    public required float distance;
+
+    protected override void OnEnabled() => Keep();
+
+    protected override void OnUpdate() => Keep();
+
+    private void Keep()
+    {
+        var ship = Object.Parent!.Transform.Position;
+        var highest = MathF.Max(ship.Y, ScreenInWorld.Instance.maxPosY - FromEdge);
+        Transform.Position = ship with { Y = MathF.Min(ship.Y + distance, highest) };
     }
 }

@@ -54,7 +54,7 @@ internal static class Specials
             new SceneObject("picture")
             {
                 picture,
-                new FliesOut { way = new Vector2(0f, ShieldsAhead) },
+                new FliesOut(),
                 new AutoRotateAdvanced { minSpeed = 300f, maxSpeed = 300f, randomReverseSpeed = false, randomStartRotation = false },
                 new Trail { Width = 1.6f, Seconds = 0.18f, Order = BattleOrder.PlayerShot - 2 },
                 new Heard { begins = new SoundData("Battle", "Player Shot Blade") },
@@ -112,16 +112,15 @@ internal static class Specials
             rotationShieldTemplate = TurningShield,
             gunToUseBulletData = rack.Gun("special"),
         };
-        rack.Special(special).At = new Vector2(0f, ShieldsAhead);
+        rack.Special(special).Add(new FliesAhead { distance = ShieldsAhead });
         return special;
     }
 
     public static ShipEvolutionCombat RotationKnife(Rack rack)
     {
-        var place = new Vector2(0f, KnivesAhead);
         var pivot = new SceneObject("pivot")
         {
-            new FliesOut { place = place, way = place, scale = KnivesScale },
+            new FliesOut { scale = KnivesScale },
             new Heard { goesOn = new SoundData("Battle", "Blades Loop") },
             new SpriteRenderer
             {
@@ -147,7 +146,7 @@ internal static class Specials
                 new SpriteRenderer { Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Order = BattleOrder.PlayerShot },
             });
         }
-        rack.Special(special, pivot);
+        rack.Special(special, pivot).Add(new FliesAhead { distance = KnivesAhead });
         return special;
     }
 

@@ -116,7 +116,8 @@ internal sealed class ExamplePlayer : Component
     {
         SaveGameObs.FolderPath = folderOfGame;
         SaveGame.Logout(Tree);
-        if (treeOfGame is not null) SaveGame.SetDefaultDatabase(treeOfGame);
+        // The page before this one may have had a player of its own, who left with it.
+        if (treeOfGame is not null && SaveGame.IsLoggedIn(treeOfGame)) SaveGame.SetDefaultDatabase(treeOfGame);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)
         {

@@ -76,8 +76,11 @@ internal sealed class Monkey
     private static readonly string[] Keys = ["Escape", "Escape", "Enter", "Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End", "Space", "A", Input.SecondaryButton];
     private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}", new string('W', 60)];
 
-    /// <summary>They show what happens after mistakes, on other threads too: their errors would come up in the tests after this one.</summary>
-    private static readonly string[] Taboo = ["Gallery/reactive core", "Gallery/older store"];
+    /// <summary>
+    /// They show what happens after mistakes, on other threads too: their errors would come up in the tests after this one. The old save is
+    /// locked for who writes it while it moves.
+    /// </summary>
+    private static readonly string[] Taboo = ["Gallery/reactive core", "Gallery/older store", "Gallery/old save"];
 
     private static readonly SceneTemplate Nowhere = new(() => []);
 
@@ -142,8 +145,12 @@ internal sealed class Monkey
         host.ClearLogs();
     }
 
-    /// <summary>A step in which somebody meddles may not see what it waits for, and one button asks for a scene that is missing.</summary>
-    private static bool IsExpected(LogEntry entry) => entry.Context is GalleryPage || entry.Error is SceneLoadException { SceneName: "Gallery/no such page" };
+    /// <summary>
+    /// A step in which somebody meddles may not see what it waits for, one button asks for a scene that is missing, and a switch for a network
+    /// without ads.
+    /// </summary>
+    private static bool IsExpected(LogEntry entry) => entry.Context is GalleryPage || entry.Text.Contains("No ad for house/")
+        || entry.Error is SceneLoadException { SceneName: "Gallery/no such page" };
 
     private void Act(bool mayLeave)
     {

@@ -122,11 +122,13 @@ public class SpecialTests
         Assert.Equal(100f, FiringRange.Lost(victim), 0.1f);
     }
 
-    [Fact]
-    public void Turning_shields_hurt_enemies_and_let_hostile_shots_pass()
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(4f)]
+    public void Turning_shields_hurt_enemies_wherever_the_ship_flies_and_let_hostile_shots_pass(float y)
     {
         using var range = new FiringRange();
-        var ship = Fly(range, "ship_7");
+        var ship = Fly(range, "ship_7", place: new Vector2(0f, y));
         ship.Need<ShipManager>().GetCurrentShipActive()!.Need<ShipCombat>().EndCombat(true);
         var enemy = Enemy(range, "scout", new Vector2(1.2f, 5f));
         range.Host.Run(5.5);
