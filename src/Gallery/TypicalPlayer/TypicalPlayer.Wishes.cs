@@ -39,7 +39,8 @@ public sealed partial class TypicalPlayer
     }
 
     /// <summary>
-    /// Nobody spends coins or gems on a trifle that alone are missing for a new ship or for the one that he is building. A new drone is none.
+    /// Nobody spends coins or gems on a trifle that alone are missing for a new ship or for the one that he is building, and nobody spends them on
+    /// an older ship as long as that one can grow. A new drone is no trifle.
     /// </summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
