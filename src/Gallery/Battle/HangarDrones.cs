@@ -44,7 +44,8 @@ internal sealed class HangarDrones : Component
     private static IEnumerator TryAll()
     {
         var hits = new HashSet<SceneObject?>();
-        var listening = DamageStream.onAfterTakeDamage.Subscribe(data => hits.Add(data.message.owner));
+        // A visitor may leave in the middle.
+        var listening = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), Places);
         foreach (var row in Drones)
         {
             var drone = Call(row.Id);
