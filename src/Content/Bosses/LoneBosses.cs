@@ -12,9 +12,9 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        48, 45, 45, 25, 48, 36, 38, 31, 31, 44,
-        30, 44, 33, 28, 39, 32, 56, 33, 35, 45,
-        46, 24, 38, 30, 25, 36, 27, 23, 16, 31,
+        48, 45, 45, 25, 48, 36, 38, 29, 31, 44,
+        30, 35, 31, 28, 39, 28, 56, 33, 35, 36,
+        46, 24, 38, 30, 24, 36, 27, 23, 16, 25,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
