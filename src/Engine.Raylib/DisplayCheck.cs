@@ -43,19 +43,26 @@ internal sealed unsafe class DisplayCheck : IDisposable
     private static void Hear(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
-        // The library's numbers for a graphics interface, a version of it and a picture format that are missing.
-        if (!text.Contains("65542") && !text.Contains("65543") && !text.Contains("65545"))
+        if (!IsRefusal(text))
         {
             Log.Warning(text);
             return;
         }
-        var why = $"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1]}). "
+        var why = $"No window can be opened: this display offers no OpenGL 3.3 ({text.Split("Description: ")[^1].Trim(' ', '.')}). "
             + "A newer graphics driver may bring it.";
         Log.Error(why);
         refused?.Invoke(why);
         // The crash comes as soon as this returns.
         Environment.Exit(1);
     }
+
+    /// <summary>
+    /// The library's numbers for a graphics interface, a version of it and a picture format that are missing. What the system refuses has one
+    /// for everything, and only ends the window when it comes from the graphics.
+    /// </summary>
+    private static bool IsRefusal(string text) =>
+        text.Contains("65542") || text.Contains("65543") || text.Contains("65545")
+        || (text.Contains("65544") && (text.Contains("WGL:") || text.Contains("GLX:") || text.Contains("EGL:")));
 
     [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);
     [DllImport("libX11.so.6")] private static extern int XCloseDisplay(nint display);

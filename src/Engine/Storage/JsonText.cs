@@ -24,7 +24,7 @@ public static class JsonText
         }
         catch (JsonException error)
         {
-            throw new InvalidDataException($"{file} is damaged; delete it and build again.", error);
+            throw new InvalidDataException($"{file} is damaged. Copy or unpack the game again, or delete the file and build anew.", error);
         }
     }
 
