@@ -10,7 +10,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     // The device's own mixer pans every stream to the middle at this factor.
     private const float MiddleGain = 0.6875f;
 
-    /// <summary>A sound server that hangs may never answer, and the end of the game still has to save.</summary>
+    /// <summary>A sound server that hangs or has ended may never answer, and the end of the game still has to save.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
     private static VoiceMixer? playing;
@@ -39,7 +39,9 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         closing = true;
         if (!opening.Join(Patience) || !isOpen) return;
         isOpen = false;
-        Raylib.CloseAudioDevice();
+        var end = new Thread(Raylib.CloseAudioDevice) { IsBackground = true, Name = "sound's end" };
+        end.Start();
+        end.Join(Patience);
         playing = null;
     }
 
