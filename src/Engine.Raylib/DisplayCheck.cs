@@ -33,6 +33,25 @@ internal sealed unsafe class DisplayCheck : IDisposable
                 "Without DISPLAY, ./play starts a virtual screen.");
     }
 
+    /// <summary>Of several screens a Linux desktop picks the one where the player is, but only for a window that opens visibly.</summary>
+    public bool HasSeveralScreens
+    {
+        get
+        {
+            if (display == 0) return false;
+            try
+            {
+                _ = XFree(XineramaQueryScreens(display, out var count));
+                return count > 1;
+            }
+            catch (DllNotFoundException)
+            {
+                // At worst the window opens on another screen than the player's.
+                return false;
+            }
+        }
+    }
+
     public void Dispose()
     {
         Raylib.SetTraceLogCallback(null);
@@ -66,4 +85,6 @@ internal sealed unsafe class DisplayCheck : IDisposable
 
     [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);
     [DllImport("libX11.so.6")] private static extern int XCloseDisplay(nint display);
+    [DllImport("libX11.so.6")] private static extern int XFree(nint data);
+    [DllImport("libXinerama.so.1")] private static extern nint XineramaQueryScreens(nint display, out int count);
 }

@@ -38,12 +38,17 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Without focus nothing moves, but a window above may have wiped the picture out.</summary>
     private static readonly TimeSpan Redraw = TimeSpan.FromMilliseconds(500);
 
+    /// <summary>Asking where the window is takes a moment of the frame.</summary>
+    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1);
+
     private readonly WindowOptions options;
     private readonly RaylibBackend backend;
     private readonly PosixSignalRegistration[] signals;
     private readonly WindowInput input;
     private long frameStart;
     private long redrawn;
+    private long glanced;
+    private Vector2 place;
     /// <summary>There is no frame before the next one to count its duration from.</summary>
     private bool begins = true;
 
@@ -54,7 +59,8 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Without the second flag the library keeps the thread while the window is minimised: nobody would hear of the pause,
         // or be able to end the game.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint));
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint)
+            | (display.HasSeveralScreens ? 0 : ConfigFlags.HiddenWindow));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("The window could not be opened; log.txt in the data folder shows why.");
@@ -62,7 +68,8 @@ public sealed unsafe class GameWindow : IDisposable
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (options.Size is null) SuitDisplay();
-        App.RefreshRate = Math.Max(0, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+        Show();
+        App.RefreshRate = RefreshRate;
 
         backend = new RaylibBackend();
         backend.Fit(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -74,6 +81,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>After each frame that was shown.</summary>
     public event Action? Shown;
+
+    /// <summary>The window has come to a screen with another refresh rate.</summary>
+    public event Action? RefreshRateChanged;
 
     /// <summary>Runs the game until it ends, and returns when every component has heard of it.</summary>
     public void Run()
@@ -110,6 +120,7 @@ public sealed unsafe class GameWindow : IDisposable
             Input.DropWaiting();
         }
         Shown?.Invoke();
+        FollowScreen();
         Wait();
     }
 
@@ -190,6 +201,19 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetWindowPosition((int)corner.X + (width - w) / 2, (int)corner.Y + (height - h) / 2);
     }
 
+    /// <summary>Black, since the first picture takes a moment.</summary>
+    private static void Show()
+    {
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+        Rlgl.ClearColor(0, 0, 0, 255);
+        // Some drivers learn the size only from the first.
+        for (var i = 0; i < 2; i++)
+        {
+            Rlgl.ClearScreenBuffers();
+            Raylib.SwapScreenBuffer();
+        }
+    }
+
     private void Listen()
     {
         Raylib.PollInputEvents();
@@ -205,6 +229,8 @@ public sealed unsafe class GameWindow : IDisposable
         else input.Release();
     }
 
+    private static int RefreshRate => Math.Max(0, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+
     private bool HasFocus => options.Unfocused || Raylib.IsWindowFocused();
 
     private void StandStill()
@@ -218,6 +244,19 @@ public sealed unsafe class GameWindow : IDisposable
             Raylib.SwapScreenBuffer();
         }
         Thread.Sleep(Idle);
+    }
+
+    private void FollowScreen()
+    {
+        if (Stopwatch.GetElapsedTime(glanced) < Glance) return;
+        glanced = Stopwatch.GetTimestamp();
+        var now = Raylib.GetWindowPosition();
+        if (now == place) return;
+        place = now;
+        var rate = RefreshRate;
+        if (rate == 0 || rate == App.RefreshRate) return;
+        App.RefreshRate = rate;
+        RefreshRateChanged?.Invoke();
     }
 
     /// <summary>Keeps to the frame rate, and keeps listening meanwhile, so that no short click is lost.</summary>

@@ -114,6 +114,7 @@ internal static class GameProgram
         }
         if (hasOldSave) BeginWithOldSave(options);
         else Begin(options);
+        window.RefreshRateChanged += FrameRateOptimizer.Optimize;
         window.Shown += SayWhenFirstShown;
         if (options.Shot is not null) window.Shown += () => SaveShot(window, options.Shot, options);
         IOException? unsaved = null;
