@@ -425,6 +425,23 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_without_a_ticket_stays_chosen_while_the_first_one_flies()
+    {
+        GameItemDI.PlusItem("ticket_use_ship_4", 1f);
+        var popup = Prepare(1);
+        popup.shipSelector.SelectShip("ship_4");
+        foreach (var flies in new[] { "ship_1", "ship_4" })
+        {
+            popup.Back();
+            host.Run(0.5);
+            if (flies == "ship_1") GameItemDI.MinusItem("ticket_use_ship_4", 1f);
+            else GameItemDI.PlusItem("ticket_use_ship_4", 1f);
+            Prepare(1);
+            Assert.Equal((flies, "ship_4"), (popup.shipSelector.GetShipIdSelected(), ShipDI.shipIdSelected));
+        }
+    }
+
+    [Fact]
     public void A_booster_that_a_VIP_has_free_counts_as_used_and_stays()
     {
         Win(10);
