@@ -261,6 +261,7 @@ public abstract class StorageService_Files(
     /// <summary>A cleaning tool may take the files of a running game. What they held is still in memory.</summary>
     private void MarkRemoved()
     {
+        if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
         hashSetNodeChanged.UnionWith(database.FindRead().Where(node => !HasNodeRecord(node.NodeId)));
     }
