@@ -13,10 +13,7 @@ public readonly record struct Glyph(float Advance, Rect Area, Vector2 UvMin, Vec
 /// <summary>A typeface whose glyphs are kept as distances from their edge, sharp at every size and with an outline of any width.</summary>
 public sealed class Font
 {
-    // Latin with the Vietnamese letters, punctuation and signs lie below this.
-    private const int TableSize = 0x2300;
-
-    private readonly ushort[] table = new ushort[TableSize];
+    private ushort[] table = [];
     private readonly List<Glyph> glyphs = [default];
     private readonly HashSet<int> reported = [];
 
@@ -47,14 +44,14 @@ public sealed class Font
     /// <summary>The font of this resource path, as in "Fonts/heavy", or none.</summary>
     public static Font? Find(string path) => Resources.Load<Font>(path);
 
-    public bool Has(int character) => (uint)character < TableSize && table[character] != 0;
+    public bool Has(int character) => (uint)character < (uint)table.Length && table[character] != 0;
 
     /// <summary>The character's glyph; a missing one is a box, which the log names once.</summary>
     public Glyph this[int character]
     {
         get
         {
-            if ((uint)character < TableSize && table[character] is var at and > 0) return glyphs[at];
+            if ((uint)character < (uint)table.Length && table[character] is var at and > 0) return glyphs[at];
             if (character is '\n' or '\r' or '\u200b') return default;
             Report(character);
             return new Glyph(0.55f, new Rect(0.05f, 0f, 0.45f, 0.7f), Vector2.Zero, Vector2.Zero);
@@ -82,7 +79,9 @@ public sealed class Font
             Reach = reach,
         };
         // One row a glyph: character, advance, left, bottom, width, height (parts of the size), x, y, width, height on the page.
-        foreach (var row in root.GetProperty("glyphs").EnumerateArray())
+        var rows = root.GetProperty("glyphs").EnumerateArray().ToList();
+        font.table = new ushort[rows.Max(row => row[0].GetInt32()) + 1];
+        foreach (var row in rows)
         {
             var area = new Rect(row[2].GetSingle(), row[3].GetSingle(), row[4].GetSingle(), row[5].GetSingle());
             var (x, y, w, h) = (row[6].GetSingle(), row[7].GetSingle(), row[8].GetSingle(), row[9].GetSingle());

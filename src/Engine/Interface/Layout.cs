@@ -224,6 +224,9 @@ public sealed class GridLayout : LayoutGroup
     /// <summary>Stretches the cells so that a row fills the width; their height follows.</summary>
     public bool FillWidth { get; set => Set(ref field, value); }
 
+    /// <summary>A last row that is not full stands in the middle.</summary>
+    public bool CenterLastRow { get; set => Set(ref field, value); }
+
     private int ColumnsNow()
     {
         if (Columns > 0) return Columns;
@@ -266,7 +269,10 @@ public sealed class GridLayout : LayoutGroup
         var step = cell[axis] + Spacing[axis];
         var used = lines * step - Spacing[axis];
         var start = Padding.Start(axis) + (Object.Rect!.Size[axis] - Padding.Both(axis) - used) * AlignOn(axis);
-        for (var i = 0; i < count; i++) Items[i].Place(axis, start + (axis == 0 ? i % columns : i / columns) * step, cell[axis]);
+        var lastRow = count / columns * columns;
+        var inset = CenterLastRow && axis == 0 ? (lines - count % columns) * step / 2f : 0f;
+        for (var i = 0; i < count; i++)
+            Items[i].Place(axis, start + (axis == 0 ? i % columns : i / columns) * step + (i < lastRow ? 0f : inset), cell[axis]);
     }
 }
 

@@ -240,6 +240,18 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             if (!IsInitialized) FillFrom(LoadRecord());
     }
 
+    /// <summary>All nodes below whose own records are in memory.</summary>
+    internal IEnumerable<SGNode> FindRead()
+    {
+        if (!IsInitialized) yield break;
+        foreach (var child in children.Values)
+        {
+            if (child is not { HasNodeId: true, IsInitialized: true }) continue;
+            yield return child;
+            foreach (var node in child.FindRead()) yield return node;
+        }
+    }
+
     internal byte[] ToRecord()
     {
         lock (Tree)

@@ -48,9 +48,12 @@ public abstract class StorageService_Files(
     private volatile bool isUpdatingAllChangesToDisk;
     private Database database = null!;
 
+    private string password = "";
+
     protected byte[] dbPassBytes { get; private set; } = [];
     protected string rootFolderPath { get; private set; } = "";
     protected string FilePath_Database => Path.Combine(rootFolderPath, dbFileName);
+    private string FilePath_Password => Path.Combine(rootFolderPath, dbPassFileName);
 
     /// <summary>All files that the password has to open, the surest first.</summary>
     protected virtual IEnumerable<string> Records => [];
@@ -63,7 +66,8 @@ public abstract class StorageService_Files(
         // Also those that the writing itself would stumble over.
         foreach (var folder in Directory.GetDirectories(rootFolderPath))
             if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.SetFolderAside(folder);
-        dbPassBytes = GetKey();
+        password = GetPassword();
+        dbPassBytes = SGAesEncrypt.GetKeyBytes(password);
         isUnwritten = Open();
 
         NimbrelRx.onApplicationPause.Subscribe(isPaused =>
@@ -151,21 +155,32 @@ public abstract class StorageService_Files(
 
     protected byte[] Encrypt(byte[] record) => SGAesEncrypt.EncryptBytes(record, dbPassBytes);
 
-    private byte[] GetKey()
+    private string GetPassword()
     {
-        var password = Password();
-        if (password.Length == 0)
-        {
-            Log.Exception(new InvalidDataException($"{Path.Combine(rootFolderPath, dbPassFileName)} is empty"));
-            Log.Error("Get DB Pass Error -> Delete database and re-create");
-            Log.Info($"The old records are kept in {SafeFile.SetAside(rootFolderPath)}");
-            SaveGame.NoteLoss();
-            Directory.CreateDirectory(rootFolderPath);
-            password = Password();
-        }
-        return SGAesEncrypt.GetKeyBytes(password);
+        if (Find() is { Length: > 0 } found) return found;
+        Log.Exception(new InvalidDataException($"{FilePath_Password} is empty"));
+        Log.Error("Get DB Pass Error -> Delete database and re-create");
+        Log.Info($"The old records are kept in {SafeFile.SetAside(rootFolderPath)}");
+        SaveGame.NoteLoss();
+        Directory.CreateDirectory(rootFolderPath);
+        return Find();
 
-        string Password() => SgPassManager.GetOrCreateDbPassInFile(Path.Combine(rootFolderPath, dbPassFileName), database.DatabaseId, Records);
+        string Find() => SgPassManager.GetOrCreateDbPassInFile(FilePath_Password, database.DatabaseId, Records);
+    }
+
+    /// <summary>Without it, no record could be read again.</summary>
+    private Exception? KeepPassword()
+    {
+        if (File.Exists(FilePath_Password)) return null;
+        try
+        {
+            SgPassManager.KeepDbPassInFile(FilePath_Password, database.DatabaseId, password);
+            return null;
+        }
+        catch (Exception error)
+        {
+            return error;
+        }
     }
 
     private void ThreadUpdateToDisk()
@@ -230,6 +245,7 @@ public abstract class StorageService_Files(
 
     private List<Change> TakeChanges()
     {
+        MarkRemoved();
         databaseChanged |= failed.Exists(change => change.Node is null);
         hashSetNodeChanged.UnionWith(failed.Select(change => change.Node).OfType<SGNode>());
         var changes = new List<Change>();
@@ -242,11 +258,21 @@ public abstract class StorageService_Files(
         return changes;
     }
 
+    /// <summary>A cleaning tool may take the files of a running game. What they held is still in memory.</summary>
+    private void MarkRemoved()
+    {
+        if (!database.IsInitialized) return;
+        databaseChanged |= !File.Exists(FilePath_Database);
+        hashSetNodeChanged.UnionWith(database.FindRead().Where(node => !HasNodeRecord(node.NodeId)));
+    }
+
     /// <summary>What fails is tried again, with whatever changed until then.</summary>
     private void Write(List<Change> changes)
     {
         failed.Clear();
-        var problem = Write(changes, failed);
+        var problem = KeepPassword();
+        if (problem is null) problem = Write(changes, failed);
+        else failed.AddRange(changes);
         isUnwritten = problem is not null;
         var wasFailing = isWritingFailing;
         isWritingFailing = isUnwritten;

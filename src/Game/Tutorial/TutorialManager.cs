@@ -23,7 +23,8 @@ public sealed class TutorialManager : Component
 
     private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
 
-    private static string FirstShip => ShipTable.Rows[0].Id;
+    /// <summary>The hangar opens on it.</summary>
+    private static string HisShip => ShipDI.shipIdSelected;
 
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
@@ -31,8 +32,8 @@ public sealed class TutorialManager : Component
     /// <summary>He could make his ship stronger, and does not know where: home tells him.</summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
-    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(FirstShip) is { } ship
-        && ShipUpgradePowerTable.GetRowById(FirstShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
+    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(HisShip) is { } ship
+        && ShipUpgradePowerTable.GetRowById(HisShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
     /// <summary>From the level on that opens it for coins, even if he could pay otherwise before.</summary>
@@ -68,7 +69,7 @@ public sealed class TutorialManager : Component
         {
             category = Upgrade, tutorialId = "upgrade_ship", hint = "lesson upgrade ship", delay = Delay,
             button = () => Hangar?.shipUpgradePowerUI.buttonUpgradeWithCoin.ButtonAttached,
-            isDue = () => Menu is not null && Hangar?.currentShipId == FirstShip && CanUpgrade,
+            isDue = () => Menu is not null && Hangar?.currentShipId == HisShip && CanUpgrade,
             isKnown = () => HasUpgraded,
         };
         yield return new()

@@ -86,6 +86,9 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal([5, 115, 225, 5, 115, 225, 5], Lefts(grid));
         Assert.Equal(5 + 50 + 20 + 50 + 20 + 50 + 5, grid.Rect.Height);
         Assert.Equal(1280 - 5 - 50 - 70 - 70, On(grid.Children[6]).Item2);
+        grid.Need<GridLayout>().CenterLastRow = true;
+        Host.Frame();
+        Assert.Equal([5, 115, 225, 5, 115, 225, 115], Lefts(grid));
     }
 
     [Fact]

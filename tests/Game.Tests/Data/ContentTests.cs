@@ -169,13 +169,15 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>Opens every page and popup of the game, with all their tabs, in every language.</summary>
     [Fact]
-    public void Every_screen_says_texts_that_exist() => Run(() =>
+    public void Every_screen_says_texts_that_exist_in_letters_that_exist() => Run(() =>
     {
         Host.StartGame();
         var screens = Templates.In(typeof(Start).Assembly).Where(template => template.Build() is var built && (built.Get<Canvas>() is not null || built.Get<ViewAnim>() is not null)).ToList();
         foreach (var language in LocalizationManager.GetListLanguageId())
         {
+            Host.ClearLogs();
             LocalizationManager.SetLanguage(language);
+            Faults.AddRange(Host.Errors);
             foreach (var screen in screens)
             {
                 Host.ClearLogs();
@@ -184,7 +186,7 @@ public sealed class ContentTests : ContentCheck
                 foreach (var tabs in shown.GetAllInChildren<ViewTab>()) OpenAll(tabs);
                 Host.Frame();
                 shown.DestroyNow();
-                Faults.AddRange(Host.Logs.Where(IsMissingText).Select(x => $"{screen}, {language}: {Said(x)}").Distinct());
+                Faults.AddRange(Host.Logs.Where(IsMissing).Select(x => $"{screen}, {language}: {Said(x)}").Distinct());
             }
         }
     });
@@ -200,6 +202,10 @@ public sealed class ContentTests : ContentCheck
 
     // A missing text is no error to the game, but it is one to its authors.
     private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
+
+    /// <summary>A text, a letter, or a picture such as a language's flag.</summary>
+    private static bool IsMissing(LogEntry entry) =>
+        IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
     private static string Said(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json." : "");
 

@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Player;
@@ -136,6 +137,20 @@ public sealed class EnergyTests : IDisposable
             var day = step.Split(' ')[0];
             host.Calendar.Now = start.AddDays(double.Parse(day));
             Assert.Equal(step, $"{day} {EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours:0}");
+        }
+    }
+
+    [Fact]
+    public void Endless_energy_that_begins_while_somebody_plays_runs_down_evenly()
+    {
+        SaveGame.Login();
+        Begin();
+        host.Run(25);
+        EnergyDI.AddInfiniteEnergySeconds(3600);
+        for (var seconds = 1; seconds < 150; seconds++)
+        {
+            host.Run(1);
+            Assert.Equal(3600 - seconds, EnergyDI.GetTimeInfiniteEnergyRemaining().TotalSeconds, 1.0);
         }
     }
 

@@ -292,6 +292,30 @@ public sealed class DiskTests : IDisposable
     }
 
     [Theory]
+    [InlineData("*")]
+    [InlineData("dbp.dat*")]
+    [InlineData("db.dat*")]
+    [InlineData("n.101.dat")]
+    public void What_a_cleaner_takes_from_a_running_game_comes_back(string files)
+    {
+        Fill();
+        Live(host =>
+        {
+            var tree = SaveGame.Default;
+            foreach (var file in Directory.GetFiles(SaveFolder, files)) File.Delete(file);
+            if (files == "*") Directory.Delete(SaveFolder);
+            tree["ship"]["level"].IntValue = 4;
+            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage(), 5));
+            Assert.Equal((70, 4), (ReadElsewhere("money", "gold"), ReadElsewhere("ship", "level")));
+        });
+        Live(host =>
+        {
+            Assert.Equal((70, 4), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
+            Assert.Empty(host.Errors);
+        });
+    }
+
+    [Theory]
     [InlineData("n.101.dat")]
     [InlineData("db.dat")]
     public void What_the_disk_refuses_is_written_when_it_takes_it_again(string file)

@@ -19,8 +19,9 @@ public sealed class HangarTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_hangar_opens_once_on_the_ship_that_somebody_asked_for()
+    public void The_hangar_opens_on_the_chosen_ship_and_once_on_one_that_somebody_asked_for()
     {
+        ShipDI.shipIdSelected = "ship_2";
         UpgradeShipViewManager.selectShipIdWhenOpen = "ship_5";
         var screen = OpenShips();
         Assert.Equal(("ship_5", "Petrel"), (screen.currentShipId, screen.textShipName.textComponent.Text));
@@ -28,7 +29,8 @@ public sealed class HangarTests : IDisposable
         screen.viewAnim.Close();
         host.Run(0.5);
         screen = OpenShips();
-        Assert.Equal("ship_1", screen.currentShipId);
+        Assert.Equal("ship_2", screen.currentShipId);
+        screen.buttonPrev.Click();
         Assert.Equal((false, true), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));
         screen.SelectShip(ShipTable.Rows[^1].Id);
         Assert.Equal((true, false), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));

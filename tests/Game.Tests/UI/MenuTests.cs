@@ -193,6 +193,21 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_never_upgraded_learns_it_on_the_ship_that_he_flies()
+    {
+        Win(4);
+        ShipDI.UnlockShip("ship_4");
+        ShipDI.shipIdSelected = "ship_4";
+        MoneyDI.Coin = 50_000f;
+        Start(isNew: true);
+        MainMenuManager.OpenTabByPath("upgrade/ship");
+        Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "No button is lit.");
+        host.Run(0.5);
+        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
+        Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_4")!.powerLevel);
+    }
+
+    [Fact]
     public void A_battle_that_was_cut_off_is_reported_once_and_a_known_player_keeps_what_he_has()
     {
         var reports = new List<BattleReport>();
@@ -422,6 +437,23 @@ public sealed class MenuTests : IDisposable
         popup.Back();
         host.Run(0.5);
         Assert.Equal("Raven", Find<HomeViewManager>().Object.Find("ship plate")!.GetInChildren<Label>()!.Text);
+    }
+
+    [Fact]
+    public void A_ship_without_a_ticket_stays_chosen_while_the_first_one_flies()
+    {
+        GameItemDI.PlusItem("ticket_use_ship_4", 1f);
+        var popup = Prepare(1);
+        popup.shipSelector.SelectShip("ship_4");
+        foreach (var flies in new[] { "ship_1", "ship_4" })
+        {
+            popup.Back();
+            host.Run(0.5);
+            if (flies == "ship_1") GameItemDI.MinusItem("ticket_use_ship_4", 1f);
+            else GameItemDI.PlusItem("ticket_use_ship_4", 1f);
+            Prepare(1);
+            Assert.Equal((flies, "ship_4"), (popup.shipSelector.GetShipIdSelected(), ShipDI.shipIdSelected));
+        }
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public static class PopupRewardsReceivedLook
     [Template("View/popup rewards received")]
     public static readonly Template<PopupRewardsReceivedManager> View = new(() =>
     {
-        var grid = new GridLayout { CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center };
+        var grid = new GridLayout { CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center, CenterLastRow = true };
         var items = Kit.Group("items", UiRect.Center(680f, 620f), grid);
         var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
         var twice = Kit.AdsButton("collect x2", at: UiRect.At(Align.Bottom, 0f, 210f, 400f, 108f), size: 42f);

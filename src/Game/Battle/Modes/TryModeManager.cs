@@ -64,7 +64,8 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        else DropItemManager.Instance?.OnlyDropDroneId(droneIdToTry);
+        // A ship shows what it can do alone.
+        DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
     }
 
     protected override IEnumerable<Template?> ChooseWaves()

@@ -200,7 +200,8 @@ public static class EnergyDI
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                InfinitePlayed.IntValue = 0;
+                // The minute that is being counted began before.
+                InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
         }

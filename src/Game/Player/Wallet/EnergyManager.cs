@@ -6,7 +6,7 @@ namespace Vantoria.Player;
 /// <summary>Gives energy back as time passes, also for the time when the game was closed.</summary>
 public sealed class EnergyManager : OnlyOne<EnergyManager>
 {
-    private const int SecondsBetweenCounts = 60;
+    internal const int SecondsBetweenCounts = 60;
 
     private Routine? timer;
 

@@ -51,7 +51,7 @@ public static class SgPassManager
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
         var made = RandomDbPass();
-        Keep(made);
+        KeepDbPassInFile(filePath, databaseId, made);
         return made;
 
         string? Read(string path)
@@ -67,15 +67,12 @@ public static class SgPassManager
             }
         }
 
-        void Keep(string password) =>
-            TwinFile.Write(filePath, Encoding.UTF8.GetBytes(SGAesEncrypt.EncryptString(password, GetP(databaseId))));
-
         // One of the files holds it, so a full disk is no reason not to open.
         void TryKeep(string password)
         {
             try
             {
-                Keep(password);
+                KeepDbPassInFile(filePath, databaseId, password);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -83,6 +80,9 @@ public static class SgPassManager
             }
         }
     }
+
+    public static void KeepDbPassInFile(string filePath, string databaseId, string password) =>
+        TwinFile.Write(filePath, Encoding.UTF8.GetBytes(SGAesEncrypt.EncryptString(password, GetP(databaseId))));
 
     public static string RandomDbPass() => RandomNumberGenerator.GetString(characters, Length);
 

@@ -68,7 +68,7 @@ public sealed class UpgradeShipViewManager : Component
     private IEnumerator SelectFirst()
     {
         yield return WaitEndOfFrame.Instance;
-        SelectShip(string.IsNullOrEmpty(selectShipIdWhenOpen) ? ShipTable.Rows[0].Id : selectShipIdWhenOpen);
+        SelectShip(string.IsNullOrEmpty(selectShipIdWhenOpen) ? ShipDI.shipIdSelected : selectShipIdWhenOpen);
         selectShipIdWhenOpen = null;
     }
 

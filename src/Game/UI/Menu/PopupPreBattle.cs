@@ -63,7 +63,8 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        shipSelector.SelectShip(CanFly(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId);
+        // Without a ticket his ship stays at home, and is chosen again as soon as he has one.
+        shipSelector.SelectShip(CanFly(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId, isChoice: false);
     }
 
     private void ButtonFight_OnClick()

@@ -26,7 +26,8 @@ public sealed class ShipSelectorForPreBattle : Component
         if (GetShipIdSelected() != before) ShopSounds.Equipped.Play();
     }
 
-    public void SelectShip(string shipId)
+    /// <param name="isChoice">False for one that only stands by: nobody hears of it.</param>
+    public void SelectShip(string shipId, bool isChoice = true)
     {
         if (ShipTable.GetRowById(shipId) is null)
         {
@@ -47,7 +48,7 @@ public sealed class ShipSelectorForPreBattle : Component
             cell.SetSelected(cell.Id == shipId);
             if (cell.Id != shipId) continue;
             scrollRect.ScrollHorizontalTo(cell.Object.Rect!, ScrollSeconds);
-            onShipSelected?.TryInvoke(shipId, this);
+            if (isChoice) onShipSelected?.TryInvoke(shipId, this);
         }
     }
 

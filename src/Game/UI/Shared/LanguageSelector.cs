@@ -66,7 +66,7 @@ public sealed class LanguageItemUI : Component
     public void SetLanguageId(string languageId)
     {
         this.languageId = languageId;
-        icon.Sprite = Art.Find("ui/flag_" + languageId);
+        icon.Sprite = Art.Sprite("ui/flag_" + languageId);
         textName.key = languageId;
     }
 

@@ -153,7 +153,8 @@ public sealed class OtherModeTests
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
         FirstWave(fight);
         Assert.Equal((7, bulletLevel), (fight.Battle.GetTotalWave(), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
-        if (type == TryModeType.Drone) Assert.Equal(10f, fight.Ship.Need<DroneManager>().GetDroneInstalled(id)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
+        if (type == TryModeType.Ship) Assert.Null(DropItemManager.Instance!.DropDrone("drone_1", default));
+        else Assert.Equal(10f, fight.Ship.Need<DroneManager>().GetDroneInstalled(id)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
 
         fight.Strike();
         Assert.False(fight.Ship.Active);
