@@ -1,5 +1,6 @@
 using Game.Tests.Ads;
 using Nimbrel.ToastSystem;
+using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle.Campaign;
 
@@ -81,6 +82,28 @@ public sealed class BattleEndTests
         else fight.Pause.buttonHome.Click();
         Assert.True(CampaignLevelDI.GetLevelCompleted(2, DifficultType.Easy));
         Assert.Equal(CampaignLevelTable.GetRowByIdLog(2)!.EasyReward, (int)MoneyDI.Coin);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_still_in_the_sky_comes_to_the_winner_once(bool closesTheWindow)
+    {
+        using var fight = new CampaignFight(level: 2);
+        fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
+        SpecialMissionDI.ResetMission();
+        SpecialMissionItem EggAt(float x, float y) => EventItems.SpecialMission.Create(new Vector2(x, y));
+        var (high, sunk) = (EggAt(-2.5f, 6f), EggAt(0f, -7f));
+        var stone = EventItems.EvolutionStone.Create(new Vector2(2.5f, -6f));
+        stone.SetId("evolution_stone_3");
+        fight.Battle.WinLevel();
+        if (closesTheWindow) App.SendQuit();
+        else fight.Host.Run(2);
+        Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
+        fight.Until(() => fight.Win.IsOpened, "the win popup opens");
+        App.SendQuit();
+        Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
+        Assert.Equal((false, false, true), (high.IsAlive(), stone.IsAlive(), sunk.IsAlive()));
     }
 
     [Theory]
