@@ -139,6 +139,23 @@ public sealed class BattleEndTests
     }
 
     [Fact]
+    public void A_ship_that_can_be_hit_is_seen()
+    {
+        using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
+        var pictures = fight.Ship.Need<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
+        fight.Strike();
+        var hidden = 0;
+        for (var frame = 0; frame < 300; frame++)
+        {
+            fight.Host.Frame();
+            if (pictures.TrueForAll(x => x.Enabled)) continue;
+            hidden++;
+            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"It blinks {frame} frames after the hit.");
+        }
+        Assert.InRange(hidden, 60, 120);
+    }
+
+    [Fact]
     public void The_ship_comes_back_five_times_and_no_more()
     {
         using var fight = new CampaignFight();
