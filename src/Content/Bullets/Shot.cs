@@ -90,6 +90,7 @@ public static class Shot
                 Order = side.Order,
             },
         };
+        if (bullet is BulletExplosion explosive && !side.IsPlayer) shot.Add(new BlastWarning { bullet = explosive, color = side.Glow.Middle });
         if (bullet is NestedBullet nested) shot.Add(nested.gun.Object);
         if (look.Trail <= 0f) return shot;
         shot.Add(new Trail { Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Order = side.Order - 1 });

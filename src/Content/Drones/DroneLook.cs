@@ -15,7 +15,8 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
     /// <summary>Of the pictures, which are drawn for the hangar.</summary>
     public const float Scale = 0.8f;
 
-    private const int Order = BattleOrder.Player + 2;
+    /// <summary>Below the ship: one has to see where that is hit.</summary>
+    private const int Order = BattleOrder.Player - 6;
 
     public SceneObject Build()
     {

@@ -4,13 +4,20 @@ namespace Vantoria.Content.Effects;
 public static class BattleOrder
 {
     public const int SkyLight = -20;
+
+    /// <summary>Buttons and gauges at the lower edge. One dodges there, so whatever flies, and whatever warns of it, lies above them.</summary>
+    public const int LowerEdge = Smoke - 1;
+
     public const int Smoke = -10;
     public const int Enemy = 0;
     public const int PlayerShot = 20;
     public const int Player = 30;
     public const int Effect = 40;
     public const int Bars = 50;
+
+    /// <summary>What else the screen shows and says.</summary>
     public const int Announcement = 55;
+
     public const int EnemyShot = 60;
 
     /// <summary>What tells of a shot, a beam or a ram to come.</summary>

@@ -3,7 +3,9 @@ namespace Vantoria.Content.Effects;
 /// <summary>Shows the pictures of its object and below in plain white for a moment: the answer to every hit.</summary>
 public sealed class HitFlash : Renderer
 {
-    private const float Seconds = 0.06f, Rest = 0.14f;
+    // What is as large as a boss must not flash more than three times a second: some players cannot bear it.
+    private const float Seconds = 0.06f, Rest = 0.34f;
+
     private static readonly Material Silhouette = new() { Shader = "silhouette" };
 
     private readonly List<SpriteRenderer> pictures = [];

@@ -92,17 +92,25 @@ internal sealed class Crest : Component
 {
     private const int Leader = 1;
 
+    private SpriteRenderer? picture;
+
     public required float height;
+
+    /// <summary>The crest is as faint as he is.</summary>
+    public required SpriteRenderer wearer;
 
     protected override void OnStart()
     {
-        if (Get<EnemyInfo>()?.StatData?.point != Leader) return;
-        var picture = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = BattleOrder.Enemy + 4 };
+        Enabled = Get<EnemyInfo>()?.StatData?.point == Leader;
+        if (!Enabled) return;
+        picture = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = BattleOrder.Enemy + 4 };
         var crest = new SceneObject("crest") { picture }.Placed(0f, height);
         crest.Transform.LocalScale = Vector2.Zero;
         Object.Add(crest);
         crest.Transform.DoScale(0.8f, 0.4f).SetEase(Ease.OutBack);
     }
+
+    protected override void OnUpdate() => picture!.Alpha = wearer.Alpha;
 }
 
 /// <summary>Lights up the lane below something that is about to fall down it.</summary>

@@ -33,12 +33,12 @@ internal sealed class PickupHint : Component
         Words = what.Need<TextLabelLocalization>();
         text = new SceneObject("words")
         {
-            new Canvas { Space = CanvasSpace.World, Order = BattleOrder.EnemyShot + 1 }, UiRect.Center(420f, 160f), words,
+            new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Announcement }, UiRect.Center(420f, 160f), words,
             Kit.Text("catch it", 62f, UiRect.Center(420f, 76f, y: 12f)), what,
         };
         fullPower = new SceneObject("full power")
         {
-            new Canvas { Space = CanvasSpace.World, Order = BattleOrder.EnemyShot + 1 }, UiRect.Center(560f, 100f),
+            new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Announcement }, UiRect.Center(560f, 100f),
             Kit.Text("full power", 66f, UiRect.Fill(), Kit.Gold),
         };
         text.Active = fullPower.Active = Place.Active = false;

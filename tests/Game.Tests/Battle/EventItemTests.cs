@@ -48,16 +48,16 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Nothing_drops_without_a_mission_or_after_its_last_level(bool isDone)
+    [InlineData("no mission")]
+    [InlineData("a reward waits")]
+    [InlineData("all levels are done")]
+    public void Nothing_drops_that_would_not_count(string now)
     {
-        if (isDone)
-        {
-            SpecialMissionDI.ResetMission();
-            SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
-        }
+        if (now != "no mission") SpecialMissionDI.ResetMission();
+        if (now == "all levels are done") SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
         AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
+        // It was reached in this very battle.
+        if (now == "a reward waits") SpecialMissionDI.PlusItem(SpecialMissionTable.GetRequired(1));
         Kill(Boss, 5);
         Assert.Empty(Found);
     }

@@ -45,10 +45,21 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 
         Begin(new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(100f), BossPart(300f) });
         Assert.Equal((false, true), (Find<TextWaveView>().Object.Active, Find<BossWarningUI>().Object.Active));
-        // Whatever is fired in the meantime can be seen.
-        Assert.True(Find<BossWarningUI>().Object.GetInParents<Canvas>() is { Space: CanvasSpace.Camera, Order: < BattleOrder.EnemyShot });
         host.Run(4);
         Assert.False(Find<BossWarningUI>().Object.Active);
+    }
+
+    [Fact]
+    public void Nothing_hides_a_shot_and_what_stands_where_one_dodges_hides_no_enemy_either()
+    {
+        static bool IsBelow(int order, Component x) =>
+            x.Object.GetInParents<Canvas>() is { } canvas && canvas.Order < order
+            && (canvas.Object.Parent?.GetInParents<Canvas>() ?? canvas).Space == CanvasSpace.Camera;
+        var (items, boss) = (Find<ShipUI_UseableItemManager>(), Find<BossWarningUI>());
+        Component[] high = [boss, Find<BossHpBarUI>(), Find<ShipLifeUI>(), Find<TextWaveView>(), Find<ButtonPauseInGame>().buttonPause, Find<SlowTimeUI>().how];
+        Component[] low = [items.buttonBoom, items.buttonShield, Find<ShipBulletLevelUI>(), Find<SlowTimeUI>(), Find<SpecialMissionProgressDisplayer>()];
+        Assert.All(high, x => Assert.True(IsBelow(BattleOrder.Warning, x), x.Name));
+        Assert.All(low, x => Assert.True(IsBelow(BattleOrder.PlayerBeam, x), x.Name));
     }
 
     /// <summary>The ship waits while the finger is over something that takes its touch.</summary>

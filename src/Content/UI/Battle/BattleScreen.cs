@@ -22,11 +22,15 @@ public sealed class BattleScreen
         var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
         ButtonPause = pauseButton.Need<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarning(), BossBar());
-        var shown = new GroupAlpha();
+        var (shown, clock) = (new GroupAlpha(), Clock());
         display = new SceneObject("display")
         {
-            new Canvas { Order = CanvasOrder.Screen }, shown, new FadeAtEnd { group = shown }, new ButtonPauseInGame { buttonPause = ButtonPause },
-            ShipAlarm.Build(), SpecialMissionLook.Counter(), Firepower(), SlowTime(), Items(), PopupCheatLook.InBattle(),
+            // Before the camera, not on the screen: hostile shots fly above it.
+            new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, shown, new FadeAtEnd { group = shown },
+            new ButtonPauseInGame { buttonPause = ButtonPause },
+            ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
+                new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter(), Firepower(), clock.Object, Items()),
+            HowTimeSlows(clock), PopupCheatLook.InBattle(),
             waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object),
         };
     }
@@ -111,16 +115,18 @@ public sealed class BattleScreen
         return items.Object;
     }
 
-    private SceneObject SlowTime()
+    private SlowTimeUI Clock()
     {
         var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
-        var how = new GroupAlpha { Alpha = 0f, BlocksTouches = false };
-        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>(), how = how };
+        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>(), how = new GroupAlpha { Alpha = 0f, BlocksTouches = false } };
+        picture.Add(clock);
         ShipDisplays.Add(clock);
-        // Where enemies arrive, not where one dodges.
-        var words = Kit.Text("time slows", 36f, UiRect.At(Align.Top, 0f, -118f, 640f, 50f)).With(how);
-        return Kit.Group("slow time", UiRect.Fill(), picture.With(clock), words);
+        return clock;
     }
+
+    /// <summary>Where enemies arrive, not where one dodges.</summary>
+    private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
+        Kit.Text("time slows", 36f, UiRect.At(Align.Top, 0f, -118f, 640f, 50f)).With(clock.how);
 
     private TextWaveView WaveBanner()
     {
@@ -142,9 +148,8 @@ public sealed class BattleScreen
         var warning = new BossWarningUI { canvasGroup = alpha, warningSFX = new SoundData("Battle", "Boss Warning") };
         var box = new SceneObject("boss warning")
         {
-            // Before the camera, not on the screen: hostile shots fly above it.
             new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, alpha,
-            Kit.Mark("edge_glow", color: Color.Hex("#ff2048")),
+            ShipAlarm.EdgeGlow(Color.Hex("#ff2048")),
             Kit.Group("band", UiRect.Center(760f, 190f, 0f, 170f),
                 new Image { Color = Color.Hex("#50041ccc"), TakesTouches = false },
                 new SceneObject("line") { UiRect.Along(Align.Top, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },

@@ -12,9 +12,12 @@ internal sealed class ShipAlarm : Component
 
     public static SceneObject Build()
     {
-        var edges = Kit.Mark("edge_glow", color: Red.WithAlpha(0f));
+        var edges = EdgeGlow(Red.WithAlpha(0f));
         return edges.With(new ShipAlarm { edges = edges.Need<Image>() });
     }
+
+    /// <summary>It reaches further than the camera shakes, or one would see where it ends.</summary>
+    public static SceneObject EdgeGlow(Color color) => Kit.Mark("edge_glow", beyond: 40f, color);
 
     protected override void OnWake()
     {

@@ -163,7 +163,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Whoever leaves while his ship flies out has won all the same.</summary>
     private void KeepWin()
     {
-        if (battleState == BattleState.Win) PayOnce();
+        if (battleState != BattleState.Win) return;
+        EventItem.GiveAllTo(ship!);
+        PayOnce();
     }
 
     private void AddWave(SceneObject wave)
@@ -254,6 +256,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         winner.Need<ShipManager>().StopAllCombat();
         // Nobody leaves before the show is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
+        EventItem.GiveAllTo(winner);
         yield return new WaitSeconds(shipOutScreenToUpAfter ?? (IsAnythingToCollect ? CollectDelay : WinDelay));
         winner.Need<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);

@@ -7,11 +7,12 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class EventItem : Component, Collectable
 {
-    private const float Margin = 1f, Arrived = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowsWithin = 1f;
+    private const float Margin = 1f, HalfHeight = 0.4f, Arrived = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowsWithin = 1f;
 
     private Routine? bouncing;
     private SceneObject? collector;
     private float startTime;
+    private bool isCounted;
 
     public required SpriteRenderer itemIcon;
     public required Body rigidbody2D;
@@ -48,6 +49,23 @@ public abstract class EventItem : Component, Collectable
         bouncing = StartRoutine(Bounce());
     }
 
+    /// <summary>
+    /// Gives a winner whatever has not sunk out of sight. It is his at once, wherever he leaves to, and still flies to him.
+    /// </summary>
+    public static void GiveAllTo(SceneObject winner)
+    {
+        foreach (var item in Scenes.FindAll<EventItem>())
+            if (item.moveToCollector || item.Transform.Position.Y > ScreenInWorld.Instance.minPosY - HalfHeight) item.GiveTo(winner);
+    }
+
+    private void GiveTo(SceneObject winner)
+    {
+        // Time enough for the way.
+        startTime = Time.Now;
+        Collect(winner);
+        CountOnce();
+    }
+
     /// <summary>The player gets it.</summary>
     protected abstract void Count();
 
@@ -76,9 +94,16 @@ public abstract class EventItem : Component, Collectable
             return;
         }
         Object.Destroy();
-        Count();
+        CountOnce();
         collectSFX?.PlayIfNotInFrame(Transform.Position);
         CameraController.Instance?.ShakeLight(ShakeSeconds);
+    }
+
+    private void CountOnce()
+    {
+        if (isCounted) return;
+        isCounted = true;
+        Count();
     }
 
     private IEnumerator Bounce()

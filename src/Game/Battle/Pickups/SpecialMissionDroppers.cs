@@ -23,6 +23,8 @@ public abstract class SpecialMissionDropper : Component
 
     public void Drop(int amount, Vector2 position)
     {
+        // More than the level asks for would count nothing.
+        if (SpecialMissionDI.CanReceiveReward) return;
         for (var i = 0; i < amount; i++)
         {
             var item = itemTemplate.Create(position);

@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 public sealed class BlinkOnDead : Component
 {
     private readonly List<Renderer> hidden = [];
-    private Routine? crBlink;
+    private Routine? crBlink, crFlicker;
 
     public required ObjectDamageable shipDamageable;
 
@@ -21,6 +21,8 @@ public sealed class BlinkOnDead : Component
     public void Blink()
     {
         crBlink?.Stop();
+        crFlicker?.Stop();
+        crFlicker = StartRoutine(Flicker());
         crBlink = StartRoutine(Run());
     }
 
@@ -41,13 +43,20 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator Run()
     {
-        for (var left = blinkDuration; left > 0f; left -= blinkRest)
+        // Changes that are counted last a little longer each, and the ship is safe for just so long.
+        yield return new WaitPlayedSeconds(blinkDuration);
+        crFlicker?.Stop();
+        Show();
+    }
+
+    private IEnumerator Flicker()
+    {
+        while (true)
         {
             if (hidden.Count > 0) Show();
             else Hide();
             yield return new WaitPlayedSeconds(blinkRest);
         }
-        Show();
     }
 
     private void Hide()

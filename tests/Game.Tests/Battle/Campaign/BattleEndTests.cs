@@ -1,5 +1,6 @@
 using Game.Tests.Ads;
 using Nimbrel.ToastSystem;
+using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle.Campaign;
 
@@ -86,6 +87,28 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void What_is_still_in_the_sky_comes_to_the_winner_once(bool closesTheWindow)
+    {
+        using var fight = new CampaignFight(level: 2);
+        fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
+        SpecialMissionDI.ResetMission();
+        SpecialMissionItem EggAt(float x, float y) => EventItems.SpecialMission.Create(new Vector2(x, y));
+        var (high, sunk) = (EggAt(-2.5f, 6f), EggAt(0f, -7f));
+        var stone = EventItems.EvolutionStone.Create(new Vector2(2.5f, -6f));
+        stone.SetId("evolution_stone_3");
+        fight.Battle.WinLevel();
+        if (closesTheWindow) App.SendQuit();
+        else fight.Host.Run(2);
+        Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
+        fight.Until(() => fight.Win.IsOpened, "the win popup opens");
+        App.SendQuit();
+        Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
+        Assert.Equal((false, false, true), (high.IsAlive(), stone.IsAlive(), sunk.IsAlive()));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void A_last_wave_that_ends_beside_the_wreck_is_won_only_by_whoever_flies_on(bool fliesOn)
     {
         using var fight = new CampaignFight();
@@ -113,6 +136,23 @@ public sealed class BattleEndTests
         Assert.True(fight.Ship.Get<Collider>()!.Enabled);
         fight.Strike();
         Assert.Equal((1, 1, false), (lost, dead, fight.Ship.Active));
+    }
+
+    [Fact]
+    public void A_ship_that_can_be_hit_is_seen()
+    {
+        using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
+        var pictures = fight.Ship.Need<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
+        fight.Strike();
+        var hidden = 0;
+        for (var frame = 0; frame < 300; frame++)
+        {
+            fight.Host.Frame();
+            if (pictures.TrueForAll(x => x.Enabled)) continue;
+            hidden++;
+            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"It blinks {frame} frames after the hit.");
+        }
+        Assert.InRange(hidden, 60, 120);
     }
 
     [Fact]

@@ -13,6 +13,9 @@ public class BulletExplosion : SteeredBullet
 
     public SoundData? explosionSfx;
 
+    /// <summary>Until it explodes.</summary>
+    public float SecondsLeft => explosionDelay - FlightTime;
+
     protected override void Steer(float step)
     {
         if (FlightTime > explosionDelay) Explode();
