@@ -9,16 +9,19 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {
     public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, Glow.Cyan);
 
-    public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, Glow.Pink)
+    public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, Glow.Red)
     {
         Pace = 0.35f,
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
-        Shine = new Color(2f, 1.15f, 1.35f),
+        Shine = new Color(2f, 1.15f, 1f),
     };
 
-    /// <summary>Multiplies the pictures of its shots. What is brighter than white gets a halo in its own colour: that is danger.</summary>
+    /// <summary>
+    /// Multiplies the pictures of its shots. What is brighter than white gets a halo in its own colour: that is danger. Its blue stays low, since
+    /// who sees red weakly takes bluish light for the ship's own.
+    /// </summary>
     public Color Shine { get; init; } = Color.White;
 
     public bool IsPlayer => this == Player;

@@ -12,8 +12,8 @@ public static class GunParts
     [Template("Effect/beam end cyan")]
     public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
 
-    [Template("Effect/beam end pink")]
-    public static readonly Template<ParticleEmitter> BeamEndPink = BeamEnd(Glow.Pink);
+    [Template("Effect/beam end red")]
+    public static readonly Template<ParticleEmitter> BeamEndRed = BeamEnd(Glow.Red);
 
     [Template("Effect/beam end violet")]
     public static readonly Template<ParticleEmitter> BeamEndViolet = BeamEnd(Glow.Violet);
@@ -25,12 +25,12 @@ public static class GunParts
     public static readonly Template<ThunderLineEffect> Lightning = LightningOf(Glow.Cyan, Color.White);
 
     [Template("Effect/hostile lightning")]
-    public static readonly Template<ThunderLineEffect> HostileLightning = LightningOf(Glow.Pink, Glow.Pink.Middle);
+    public static readonly Template<ThunderLineEffect> HostileLightning = LightningOf(Glow.Red, Glow.Red.Middle);
 
     public static Template<ParticleEmitter> BeamEndOf(Glow glow) => glow.Name switch
     {
         "cyan" => BeamEndCyan,
-        "pink" => BeamEndPink,
+        "red" => BeamEndRed,
         "violet" => BeamEndViolet,
         "green" => BeamEndGreen,
         _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
