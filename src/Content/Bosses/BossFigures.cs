@@ -276,7 +276,7 @@ public sealed partial class BossBody
     {
         var line = new LineRenderer
         {
-            Width = 0.05f, Color = new Gradient(Glow.Red.Middle, Glow.Red.Middle.WithAlpha(0.25f)), Material = Material.Additive,
+            Width = 0.05f, Color = new Gradient(Glow.Red.Middle, Glow.Red.Middle.WithAlpha(0.25f)), Material = Bullets.Side.Enemy.Light,
             Order = BattleOrder.Warning,
         };
         line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));

@@ -16,6 +16,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
         Shine = new Color(2f, 1.15f, 1f),
+        Light = Material.Default,
     };
 
     /// <summary>
@@ -23,6 +24,9 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// who sees red weakly takes bluish light for the ship's own.
     /// </summary>
     public Color Shine { get; init; } = Color.White;
+
+    /// <summary>How its beams and trails are drawn. Hostile light covers what is behind it: added to a blue sky, red would be pink.</summary>
+    public Material Light { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
 
@@ -95,7 +99,10 @@ public static class Shot
         };
         if (bullet is NestedBullet nested) shot.Add(nested.gun.Object);
         if (look.Trail <= 0f) return shot;
-        shot.Add(new Trail { Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Order = side.Order - 1 });
+        shot.Add(new Trail
+        {
+            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Material = side.Light, Order = side.Order - 1,
+        });
         return shot;
     });
 }

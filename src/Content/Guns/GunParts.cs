@@ -85,8 +85,9 @@ public static class GunParts
             Width = 1f,
             Sprite = Art.Sprite($"fx/laser_{glow.Name}"),
             Tiled = true,
-            Material = Material.Additive,
-            Order = side == Side.Player ? BattleOrder.PlayerBeam : side.Order,
+            Material = side.Light,
+            Color = side.IsPlayer ? Color.White : new Color(1.3f, 1f, 1f),
+            Order = side.IsPlayer ? BattleOrder.PlayerBeam : side.Order,
         };
         _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;
@@ -95,9 +96,16 @@ public static class GunParts
     public static ParticleEmitter BeamMuzzle(Glow glow)
     {
         var light = Burning(glow, 1.1f);
-        _ = new SceneObject("muzzle") { light };
+        var muzzle = new SceneObject("muzzle") { light };
+        if (glow == Glow.Red) muzzle.Add(BehindHostileMuzzle());
         return light;
     }
+
+    /// <summary>Covers the sky, to which the muzzle's light is added.</summary>
+    private static SpriteRenderer BehindHostileMuzzle() => new()
+    {
+        Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyShot - 1,
+    };
 
     /// <summary>Burns for as long as it is switched on.</summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) => new(() => new SceneObject("beam end")
@@ -126,7 +134,8 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        Order = BattleOrder.Effect,
+        // Hostile beams, the only red ones, would cover their own ends.
+        Order = glow == Glow.Red ? BattleOrder.EnemyShot + 1 : BattleOrder.Effect,
         InWorld = false,
         Loop = true,
         Rate = 32f,
