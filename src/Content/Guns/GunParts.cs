@@ -87,7 +87,7 @@ public static class GunParts
             Tiled = true,
             Material = side.Light,
             Color = side.IsPlayer ? Color.White : new Color(1.3f, 1f, 1f),
-            Order = side.IsPlayer ? BattleOrder.PlayerBeam : side.Order,
+            Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
         _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;
@@ -104,7 +104,7 @@ public static class GunParts
     /// <summary>Covers the sky, to which the muzzle's light is added.</summary>
     private static SpriteRenderer BehindHostileMuzzle() => new()
     {
-        Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyShot - 1,
+        Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
     };
 
     /// <summary>Burns for as long as it is switched on.</summary>
@@ -135,7 +135,7 @@ public static class GunParts
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
         // Hostile beams, the only red ones, would cover their own ends.
-        Order = glow == Glow.Red ? BattleOrder.EnemyShot + 1 : BattleOrder.Effect,
+        Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         InWorld = false,
         Loop = true,
         Rate = 32f,
