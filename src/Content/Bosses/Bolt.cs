@@ -1,4 +1,5 @@
 using System.Collections;
+using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
@@ -19,7 +20,7 @@ internal sealed class Bolt : Component
 
     public static SceneObject Build(ObjectAttribute shooter, Skeleton thrower)
     {
-        var thin = new LineRenderer { Width = 0.05f, Color = Glow.Pink.Soft, Material = Material.Additive, Order = BattleOrder.Warning };
+        var thin = new LineRenderer { Width = 0.05f, Color = Glow.Red.Soft, Material = Side.Enemy.Light, Order = BattleOrder.Warning };
         thin.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
         var bolt = Lightning();
         bolt.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
@@ -34,8 +35,8 @@ internal sealed class Bolt : Component
     public static LineRenderer Lightning()
     {
         var pictures = Art.Sprites("fx/lightning_", 4);
-        var line = new LineRenderer { Width = 0.9f, Sprite = pictures[0], Tiled = true, Material = Material.Additive, Color = Glow.Pink.Middle,
-            Order = BattleOrder.EnemyShot };
+        var line = new LineRenderer { Width = 0.9f, Sprite = pictures[0], Tiled = true, Material = Side.Enemy.Light,
+            Color = Glow.Red.Middle * Side.Enemy.Shine, Order = BattleOrder.EnemyShot };
         _ = new SceneObject("lightning") { line, new LineRenderTextureSheet { lineRenderer = line, listTexture = [.. pictures], speed = 24f } };
         return line;
     }

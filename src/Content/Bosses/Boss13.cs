@@ -84,7 +84,7 @@ public static class Boss13
         {
             Sprites = [Art.Sprite("fx/glow")], Material = Material.Additive, Bursts = [new Burst(0f, 1)],
             Duration = 0.05f, Life = 1.5f, Speed = 0f, Size = 1.6f,
-            SizeOverLife = new Curve(0.3f, 1f, 0.8f, 1.1f, 0.8f, 1.1f, 0.2f), Color = Glow.Pink.Soft,
+            SizeOverLife = new Curve(0.3f, 1f, 0.8f, 1.1f, 0.8f, 1.1f, 0.2f), Color = Glow.Red.Soft,
         },
     ]);
 

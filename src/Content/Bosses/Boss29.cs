@@ -59,7 +59,7 @@ public static class Boss29
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.More, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
         // Two hands bite by themselves, always alike.
         boss.Beside(new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] }, first: 3f, rest: 5f);
-        var shield = ShipBubble.Build(Glow.Pink, Color.Hex("#ff9ad0")).Object;
+        var shield = ShipBubble.Build(Glow.Red, Glow.Red.Middle * Side.Enemy.Shine).Object;
         shield.Transform.LocalScale = new Vector2(2.7f);
         shield.Active = false;
         boss.Transform.Object.Add(shield);

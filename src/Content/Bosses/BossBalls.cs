@@ -7,7 +7,7 @@ namespace Vantoria.Content.Bosses;
 internal static class BossBalls
 {
     [Template("Bullet/enemy/buoy")]
-    public static readonly Template<Bullet> Buoy = Pink("buoy", spin: 120f);
+    public static readonly Template<Bullet> Buoy = Red("buoy", spin: 120f);
 
     [Template("Bullet/enemy/rivet")]
     public static readonly Template<Bullet> Rivet = Amber("rivet", spin: 300f);
@@ -16,13 +16,13 @@ internal static class BossBalls
     public static readonly Template<Bullet> Sting = Amber("sting");
 
     [Template("Bullet/enemy/splash")]
-    public static readonly Template<Bullet> Splash = Pink("splash");
+    public static readonly Template<Bullet> Splash = Red("splash");
 
     [Template("Bullet/enemy/snowball")]
-    public static readonly Template<Bullet> Snowball = Pink("snowball", spin: 90f);
+    public static readonly Template<Bullet> Snowball = Red("snowball", spin: 90f);
 
     [Template("Bullet/enemy/fan")]
-    public static readonly Template<Bullet> Fan = Pink("fan");
+    public static readonly Template<Bullet> Fan = Red("fan");
 
     [Template("Bullet/enemy/peanut")]
     public static readonly Template<Bullet> Peanut = Amber("peanut", spin: 260f);
@@ -31,13 +31,13 @@ internal static class BossBalls
     public static readonly Template<Bullet> Cymbal = Amber("cymbal", spin: 60f);
 
     [Template("Bullet/enemy/lightning ball")]
-    public static readonly Template<Bullet> Spark = Pink("spark");
+    public static readonly Template<Bullet> Spark = Red("spark");
 
     [Template("Bullet/enemy/egg")]
-    public static readonly Template<Bullet> Egg = Pink("egg", spin: 140f);
+    public static readonly Template<Bullet> Egg = Red("egg", spin: 140f);
 
     [Template("Bullet/enemy/petal")]
-    public static readonly Template<Bullet> Petal = Pink("petal", spin: 180f);
+    public static readonly Template<Bullet> Petal = Red("petal", spin: 180f);
 
     [Template("Bullet/enemy/tooth")]
     public static readonly Template<Bullet> Tooth = Amber("tooth");
@@ -49,19 +49,19 @@ internal static class BossBalls
     public static readonly Template<Bullet> Pip = Amber("pip");
 
     [Template("Bullet/enemy/note")]
-    public static readonly Template<Bullet> Note = Pink("note", upright: true);
+    public static readonly Template<Bullet> Note = Red("note", upright: true);
 
     [Template("Bullet/enemy/gear")]
     public static readonly Template<Bullet> Gear = Amber("gear", spin: 200f, radius: 0.12f);
 
     [Template("Bullet/enemy/quill")]
-    public static readonly Template<Bullet> Quill = Pink("quill");
+    public static readonly Template<Bullet> Quill = Red("quill");
 
     [Template("Bullet/enemy/weight")]
     public static readonly Template<Bullet> Weight = Amber("weight", upright: true);
 
     [Template("Bullet/enemy/mask")]
-    public static readonly Template<Bullet> Mask = Pink("mask", upright: true);
+    public static readonly Template<Bullet> Mask = Red("mask", upright: true);
 
     // Thrown, they come home.
 
@@ -100,7 +100,7 @@ internal static class BossBalls
     private static Template<Bullet> Returning(string art) =>
         Shot.Of(Side.Enemy, new($"enemy_{art}", HitEffects.HostileAmber) { Radius = 0.18f, Spin = 420f }, Flight.Boomerang);
 
-    private static Template<Bullet> Pink(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>
+    private static Template<Bullet> Red(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>
         Of(art, HitEffects.HostileSpark, spin, radius, upright);
 
     private static Template<Bullet> Amber(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>

@@ -200,7 +200,7 @@ public sealed partial class BossBody
     /// <summary>A beam and the thin line that warns of it, both switched off, for an attack that lights them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
     {
-        var gun = GunKinds.Enemy.PiercingLaser(Stats, Glow.Pink);
+        var gun = GunKinds.Enemy.PiercingLaser(Stats, Glow.Red);
         gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
@@ -276,7 +276,7 @@ public sealed partial class BossBody
     {
         var line = new LineRenderer
         {
-            Width = 0.05f, Color = new Gradient(Glow.Pink.Middle, Glow.Pink.Middle.WithAlpha(0.25f)), Material = Material.Additive,
+            Width = 0.05f, Color = new Gradient(Glow.Red.Middle, Glow.Red.Middle.WithAlpha(0.25f)), Material = Bullets.Side.Enemy.Light,
             Order = BattleOrder.Warning,
         };
         line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));

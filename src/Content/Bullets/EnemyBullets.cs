@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>What enemies fire: pink or amber with a white core, and round where it can be.</summary>
+/// <summary>What enemies fire: red or amber with a white core, and round where it can be.</summary>
 public static class EnemyBullets
 {
     [Template("Bullet/enemy/orb")]
@@ -62,11 +62,11 @@ public static class EnemyBullets
 
     [Template("Bullet/enemy/homing")]
     public static readonly Template<Bullet> Homing =
-        Of(new("enemy_homing", HitEffects.HostileSpark) { Radius = 0.14f, Trail = 0.2f, Glow = Glow.Pink }, Flight.Home);
+        Of(new("enemy_homing", HitEffects.HostileSpark) { Radius = 0.14f, Trail = 0.2f, Glow = Glow.Red }, Flight.Home);
 
     [Template("Bullet/enemy/homing burst")]
     public static readonly Template<Bullet> HomingBurst =
-        Of(new("enemy_homing", HitEffects.HostileNova) { Radius = 0.18f, Scale = 1.3f, Trail = 0.28f, Glow = Glow.Pink }, Flight.HomeAndBurst);
+        Of(new("enemy_homing", HitEffects.HostileNova) { Radius = 0.18f, Scale = 1.3f, Trail = 0.28f, Glow = Glow.Red }, Flight.HomeAndBurst);
 
     [Template("Bullet/enemy/flame")]
     public static readonly Template<Bullet> Flame =
@@ -74,7 +74,7 @@ public static class EnemyBullets
 
     [Template("Bullet/enemy/swinger")]
     public static readonly Template<Bullet> Swinger =
-        Of(new("enemy_arrow", HitEffects.HostileSpark) { Scale = 0.9f, Trail = 0.16f, Glow = Glow.Pink }, Flight.SwingAndHome);
+        Of(new("enemy_arrow", HitEffects.HostileSpark) { Scale = 0.9f, Trail = 0.16f, Glow = Glow.Red }, Flight.SwingAndHome);
 
     [Template("Bullet/enemy/bubble")]
     public static readonly Template<Bullet> Bubble = Of(new("enemy_bubble", HitEffects.HostileRing) { Radius = 0.2f }, Flight.SwayAndHome);

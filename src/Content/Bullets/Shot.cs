@@ -9,17 +9,24 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {
     public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, Glow.Cyan);
 
-    public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, Glow.Pink)
+    public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, Glow.Red)
     {
         Pace = 0.35f,
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
-        Shine = new Color(2f, 1.15f, 1.35f),
+        Shine = new Color(2f, 1.15f, 1f),
+        Light = Material.Default,
     };
 
-    /// <summary>Multiplies the pictures of its shots. What is brighter than white gets a halo in its own colour: that is danger.</summary>
+    /// <summary>
+    /// Multiplies the pictures of its shots. What is brighter than white gets a halo in its own colour: that is danger. Its blue stays low, since
+    /// who sees red weakly takes bluish light for the ship's own.
+    /// </summary>
     public Color Shine { get; init; } = Color.White;
+
+    /// <summary>How its beams and trails are drawn. Hostile light covers what is behind it: added to a blue sky, red would be pink.</summary>
+    public Material Light { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
 
@@ -93,7 +100,10 @@ public static class Shot
         if (bullet is BulletExplosion explosive && !side.IsPlayer) shot.Add(new BlastWarning { bullet = explosive, color = side.Glow.Middle });
         if (bullet is NestedBullet nested) shot.Add(nested.gun.Object);
         if (look.Trail <= 0f) return shot;
-        shot.Add(new Trail { Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Order = side.Order - 1 });
+        shot.Add(new Trail
+        {
+            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Material = side.Light, Order = side.Order - 1,
+        });
         return shot;
     });
 }

@@ -46,7 +46,6 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
     private static string FlameOf(Glow glow) => glow.Name switch
     {
         "amber" => "orange",
-        "pink" => "violet",
         var name => name,
     };
 }

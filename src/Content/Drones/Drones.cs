@@ -41,7 +41,7 @@ public static class Drones
 
     [Template("Drone/drone_8")]
     public static readonly Template<DroneInstaller> Mantis = Of(
-        new("drone_8", new(0.07f, -0.06f), new(1.1f, 0.08f, 12f), new(0.1f, 0.45f, 0.03f, 0.9f), Glow.Pink),
+        new("drone_8", new(0.07f, -0.06f), new(1.1f, 0.08f, 12f), new(0.1f, 0.45f, 0.03f, 0.9f), Glow.Violet),
         (stats, combat, movement) => new Drone8Installer
         {
             combat = combat, movement = movement, objectAttribute = stats, explosion = Farewell, targetLayer = LayerLibrary.EnemyMask,

@@ -20,8 +20,11 @@ public static class BattleOrder
 
     public const int EnemyShot = 60;
 
-    /// <summary>What tells of a shot, a beam or a ram to come.</summary>
-    public const int Warning = EnemyShot - 1;
+    /// <summary>No ball may hide below a beam.</summary>
+    public const int EnemyBeam = EnemyShot - 1;
+
+    /// <summary>What tells of a shot, a beam or a ram to come. The beam covers it.</summary>
+    public const int Warning = EnemyShot - 3;
 
     /// <summary>The ships' beams are wide, and whoever they hit has to be seen.</summary>
     public const int PlayerBeam = Enemy - 9;

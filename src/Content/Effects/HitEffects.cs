@@ -44,25 +44,25 @@ public static class HitEffects
         () => [EffectParts.Ring(Glow.Cyan.Faint, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Cyan.Faint, 3f), Sparks(Glow.Cyan, 14, 0.5f, 12f, 0.35f)]);
 
     [Template("Effect/hostile spark")]
-    public static readonly Template<ParticleEmitter> HostileSpark = Effect("hostile spark", () => [Sparks(Glow.Pink, 6), Light(Glow.Pink, 0.9f)]);
+    public static readonly Template<ParticleEmitter> HostileSpark = Effect("hostile spark", () => [Sparks(Glow.Red, 6), Light(Glow.Red, 0.9f)]);
 
     [Template("Effect/hostile amber")]
     public static readonly Template<ParticleEmitter> HostileAmber = Effect("hostile amber", () => [Sparks(Glow.Amber, 6), Light(Glow.Amber, 0.9f)]);
 
     [Template("Effect/hostile splash")]
-    public static readonly Template<ParticleEmitter> HostileSplash = Effect("hostile splash", () => [Bits(Glow.Pink, 8), Light(Glow.Pink, 1f)]);
+    public static readonly Template<ParticleEmitter> HostileSplash = Effect("hostile splash", () => [Bits(Glow.Red, 8), Light(Glow.Red, 1f)]);
 
     [Template("Effect/hostile ring")]
     public static readonly Template<ParticleEmitter> HostileRing =
-        Effect("hostile ring", () => [EffectParts.Ring(Glow.Pink, 1.2f), Light(Glow.Pink, 0.8f)]);
+        Effect("hostile ring", () => [EffectParts.Ring(Glow.Red, 1.2f), Light(Glow.Red, 0.8f)]);
 
     [Template("Effect/hostile shards")]
     public static readonly Template<ParticleEmitter> HostileShards =
-        Effect("hostile shards", () => [Debris(5, size: 0.24f, life: 0.4f), Light(Glow.Pink, 0.9f)]);
+        Effect("hostile shards", () => [Debris(5, size: 0.24f, life: 0.4f), Light(Glow.Red, 0.9f)]);
 
     [Template("Effect/hostile nova")]
     public static readonly Template<ParticleEmitter> HostileNova = Effect("hostile nova",
-        () => [EffectParts.Ring(Glow.Pink, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Pink, 3f), Sparks(Glow.Pink, 14, 0.5f, 12f, 0.35f)]);
+        () => [EffectParts.Ring(Glow.Red, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Red, 3f), Sparks(Glow.Red, 14, 0.5f, 12f, 0.35f)]);
 
     /// <summary>Shots that a shield swallows.</summary>
     [Template("Effect/shield hit")]

@@ -19,11 +19,11 @@ internal static class Arrivals
 
     /// <summary>Shows for a second where somebody is about to pop up.</summary>
     [Template("Effect/enemy mark")]
-    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Amber.Middle, Glow.Pink.Middle)]);
+    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Amber.Middle, Glow.Red.Middle)]);
 
     /// <summary>Shows where a leap will end, for as long as it takes.</summary>
     [Template("Effect/enemy landing")]
-    public static readonly Template<ParticleEmitter> Landing = Effect("enemy landing", () => [Target(1.5f, Glow.Pink.Middle, Glow.Pink.Middle)]);
+    public static readonly Template<ParticleEmitter> Landing = Effect("enemy landing", () => [Target(1.5f, Glow.Red.Middle, Glow.Red.Middle)]);
 
     [Template("Effect/rubble")]
     public static readonly Template<ParticleEmitter> RubbleEffect = Effect("rubble", () =>

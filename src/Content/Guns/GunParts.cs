@@ -12,8 +12,8 @@ public static class GunParts
     [Template("Effect/beam end cyan")]
     public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
 
-    [Template("Effect/beam end pink")]
-    public static readonly Template<ParticleEmitter> BeamEndPink = BeamEnd(Glow.Pink);
+    [Template("Effect/beam end red")]
+    public static readonly Template<ParticleEmitter> BeamEndRed = BeamEnd(Glow.Red);
 
     [Template("Effect/beam end violet")]
     public static readonly Template<ParticleEmitter> BeamEndViolet = BeamEnd(Glow.Violet);
@@ -25,12 +25,12 @@ public static class GunParts
     public static readonly Template<ThunderLineEffect> Lightning = LightningOf(Glow.Cyan, Color.White);
 
     [Template("Effect/hostile lightning")]
-    public static readonly Template<ThunderLineEffect> HostileLightning = LightningOf(Glow.Pink, Glow.Pink.Middle);
+    public static readonly Template<ThunderLineEffect> HostileLightning = LightningOf(Glow.Red, Glow.Red.Middle);
 
     public static Template<ParticleEmitter> BeamEndOf(Glow glow) => glow.Name switch
     {
         "cyan" => BeamEndCyan,
-        "pink" => BeamEndPink,
+        "red" => BeamEndRed,
         "violet" => BeamEndViolet,
         "green" => BeamEndGreen,
         _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
@@ -85,8 +85,9 @@ public static class GunParts
             Width = 1f,
             Sprite = Art.Sprite($"fx/laser_{glow.Name}"),
             Tiled = true,
-            Material = Material.Additive,
-            Order = side == Side.Player ? BattleOrder.PlayerBeam : side.Order,
+            Material = side.Light,
+            Color = side.IsPlayer ? Color.White : new Color(1.3f, 1f, 1f),
+            Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
         _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
         return line;
@@ -95,9 +96,16 @@ public static class GunParts
     public static ParticleEmitter BeamMuzzle(Glow glow)
     {
         var light = Burning(glow, 1.1f);
-        _ = new SceneObject("muzzle") { light };
+        var muzzle = new SceneObject("muzzle") { light };
+        if (glow == Glow.Red) muzzle.Add(BehindHostileMuzzle());
         return light;
     }
+
+    /// <summary>Covers the sky, to which the muzzle's light is added.</summary>
+    private static SpriteRenderer BehindHostileMuzzle() => new()
+    {
+        Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
+    };
 
     /// <summary>Burns for as long as it is switched on.</summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) => new(() => new SceneObject("beam end")
@@ -126,7 +134,8 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        Order = BattleOrder.Effect,
+        // Hostile beams, the only red ones, would cover their own ends.
+        Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         InWorld = false,
         Loop = true,
         Rate = 32f,

@@ -9,7 +9,7 @@ public static class Space
     /// <summary>For what is before the clouds and behind the sights.</summary>
     public const int WorldOrder = -29;
 
-    /// <summary>Blue, since pink and amber mean danger.</summary>
+    /// <summary>Blue, since red and amber mean danger.</summary>
     private static readonly Color Usual = new(1f, 1f, 1.35f);
 
     /// <summary>Any of the spaces that the campaign leads through.</summary>

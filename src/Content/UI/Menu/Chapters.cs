@@ -7,7 +7,7 @@ internal static class Chapters
 {
     public const int Levels = 12;
 
-    /// <summary>Their light leans to blue, since pink and amber mean danger.</summary>
+    /// <summary>Their light leans to blue, since red and amber mean danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f)), new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f)),
