@@ -86,6 +86,7 @@ public static class GunParts
             Sprite = Art.Sprite($"fx/laser_{glow.Name}"),
             Tiled = true,
             Material = side.Light,
+            // Brighter than white, for a red halo.
             Color = side.IsPlayer ? Color.White : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
