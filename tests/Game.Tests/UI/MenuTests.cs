@@ -427,13 +427,16 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Home_shows_the_ship_that_was_chosen_before_a_battle()
+    public void Home_and_the_map_show_the_ship_that_was_chosen_before_a_battle()
     {
         Start();
         LocalizationManager.SetLanguage("en");
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(0.5);
         var popup = Prepare(1);
         popup.shipSelector.SelectShip("ship_4");
+        Assert.Contains(Find<CampaignLevelSelectorManager>().Object.GetAllInChildren<Image>(), image => image.Sprite == Art.Sprite("ship/ship_4"));
         popup.Back();
         host.Run(0.5);
         Assert.Equal("Raven", Find<HomeViewManager>().Object.Find("ship plate")!.GetInChildren<Label>()!.Text);

@@ -144,9 +144,13 @@ internal sealed class Traveller : Component
 
     private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(98f, 116f, y: Above));
 
-    protected override void OnWake() => Object.Add(ship);
-
-    protected override void OnEnabled() => ship.Need<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdSelected}");
+    protected override void OnWake()
+    {
+        Object.Add(ship);
+        Show(ShipDI.shipIdSelected);
+        // The map stays open behind the popup where he chooses.
+        ShipDI.onSelectShip.SubscribeUntilDestroy(Show, this);
+    }
 
     protected override void OnUpdate()
     {
@@ -155,4 +159,6 @@ internal sealed class Traveller : Component
         Glow.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition;
         Glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
     }
+
+    private void Show(string shipId) => ship.Need<Image>().Sprite = Art.Sprite($"ship/{shipId}");
 }
