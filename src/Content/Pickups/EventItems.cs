@@ -5,19 +5,19 @@ namespace Vantoria.Content.Pickups;
 /// <summary>What enemies leave for the player's stock.</summary>
 public static class EventItems
 {
-    private const float PictureSize = 0.8f;
+    private const float PictureSize = 0.66f, BubbleSize = 1.1f;
 
     [Template("Pickup/evolution stone")]
     public static readonly Template<EvolutionStoneItem> EvolutionStone =
-        Of("evolution stone", Glow.Violet, (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
+        Of("evolution stone", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
 
     [Template("Pickup/special mission item")]
     public static readonly Template<SpecialMissionItem> SpecialMission =
-        Of("special mission item", Glow.Green, (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
+        Of("special mission item", (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = Caught });
 
     private static readonly SoundData Caught = new("Battle", "Pickup");
 
-    private static Template<T> Of<T>(string name, Glow glow, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
+    private static Template<T> Of<T>(string name, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
         var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.Effect };
         // Heavy and slow to fall, so that it rises about as high as an enemy is tall and hangs there for a moment.
@@ -31,10 +31,18 @@ public static class EventItems
                 new SpriteRenderer
                 {
                     Sprite = Art.Sprite("fx/glow"), Size = new Vector2(1.7f), Material = Material.Additive,
-                    Color = glow.Middle.WithAlpha(0.55f), Order = BattleOrder.Effect - 1,
+                    Color = Glow.Violet.Middle.WithAlpha(0.55f), Order = BattleOrder.Effect - 2,
                 },
             },
-            new SceneObject("picture") { new Pulse { amount = 0.07f }, icon },
+            // Some stones and lanterns are as red as hostile fire. What floats in a bubble may be caught.
+            new SceneObject("picture")
+            {
+                new Pulse { amount = 0.07f }, icon,
+                new SceneObject("bubble")
+                {
+                    new SpriteRenderer { Sprite = Art.Sprite("pickup/bubble_violet"), Size = new Vector2(BubbleSize), Order = BattleOrder.Effect - 1 },
+                },
+            },
         };
     });
 }

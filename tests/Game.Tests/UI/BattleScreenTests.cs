@@ -64,16 +64,23 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 
     /// <summary>The ship waits while the finger is over something that takes its touch.</summary>
     [Fact]
-    public void Only_buttons_stand_in_the_finger_s_way()
+    public void Only_buttons_stand_in_the_finger_s_way_and_none_once_the_battle_is_over()
     {
         SpecialMissionDI.ResetMission();
         host.Frame();
         Assert.True(Find<SpecialMissionProgressDisplayer>().Object.ActiveInHierarchy);
-        var touched = new HashSet<string>();
-        for (var x = 10f; x < 720f; x += 20f)
-        for (var y = 10f; y < 1280f; y += 20f)
-            if (Ui.TopmostAt(new Vector2(x, y)) is { } hit) touched.Add(hit.GetInParents<Button>()?.Name ?? $"{hit.Name} at {x}, {y}");
-        Assert.Equal([Find<ButtonPauseInGame>().buttonPause.Name], touched);
+        Assert.Equal([Find<ButtonPauseInGame>().buttonPause.Name], Touched());
+        GlobalStream.Battle.onWin.Emit();
+        Assert.Empty(Touched());
+
+        static HashSet<string> Touched()
+        {
+            var touched = new HashSet<string>();
+            for (var x = 10f; x < 720f; x += 20f)
+            for (var y = 10f; y < 1280f; y += 20f)
+                if (Ui.TopmostAt(new Vector2(x, y)) is { } hit) touched.Add(hit.GetInParents<Button>()?.Name ?? $"{hit.Name} at {x}, {y}");
+            return touched;
+        }
     }
 
     [Fact]

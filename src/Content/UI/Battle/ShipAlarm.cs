@@ -96,5 +96,10 @@ internal sealed class FadeAtEnd : Component
         GlobalStream.Battle.onLose.SubscribeUntilDestroy(Fade, this);
     }
 
-    private void Fade() => group.DoFade(0f, Seconds).SetUnscaled();
+    private void Fade()
+    {
+        // What fades takes no taps, and does not stop the winner's finger.
+        group.BlocksTouches = false;
+        group.DoFade(0f, Seconds).SetUnscaled();
+    }
 }
