@@ -19,6 +19,9 @@ internal sealed class Eyes(Skill skill, Random chance)
     /// <summary>Looks that he remembers.</summary>
     private const int Memory = 16;
 
+    /// <summary>Looks between the two places that tell a speed. Shots move in steps of 0.02 s: only an even number of looks holds whole ones.</summary>
+    private const int SpeedLooks = 2;
+
     /// <summary>So near even an overlooked thing is seen.</summary>
     private const float NoticedAnyway = 1.5f;
 
@@ -33,7 +36,7 @@ internal sealed class Eyes(Skill skill, Random chance)
     /// <summary>Room that he leaves around what may grow or swerve, and around what is about to burst.</summary>
     private const float Respect = 0.3f, MineRespect = 1f;
 
-    private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), 1, Memory - 2);
+    private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), SpeedLooks, Memory - 1 - SpeedLooks);
     private readonly Dictionary<Collider, Track> tracks = [];
     private readonly Dictionary<LineRenderer, (int Look, Vector2 Way)> beams = [];
     private readonly List<Collider> found = [];
@@ -43,7 +46,7 @@ internal sealed class Eyes(Skill skill, Random chance)
     private sealed class Track
     {
         public readonly Vector2[] Places = new Vector2[Memory];
-        public int First, Last;
+        public int First, Last = -1;
         public Vector2 Error;
         public float Misjudged;
         public bool IsOverlooked;
@@ -99,8 +102,9 @@ internal sealed class Eyes(Skill skill, Random chance)
         if (thing.Object.Layer == LayerLibrary.Enemy) SeeRush(thing, track, ship);
         var seen = look - delay;
         if (track.First > seen) return;
-        var (now, before) = track.First < seen ? (seen, seen - 1) : (seen + 1, seen);
-        var speed = (track.Places[now % Memory] - track.Places[before % Memory]) / Interval * track.Misjudged;
+        var before = Math.Max(track.First, seen - SpeedLooks);
+        var way = track.Places[(before + SpeedLooks) % Memory] - track.Places[before % Memory];
+        var speed = way / (SpeedLooks * Interval) * track.Misjudged;
         var at = track.Places[seen % Memory] + track.Error + speed * (delay * Interval);
         var distance = Vector2.Distance(at, ship);
         if (distance > reach + speed.Length() * skill.Foresight || track.IsOverlooked && distance > NoticedAnyway) return;

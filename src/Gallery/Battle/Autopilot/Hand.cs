@@ -16,12 +16,15 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>What he minds: being hit, a tight gap, a near one, and each unit beside or above the place where he wants to be.</summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, WayCost = 0.35f, HeightCost = 0.25f;
 
-    /// <summary>Whoever fled above everybody hits nobody there: he minds the height so many times more.</summary>
+    /// <summary>Whoever fled above everybody hits nobody there: he minds the height so many times more, and as much again with each second.</summary>
     private const float Impatience = 8f;
 
     private static readonly Vector2[] Ways =
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Turned(turn * 30f) * far];
+
+    /// <summary>When he was last seen below somebody.</summary>
+    private float wasBelow;
 
     /// <summary>Where he wants the ship to be.</summary>
     public Vector2 Target { get; private set; } = new(0f, Home);
@@ -30,7 +33,8 @@ internal sealed class Hand(Skill skill, float phase)
     {
         var wish = Wish(ship, eyes);
         var isAboveAll = eyes.Victims.Count > 0 && eyes.Victims.TrueForAll(x => x.Y < ship.Y);
-        var heightCost = isAboveAll ? HeightCost * Impatience : HeightCost;
+        if (!isAboveAll) wasBelow = Time.Now;
+        var heightCost = isAboveAll ? HeightCost * Impatience * (1f + Time.Now - wasBelow) : HeightCost;
         var best = float.MaxValue;
         foreach (var way in Ways)
         {
