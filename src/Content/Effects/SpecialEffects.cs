@@ -8,9 +8,9 @@ public static class SpecialEffects
     [Template("Effect/electric explosion")]
     public static readonly Template<ParticleEmitter> ElectricExplosion = Effect("electric explosion", () =>
     [
-        Light(Glow.Cyan, 2.6f, 0.16f, "fx/flash"),
-        Ring(Glow.Cyan.Faint, 6f, 0.35f, "fx/shockwave"),
-        Sparks(Glow.Cyan, 18, 0.6f, 15f, 0.4f),
+        Light(Glow.Cyan, 1.4f, 0.16f, "fx/flash"),
+        Ring(Glow.Cyan.Faint, 3.2f, 0.35f, "fx/shockwave"),
+        Sparks(Glow.Cyan, 18, 0.6f, 8f, 0.4f),
     ]);
 
     /// <summary>A saw of 3 units has cut somebody: sparks fly from all of it.</summary>

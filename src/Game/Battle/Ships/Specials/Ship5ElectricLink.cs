@@ -65,7 +65,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 
     public required int targetLayer;
     public int numberBattery = 5;
-    public float explosionRadius = 3f;
+    public float explosionRadius = 1.6f;
     public float physicDamageMultiplier = 1f;
 
     /// <summary>Heard where an explosion goes off.</summary>
