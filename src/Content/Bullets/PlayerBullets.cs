@@ -170,9 +170,14 @@ public static class PlayerBullets
     [Template("Bullet/player/scissor")]
     public static readonly Template<Bullet> Scissor = Of(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
+    /// <summary>Goes through everybody on its way.</summary>
     [Template("Bullet/player/cannon lance")]
-    public static readonly Template<Bullet> CannonLance =
-        Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight);
+    public static readonly Template<Bullet> CannonLance = new(() =>
+    {
+        var lance = Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight).Build();
+        lance.Need<Bullet>().destroyOnDamage = false;
+        return lance;
+    });
 
     [Template("Bullet/player/fire ball")]
     public static readonly Template<Bullet> FireBall = Of(new("player_fire", HitEffects.Fire) { Radius = 0.18f }, Flight.Straight);
