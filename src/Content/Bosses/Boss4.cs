@@ -32,7 +32,7 @@ public static class Boss4
             [
                 boss.Attack(new Boss4_Attack1 { listGun = [Rivets(left), Rivets("jaw"), Rivets(right)], restTimeBetweenGuns = 0.8f }),
                 boss.Attack(new Boss4_Attack2 { listGun = [boss.Bite(4, "jaw")] }),
-                boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] }),
+                boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp", balls: 7, speed: 4.5f)] }),
                 boss.Attack(new Boss4_Attack4
                 {
                     gunRadiate1 = boss.Ring(8, left), gunRadiate2 = boss.Ring(8, right), gunCenter = boss.Volley(3, "jaw"),

@@ -12,9 +12,9 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        48, 45, 45, 25, 48, 36, 38, 29, 31, 44,
-        30, 35, 31, 28, 39, 28, 56, 33, 35, 36,
-        46, 24, 38, 30, 24, 36, 27, 23, 16, 25,
+        57, 53, 45, 25, 48, 32, 38, 29, 31, 52,
+        32, 32, 28, 33, 39, 28, 60, 39, 35, 39,
+        54, 28, 31, 30, 24, 36, 29, 23, 19, 22,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
@@ -23,7 +23,7 @@ public static class LoneBosses
     /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
     [
-        270f, 430f, 500f, 500f, 580f, 760f, 680f, 1250f, 1350f, 1350f,
+        300f, 480f, 560f, 500f, 640f, 800f, 780f, 1400f, 1450f, 1450f,
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 

@@ -10,8 +10,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     public const double UsualMinutes = 20;
 
     private const double MinutesBetweenBattles = 0.8;
-    private const double BossMinutes = 0.85, BossChance = 0.55;
-    private const double EndlessChance = 0.75;
+    private const double BossMinutes = 0.85, BossChance = 0.78;
+    private const double EndlessMinutes = 3.2, EndlessChance = 0.82;
 
     /// <summary>To the hangar.</summary>
     private const int BattlesBetweenVisits = 2;
@@ -135,7 +135,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("enter_campaign");
         if (ship != First) Count("enter_other_ship");
         UseBoosters();
-        var minutes = 1.3 + MaxLevel / 150.0;
+        var minutes = 1.3 + MaxLevel / 300.0;
         if (!Wins(Chance(pay, difficult)))
         {
             CountKills(pay.Kills / 2, difficult);
@@ -195,7 +195,6 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private double FlyEndless(EndlessStageRow stage)
     {
         metStages.TryAdd(stage.Stage, Now);
-        var minutes = 3 + stage.Stage / 10.0;
         Count("enter_endless");
         UseBoosters();
         var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Wins(EndlessChance));
@@ -209,18 +208,17 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("wave", stage.TotalWave * part);
         Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * part), (int)(bosses * part), isWon ? stage.TotalWave : 0));
         CollectMissionItems(part * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!) + bosses * MissionItemsOfBoss));
-        if (!isWon) return minutes * LostPart;
+        if (!isWon) return EndlessMinutes * LostPart;
         Get(stage.Reward);
         endlessStage++;
-        return minutes;
+        return EndlessMinutes;
     }
 
     /// <summary>As the lives win; whoever tunes levels looks whether it still holds.</summary>
     private static double Chance(LevelPay pay, DifficultType difficult)
     {
-        if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.92 : 0.7;
-        // Later he brings what he can buy for a battle: another life, a shield, slow time.
-        return (pay.Level <= 24 ? 0.66 : 0.82) - (pay.HasBoss ? 0.08 : 0.0);
+        if (pay.Level <= 3) return difficult == DifficultType.Easy ? 0.95 : 0.8;
+        return pay.HasBoss ? 0.72 : 0.78;
     }
 
     /// <summary>Three wins in four at a chance of 75 %, evenly spread.</summary>

@@ -43,6 +43,6 @@ public class LevelTests
     private static float FirePower(int level)
     {
         var ship = TypicalPlayer.At(level, DifficultType.Hard).Ship;
-        return Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power);
+        return Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power, ship.Evolution);
     }
 }
