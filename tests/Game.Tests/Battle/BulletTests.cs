@@ -71,7 +71,7 @@ public class BulletTests
 
     [Theory]
     [InlineData("enemy", true, false, "ends, hurts, puffs")]
-    [InlineData("enemy", false, false, "hurts")]
+    [InlineData("enemy", false, false, "hurts, puffs")]
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]

@@ -5,19 +5,23 @@ public class BulletNormal : Bullet
 {
     public required Body rigidbody2D;
 
-    /// <summary>Shown where the bullet ends.</summary>
+    /// <summary>Shown where the bullet ends, and at everybody it goes through.</summary>
     public Template<ParticleEmitter>? destroyVfxTemplate;
 
     public override void Fire(Vector2 direction) => Launch(direction, bulletSpeed * bulletSpeedModifier);
 
     public override void DestroyBullet()
     {
-        // A small bullet leaves a small mark.
-        if (destroyVfxTemplate is { } mark && HitMarks.HasRoomAt(Transform.Position)) mark.PlayAt(Transform.Position, Transform.WorldScale.X);
+        LeaveMark();
         DestroyBulletSilent();
     }
 
     public override void DestroyBulletSilent() => GiveBack();
+
+    protected override void OnTakeDamageToOther(Collider other, Damageable damageable)
+    {
+        if (!destroyOnDamage) LeaveMark();
+    }
 
     protected void Launch(Vector2 direction, float speed)
     {
@@ -31,6 +35,12 @@ public class BulletNormal : Bullet
         base.OnDisabled();
         // Whoever takes it next may carry it about before it is fired.
         if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
+    }
+
+    private void LeaveMark()
+    {
+        // A small bullet leaves a small mark.
+        if (destroyVfxTemplate is { } mark && HitMarks.HasRoomAt(Transform.Position)) mark.PlayAt(Transform.Position, Transform.WorldScale.X);
     }
 }
 
