@@ -12,9 +12,9 @@ public static class LoneBosses
     /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
     private static readonly int[] Seconds =
     [
-        57, 53, 45, 25, 48, 32, 38, 29, 31, 52,
-        32, 32, 28, 33, 39, 28, 60, 39, 35, 39,
-        54, 28, 31, 30, 24, 36, 29, 23, 19, 22,
+        60, 59, 38, 25, 48, 32, 38, 29, 35, 47,
+        32, 32, 28, 37, 39, 28, 60, 39, 35, 44,
+        54, 31, 31, 30, 24, 36, 29, 23, 16, 20,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
