@@ -13,8 +13,8 @@ public static class LoneBosses
     private static readonly int[] Seconds =
     [
         60, 59, 38, 25, 48, 32, 38, 29, 35, 47,
-        32, 32, 28, 37, 35, 28, 60, 39, 35, 44,
-        54, 31, 31, 30, 24, 36, 29, 23, 16, 20,
+        32, 32, 28, 37, 31, 28, 60, 39, 35, 44,
+        54, 31, 28, 30, 24, 36, 29, 23, 16, 20,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
