@@ -23,8 +23,6 @@ public static class PackWorth
         return ship;
     }
 
-    public static float FirepowerOf(OwnedShip ship) => Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power, ship.Evolution);
-
     /// <summary>The gems for which the game sells the same goods. What it does not sell for gems is a gift.</summary>
     public static double InGems(IEnumerable<GameItem> goods) => goods.Sum(item => item.amount * InGems(item.id));
 

@@ -27,7 +27,7 @@ foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
     while (player.Day < day) player.PlayDay();
     var now = player.Now;
     Write([
-        day, player.Battles, player.CoinsEarned, now.Stars, player.MaxLevel, now.Ships.Max(PackWorth.FirepowerOf), player.Gains.Count, now.Ship,
+        day, player.Battles, player.CoinsEarned, now.Stars, player.MaxLevel, now.Ships.Max(ship => ship.Damage), player.Gains.Count, now.Ship,
         now.Ships.Count, Drones(now), .. Stock(now),
     ]);
 }

@@ -25,6 +25,9 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
     /// <summary>Evolution opens then.</summary>
     public bool IsComplete => Power >= ShipUpgradePowerTable.GetMaxPowerLevel(Id) && BulletLevel >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(Id);
 
+    /// <summary>The number that the hangar shows.</summary>
+    public float Damage => Firepower.OfShip(Id, BulletLevel, Power, Evolution);
+
     public override string ToString() => $"{Id} p{Power} b{BulletLevel} e{Evolution}";
 }
 

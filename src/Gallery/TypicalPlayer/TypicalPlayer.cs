@@ -58,7 +58,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         new(Math.Max(1, Day), MaxLevel, won.Count, Flown, [.. ships.Values], [.. drones.Values], new Dictionary<string, double>(items));
 
     /// <summary>The one with the highest number in the hangar.</summary>
-    private OwnedShip Flown => ships.Values.MaxBy(ship => Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power, ship.Evolution))!;
+    private OwnedShip Flown => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
     /// For battles that he has won before, and for all when his own ship has nothing left to learn: the one that needs the fewest stones to evolve,

@@ -40,9 +40,5 @@ public class LevelTests
     }
 
     /// <summary>Of a typical player, who comes to the hardest difficulty when his ship is ready for it.</summary>
-    private static float FirePower(int level)
-    {
-        var ship = TypicalPlayer.At(level, DifficultType.Hard).Ship;
-        return Firepower.OfShip(ship.Id, ship.BulletLevel, ship.Power, ship.Evolution);
-    }
+    private static float FirePower(int level) => TypicalPlayer.At(level, DifficultType.Hard).Ship.Damage;
 }
