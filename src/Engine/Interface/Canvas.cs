@@ -23,6 +23,11 @@ public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
 
+    /// <summary>As long as a player needs to see what has come up before him.</summary>
+    private const double SurpriseSeconds = 0.6;
+
+    private double deafUntil;
+
     public CanvasSpace Space { get; set; }
 
     /// <summary>The camera before which the canvas stands; the main one when none is set.</summary>
@@ -34,9 +39,13 @@ public sealed class Canvas : Renderer
 
     protected internal override bool IsOnScreen => Top.Space == CanvasSpace.Screen;
 
+    /// <summary>It has just come up by itself: a press was meant for what was there before.</summary>
+    internal bool IsSurprise => Time.ExactUnscaledNow < deafUntil;
+
     protected internal override void OnEnabled()
     {
         Active.Add(this);
+        deafUntil = Touching.HasJustActed ? 0.0 : Time.ExactUnscaledNow + SurpriseSeconds;
         var rect = Object.NeedRect();
         if (Above is not null) return;
         if (Space != CanvasSpace.World) rect.Size = Picture.ReferenceSize;
@@ -50,8 +59,11 @@ public sealed class Canvas : Renderer
     public void Raise()
     {
         if (!IsActiveAndEnabled) return;
+        var until = deafUntil;
         Enabled = false;
         Enabled = true;
+        // It was there before.
+        deafUntil = until;
     }
 
     /// <summary>Stands before its camera, or on the play area.</summary>

@@ -82,12 +82,31 @@ internal static class Touching
     /// <summary>A finger that moves less than this clicks; one that moves more drags.</summary>
     private const float DragDistance = 14f;
 
+    /// <summary>Presses so soon after each other, and so near, are a double click.</summary>
+    private const double DoubleClickSeconds = 0.5;
+    private const float DoubleClickDistance = 40f;
+
     private static readonly List<Press> Presses = [];
 
-    public static void Reset() => Presses.Clear();
+    /// <summary>The last press that an element heard, unless it became a drag.</summary>
+    private static (SceneObject? Target, Vector2 Place, double Moment) heard;
+
+    /// <summary>When the player last pressed an element, let go of it, or went back.</summary>
+    private static double acted;
+
+    /// <summary>Whatever comes up now is the player's own doing.</summary>
+    internal static bool HasJustActed => Time.ExactUnscaledNow - acted < DoubleClickSeconds;
+
+    public static void Reset()
+    {
+        Presses.Clear();
+        heard = default;
+        acted = 0.0;
+    }
 
     public static void Route()
     {
+        if (Input.IsKeyDown(Input.BackKey)) acted = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) DropLost(Presses[i]);
         for (var i = 0; i < Input.Touches.Count; i++)
         {
@@ -103,7 +122,7 @@ internal static class Touching
 
     private static void Begin(Touch touch)
     {
-        if (Ui.TopmostAt(touch.Position) is not { } under) return;
+        if (Ui.TopmostAt(touch.Position) is not { } under || under.Rect!.Canvas!.IsSurprise) return;
         var press = new Press(touch) { Under = under };
         Presses.Add(press);
         for (var at = under; at is not null; at = at.Parent)
@@ -113,9 +132,22 @@ internal static class Touching
         }
         if (press.Target is null) return;
         // A second finger on the same button must not click it twice, and a locked group answers nothing.
-        if (IsLocked(press.Target) || IsPressedBesides(press)) press.Target = null;
-        else Tell(press, static (x, p) => x.OnPress(p));
+        if (IsLocked(press.Target) || IsPressedBesides(press) || IsSecondClick(press))
+        {
+            press.Target = null;
+            return;
+        }
+        acted = Time.ExactUnscaledNow;
+        heard = (press.Target, press.Start, acted);
+        Tell(press, static (x, p) => x.OnPress(p));
     }
+
+    /// <summary>Many people double-click everything. Their second click must not press what the first one has brought there.</summary>
+    private static bool IsSecondClick(Press press) =>
+        heard.Target is { } first && first != press.Target && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds
+        && Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance && !(IsOneOfMany(first) && IsOneOfMany(press.Target!));
+
+    private static bool IsOneOfMany(SceneObject x) => x.Get<Button>() is { IsOneOfMany: true };
 
     private static void Go(Press press, Touch touch)
     {
@@ -145,6 +177,7 @@ internal static class Touching
         {
             press.Dragged = draggable;
             press.Cancel();
+            heard = default;
             // What is dragged with its own handle stays pressed; a button on a list lets go.
             if (press.Target is not null && ((Component)draggable).Object != press.Target) Release(press);
             Drag(press, static (x, p) => x.OnDragStart(p));
@@ -165,6 +198,7 @@ internal static class Touching
         if (press.Target is not { } target) return;
         Release(press);
         if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !Ui.IsAt(press.Position, target)) return;
+        acted = Time.ExactUnscaledNow;
         foreach (var clickable in Active<IClickable>(target)) Guard.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
     }
 

@@ -59,6 +59,67 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal(3, clicks);
     }
 
+    [Theory]
+    [InlineData(0.1, 0f, 0)]
+    [InlineData(0.4, 30f, 0)]
+    [InlineData(0.6, 0f, 1)]
+    [InlineData(0.1, 60f, 1)]
+    public void The_second_click_on_a_cross_does_not_reach_what_lies_below(double seconds, float aside, int expected)
+    {
+        Show(MakeButton());
+        var cross = new SceneObject("cross") { UiRect.Center(50, 50), new Image(), new Button() };
+        var popup = Host.Add(new SceneObject("popup") { new Canvas { Order = 1 }, cross });
+        cross.Need<Button>().Clicked.Add(() => popup.Active = false);
+        Tap(cross);
+        Assert.False(popup.Active);
+        Host.Run(seconds - 0.05);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Press(Ui.ScreenCenter + new Vector2(aside, 0f));
+            Release(Ui.ScreenCenter + new Vector2(aside, 0f));
+        }
+        // The same button may be clicked as fast as one likes.
+        Assert.Equal(2 * expected, clicks);
+    }
+
+    [Fact]
+    public void Of_many_equal_buttons_that_move_up_each_click_counts()
+    {
+        var rows = Enumerable.Range(0, 4).Select(_ => MakeButton()).ToArray();
+        foreach (var row in rows)
+        {
+            row.Need<Button>().IsOneOfMany = true;
+            row.Need<Button>().Clicked.Add(() => row.Active = false);
+            Show(row);
+        }
+        foreach (var _ in rows) Tap(rows[0]);
+        Assert.Equal(4, clicks);
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(bool isAskedFor, int expected)
+    {
+        var popup = Host.Add(new SceneObject("popup") { new Canvas { Order = 1 }, MakeButton() });
+        popup.Active = false;
+        var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });
+        Host.Run(2);
+        opener.Need<Button>().Clicked.Add(() => popup.Active = true);
+        opener.Rect!.AnchoredPosition = new Vector2(0f, 300f);
+        if (isAskedFor) Tap(opener);
+        else popup.Active = true;
+        // It stays as old as it is when it comes before others.
+        popup.Need<Canvas>().Raise();
+        Host.Run(0.2);
+        Tap(popup.Children[0]);
+        Assert.Equal(expected, clicks);
+        Host.Run(0.6);
+        popup.Need<Canvas>().Raise();
+        Tap(popup.Children[0]);
+        Assert.Equal(expected + 1, clicks);
+    }
+
     public static TheoryData<string, Action<SceneObject>> Interruptions => new()
     {
         { "hidden", x => x.Active = false },

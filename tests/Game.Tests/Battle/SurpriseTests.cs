@@ -77,7 +77,8 @@ public sealed class SurpriseTests : IDisposable
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
         var items = Scenes.Find<ShipUI_UseableItemManager>()!;
         items.SetShipAttribute(battle.Ship.Need<ObjectAttribute>());
-        Host.Frame();
+        // Nobody is heard by what has just come up.
+        Host.Run(0.7);
         var touch = new Vector2(360f, 700f);
         Assert.Equal((true, true), Shown(items));
         Input.FeedTouch(0, TouchPhase.Began, touch);

@@ -170,7 +170,7 @@ public sealed class MenuTests : IDisposable
         host.Run(6);
         Find<CampaignModeManager>().LoseLevel();
         Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "The way home is not lit.");
-        host.Run(0.5);
+        host.Run(0.7);
         if (byTheLitButton)
         {
             Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
