@@ -4,10 +4,10 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Lightning that strikes straight down when it is switched on: a thin line first, then the light that hurts.</summary>
+/// <summary>Lightning that strikes straight down when it is switched on: a line that warns first, then the light that hurts.</summary>
 internal sealed class Bolt : Component
 {
-    private const float Warning = 0.55f, Burning = 0.65f, Length = 13f;
+    private const float Warning = 0.55f, Burning = 0.65f, Length = 13f, Width = 0.4f;
 
     /// <summary>From the line to the end of the light.</summary>
     public const float Seconds = Warning + Burning;
@@ -20,13 +20,12 @@ internal sealed class Bolt : Component
 
     public static SceneObject Build(ObjectAttribute shooter, Skeleton thrower)
     {
-        var thin = new LineRenderer { Width = 0.05f, Color = Glow.Red.Soft, Material = Side.Enemy.Light, Order = BattleOrder.Warning };
-        thin.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
+        var (top, end) = (new Vector2(0f, -0.5f), new Vector2(0f, -Length));
         var bolt = Lightning();
-        bolt.SetPoints(new Vector2(0f, -0.5f), new Vector2(0f, -Length));
-        var (line, light) = (new SceneObject("line") { thin }, new SceneObject("light", LayerLibrary.EnemyBullet)
+        bolt.SetPoints(top, end);
+        var (line, light) = (new SceneObject("line") { BossEffects.BeamWarning(Width, top, end) }, new SceneObject("light", LayerLibrary.EnemyBullet)
         {
-            new BoxCollider { Size = new Vector2(0.4f, Length), Offset = new Vector2(0f, -Length / 2f) },
+            new BoxCollider { Size = new Vector2(Width, Length), Offset = new Vector2(0f, -Length / 2f) },
             new DamageOnTouch { objAttribute = shooter }, bolt.Object,
         });
         return new SceneObject("bolt") { Active = false }.With(new Bolt { line = line, light = light, thrower = thrower }, line, light);

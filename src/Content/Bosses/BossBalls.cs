@@ -28,7 +28,7 @@ internal static class BossBalls
     public static readonly Template<Bullet> Peanut = Amber("peanut", spin: 260f);
 
     [Template("Bullet/enemy/cymbal")]
-    public static readonly Template<Bullet> Cymbal = Amber("cymbal", spin: 60f);
+    public static readonly Template<Bullet> Cymbal = Red("cymbal", spin: 60f);
 
     [Template("Bullet/enemy/lightning ball")]
     public static readonly Template<Bullet> Spark = Red("spark");

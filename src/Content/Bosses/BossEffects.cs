@@ -64,6 +64,17 @@ public static class BossEffects
     [Template("Effect/boss edge")]
     public static readonly Template<ParticleEmitter> Edge = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
 
+    /// <summary>Lies where a beam will burn, and covers all that it will hurt: a thin line would be lost in the ship's own fire.</summary>
+    internal static LineRenderer BeamWarning(float width, Vector2 from, Vector2 to)
+    {
+        var line = new LineRenderer
+        {
+            Width = width, Sprite = Art.Sprite("fx/beam_warning"), Color = Glow.Red.Middle, Material = Side.Enemy.Light, Order = BattleOrder.Warning,
+        };
+        line.SetPoints(from, to);
+        return line;
+    }
+
     /// <summary>Faster and faster.</summary>
     private static Template<ParticleEmitter> ChainOf(string name, int count, float seconds, float spread) => Effect(name, () =>
     {

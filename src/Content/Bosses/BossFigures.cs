@@ -197,21 +197,23 @@ public sealed partial class BossBody
     /// <summary>For balls less than 0.3 seconds apart: they sound like a small enemy's, since so many heavy shots would be one roar.</summary>
     public static T Lightly<T>(T gun) where T : GunUseBulletData => Sounding(gun, BattleSounds.EnemyShot);
 
-    /// <summary>A beam and the thin line that warns of it, both switched off, for an attack that lights them.</summary>
+    /// <summary>A beam and the line that warns of it, both switched off, for an attack that lights them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
     {
+        const float Width = 0.5f;
         var gun = GunKinds.Enemy.PiercingLaser(Stats, Glow.Red);
-        gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
+        gun.listBulletData = [new BulletData { physicDamage = 1f, size = Width }];
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
         gun.Transform.LocalRotation = 0f;
-        var line = AimLine(gun);
-        line.Active = false;
-        line.Add(new Heard { begins = BossSounds.BeamCharge });
+        var line = new SceneObject("line")
+        {
+            BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new Heard { begins = BossSounds.BeamCharge },
+        };
         var beam = new SceneObject("beam") { gun.Object, new Heard { ends = BossSounds.BeamEnd } };
         // Both point where their own up does; some attacks turn them.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
-        beam.Active = false;
+        line.Active = beam.Active = false;
         var place = PlaceOf(from);
         (line.At, beam.At) = (place, place);
         loose.Add(line);

@@ -131,7 +131,7 @@ internal sealed class Eyes(Skill skill, Random chance)
         track.IsOverlooked = chance.NextDouble() < skill.Overlooks;
     }
 
-    /// <summary>Beams, and the thin lines that warn of them. How they turn is plain to see.</summary>
+    /// <summary>Beams, and the lines that warn of them. How they turn is plain to see.</summary>
     private void SeeBeams()
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())

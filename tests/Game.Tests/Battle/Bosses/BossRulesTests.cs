@@ -83,6 +83,49 @@ public class BossRulesTests
         Assert.Equal([], silent);
     }
 
+    [Fact]
+    public void A_beam_hurts_what_its_warning_covers_and_nothing_beside_it()
+    {
+        // Beams and bosses move a little within a frame.
+        const float Below = 2f, Near = 0.04f;
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var picture = Art.Sprite("fx/beam_warning");
+        foreach (var id in (string[])["boss_20", "boss_26", "boss_27", "boss_30", "mini_2"])
+        {
+            var boss = Templates.Need($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
+            boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
+            // A mini boss's script is his only attack.
+            BossAttacks.Start(boss, BossAttacks.Of(boss).Find(x => x is Boss.BossLaserCombat) ?? boss.GetInChildren<EnemyCombat>()!);
+            var spots = (
+                from line in boss.GetAllInChildren<LineRenderer>(includeInactive: true)
+                where line.Sprite == picture
+                from side in new[] { -1f, 1f }
+                from beside in new[] { -Near, Near }
+                let place = new Vector2(side * (line.Width.At(0f) / 2f + beside), Below * MathF.Sign(line.Points[1].Y))
+                select (Line: line, Place: place, IsCovered: beside < 0f, Victim: Victim(host))).ToList();
+            for (var end = Time.Now + 9f; Time.Now < end; host.Frame())
+            {
+                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+                foreach (var spot in spots) spot.Victim.Transform.Position = spot.Line.Transform.TransformPoint(spot.Place);
+            }
+            Assert.NotEmpty(spots);
+            Assert.All(spots, x => Assert.True(x.IsCovered == x.Victim.CurrentHp < x.Victim.MaxHp, $"{id} at {x.Place}"));
+            boss.DestroyNow();
+            foreach (var spot in spots) spot.Victim.Object.DestroyNow();
+        }
+    }
+
+    private static ObjectDamageable Victim(Host host)
+    {
+        var stats = new ObjectAttribute { id = "ship_1", listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f)) };
+        var victim = new ObjectDamageable { objectAttribute = stats };
+        host.Add(new SceneObject("victim", LayerLibrary.Player) { stats, victim, new CircleCollider { Radius = 0.01f } });
+        victim.ResetDamage();
+        return victim;
+    }
+
     private static void CheckBody(string path, EnemyInfo info, Action<bool, string> check)
     {
         var (boss, id) = (info.Object, info.Id);
