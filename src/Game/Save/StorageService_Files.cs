@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Nimbrel.RxSystem;
 using Nimbrel.SaveGameSystem.Security;
+using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
@@ -23,6 +24,7 @@ public abstract class StorageService_Files(
     protected const string dbFileName = "db.dat";
     private const string dbPassFileName = "dbp.dat";
     private const int MillisecondsToRetry = 1000;
+    private const int MillisecondsBetweenGlances = 1000;
 
     // Under the database lock:
     private readonly HashSet<SGNode> hashSetNodeChanged = [];
@@ -44,6 +46,7 @@ public abstract class StorageService_Files(
     private long lastTimeSetChanges;
     private long lastTimeUpdateAllChangesToDisk;
     private long nextTry;
+    private long nextGlance;
 
     private volatile bool isUpdatingAllChangesToDisk;
     private Database database = null!;
@@ -211,7 +214,15 @@ public abstract class StorageService_Files(
         var isOverdue = currentMillisecond - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
         if (isServiceClosed || currentMillisecond < nextTry || !(isQuiet || isOverdue)) return false;
         lastTimeUpdateAllChangesToDisk = currentMillisecond;
-        return HasChangesNeedWriteToStorage();
+        return HasChangesNeedWriteToStorage() || IsFolderCleaned();
+    }
+
+    /// <summary>While nobody plays nothing changes, and yet all may be gone. Asked now and then.</summary>
+    private bool IsFolderCleaned()
+    {
+        if (currentMillisecond < nextGlance) return false;
+        nextGlance = currentMillisecond + MillisecondsBetweenGlances;
+        return !File.Exists(FilePath_Password);
     }
 
     private void UpdateAllChangesToDisk(bool isWriter)
@@ -263,7 +274,9 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        hashSetNodeChanged.UnionWith(database.FindRead().Where(node => !HasNodeRecord(node.NodeId)));
+        // A player of years has a file for each of his days. Who takes them takes the others, too.
+        var isCleaned = !File.Exists(FilePath_Password);
+        hashSetNodeChanged.UnionWith(database.FindRead().Where(node => (isCleaned || !UEHistory.IsOtherDay(node)) && !HasNodeRecord(node.NodeId)));
     }
 
     /// <summary>What fails is tried again, with whatever changed until then.</summary>

@@ -128,6 +128,20 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
+    public void The_mantis_takes_its_share_of_what_the_rope_brothers_have_together()
+    {
+        battle.Ship.Need<ShipManager>().StopAllCombat();
+        var pair = Templates.Need("Enemy/mini_2").CreateObject(new Vector2(0f, 3f));
+        battle.Call("drone_8");
+        Host.Run(0.1);
+        battle.Drones.Enabled = false;
+        var brothers = pair.GetAllInChildren<ObjectDamageable>();
+        Assert.True(Host.RunUntil(() => brothers.Exists(x => x.CurrentHp < x.MaxHp), 3));
+        var share = pair.Need<EnemyInfo>().enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * 0.02f;
+        Assert.All(brothers, x => Assert.InRange(x.MaxHp - x.CurrentHp, 0f, share * 1.2f));
+    }
+
+    [Fact]
     public void Without_an_enemy_the_mantis_explodes_high_up()
     {
         var drone = battle.Call("drone_8");

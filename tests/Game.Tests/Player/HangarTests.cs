@@ -45,6 +45,21 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
+    public void The_chosen_ship_is_still_there_after_a_restart()
+    {
+        host.Listen(ShipDI.onSelectShip, id => heard.Add("select " + id));
+        Assert.Equal("ship_1", ShipDI.shipIdSelected);
+        ShipDI.shipIdSelected = "ship_4";
+        SaveGame.CloseAll();
+        Assert.Equal("ship_4", ShipDI.shipIdSelected);
+        ShipDI.shipIdSelected = "ship_4";
+        Assert.Equal(["select ship_4"], heard);
+        // Of a later version of the game.
+        SaveGame.Default["ship"]["selected"].StringValue = "ship_99";
+        Assert.Equal("ship_1", ShipDI.shipIdSelected);
+    }
+
+    [Fact]
     public void A_ship_saved_before_there_was_evolution_stands_at_its_first_level()
     {
         SaveGame.Default["ship"]["list_ship_data"]["ship_1"]["unlocked"].BoolValue = true;

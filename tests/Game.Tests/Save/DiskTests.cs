@@ -315,6 +315,22 @@ public sealed class DiskTests : IDisposable
         });
     }
 
+    [Fact]
+    public void What_a_cleaner_takes_while_nobody_plays_comes_back_by_itself()
+    {
+        Fill();
+        Live(host =>
+        {
+            UEHistory.PlusAmountOfDate(Clock.Today.AddDays(-1), "win", 1f);
+            Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue);
+            Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage(), 5));
+            var files = Files().ToList();
+            Directory.Delete(SaveFolder, recursive: true);
+            Assert.True(host.RunUntilDone(() => Directory.Exists(SaveFolder) && files.SequenceEqual(Files()), 10));
+            Assert.Equal(70, ReadElsewhere("money", "gold"));
+        });
+    }
+
     [Theory]
     [InlineData("n.101.dat")]
     [InlineData("db.dat")]

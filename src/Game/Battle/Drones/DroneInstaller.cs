@@ -140,11 +140,13 @@ public sealed class Drone8Installer : DroneInstallerSimple
             Log.Error("Target có attribute mà không có damageable nhề!", stats);
             return;
         }
+        // Some are made of several parts, each with hit points of its own.
+        var whole = collider.Object.GetInParents<EnemyInfo>()?.enemyAttribute ?? stats;
         var damage = stats.Object.Tag switch
         {
             TagLibrary.Monster => DamageToMonster,
             TagLibrary.Rock => DamageToRock,
-            TagLibrary.MiniBoss or TagLibrary.Boss => stats.ListAttribute.GetValue(AttributeId.Hp) * ShareOfBoss,
+            TagLibrary.MiniBoss or TagLibrary.Boss => whole.ListAttribute.GetValue(AttributeId.Hp) * ShareOfBoss,
             _ => 0f,
         };
         var own = objectAttribute.ListAttribute;

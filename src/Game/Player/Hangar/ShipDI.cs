@@ -1,3 +1,5 @@
+using Nimbrel.SaveGameSystem;
+
 namespace Vantoria.Player;
 
 /// <summary>What an unlocked ship has reached.</summary>
@@ -12,30 +14,33 @@ public static class ShipDI
     public const string power_level_key = HangarRecords.power_level_key;
     public const string max_bullet_level_key = "max_bullet_level";
     public const string evolution_level_key = "evolution_level";
+    public const string selected_key = "selected";
 
     public const string defaultShipId = "ship_1";
     public const int defaultPowerLevel = 1;
     public const int defaultMaxBulletLevel = 10;
     public const int defaultEvolutionLevel = 1;
 
-    /// <summary>The ship that was last chosen for a battle, until the game ends.</summary>
+    /// <summary>The ship that was last chosen for a battle; the first one for who has chosen none that this version of the game knows.</summary>
     public static string shipIdSelected
     {
-        get;
+        get => SelectedNode.GetString() is var id && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;
         set
         {
-            if (field == value) return;
-            field = value;
+            if (shipIdSelected == value) return;
+            SelectedNode.StringValue = value;
             onSelectShip.Emit(value);
         }
-    } = defaultShipId;
+    }
+
+    private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];
 
     private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id),
         (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
 
     private static PerVipLevel<HashSet<string>> free = new(FindFree);
 
-    static ShipDI() => Statics.OnReset(() => (shipIdSelected, free) = (defaultShipId, new(FindFree)));
+    static ShipDI() => Statics.OnReset(() => free = new(FindFree));
 
     /// <summary>With the ship's id, as the others.</summary>
     public static readonly Subject<string> onSelectShip = new();
