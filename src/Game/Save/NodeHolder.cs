@@ -240,15 +240,15 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             if (!IsInitialized) FillFrom(LoadRecord());
     }
 
-    /// <summary>All nodes below whose own records are in memory.</summary>
-    internal IEnumerable<SGNode> FindRead()
+    /// <summary>All nodes below whose own records are in memory, except for some with all that is below them.</summary>
+    internal IEnumerable<SGNode> FindRead(Func<SGNode, bool> except)
     {
         if (!IsInitialized) yield break;
         foreach (var child in children.Values)
         {
-            if (child is not { HasNodeId: true, IsInitialized: true }) continue;
+            if (child is not { HasNodeId: true, IsInitialized: true } || except(child)) continue;
             yield return child;
-            foreach (var node in child.FindRead()) yield return node;
+            foreach (var node in child.FindRead(except)) yield return node;
         }
     }
 

@@ -274,9 +274,9 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // A player of years has a file for each of his days. Who takes them takes the others, too.
-        var isCleaned = !File.Exists(FilePath_Password);
-        hashSetNodeChanged.UnionWith(database.FindRead().Where(node => (isCleaned || !UEHistory.IsOtherDay(node)) && !HasNodeRecord(node.NodeId)));
+        // After years there are thousands of files for past days: they are only asked for when more is gone.
+        var read = database.FindRead(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
+        hashSetNodeChanged.UnionWith(read.Where(node => !HasNodeRecord(node.NodeId)));
     }
 
     /// <summary>What fails is tried again, with whatever changed until then.</summary>

@@ -16,6 +16,8 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
     {
         crAttack?.Stop();
         crAttack = StartRoutine(RunThen(DelayedTimeline(useDelayStart), () => EndCombat(true)));
+        // Nothing runs on an object that is switched off when its turn comes.
+        if (crAttack.IsDone) EndCombat(false);
     }
 
     /// <summary>Shots under way go on, and guns stay turned as they are.</summary>

@@ -61,8 +61,19 @@ public class AccidentTests
                 End(fight);
             }
         Assert.Equal([], stuck);
-// An attack cannot be paused: it says so and goes on, also when its next turn comes.
+        // An attack cannot be paused: it says so and goes on, also when its next turn comes.
         if (accident != "the fight is paused") Assert.Equal([], host.Errors);
+    }
+
+    [Fact]
+    public void An_attack_that_is_switched_off_when_its_turn_comes_lets_the_next_one_go_ahead()
+    {
+        using var host = Begin();
+        var fight = BringIn(host, "Enemy/boss_1", 0);
+        fight.Attack.Object.Active = false;
+        var next = 0;
+        Rotation(fight.Boss).Add(() => next++);
+        Assert.True(host.RunUntil(() => next >= 5, LongestAttack), $"Only {next} attacks came.");
     }
 
     [Fact]
