@@ -13,7 +13,7 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
     private readonly Dictionary<KeyboardKey, string> names = Enum.GetValues<KeyboardKey>()
         .Where(key => key >= KeyboardKey.Space).Distinct().ToDictionary(key => key, key => key.ToString());
 
-    private readonly QuickClicks clicks = new();
+    private readonly LeftButton button = new();
     private Vector2 pointer;
     private bool pressed;
     private bool secondary;
@@ -36,41 +36,24 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
         foreach (var key in held) Input.FeedKey(names[key], down: false);
         held.Clear();
         FeedSecondaryButton(down: false);
-        clicks.Forget();
+        button.Forget();
     }
 
-    public void Dispose() => clicks.Dispose();
+    public void Dispose() => button.Dispose();
 
     private void FeedTouch()
     {
-        var place = InReference(Raylib.GetMousePosition());
-        var moved = place != pointer;
-        pointer = place;
-
-        var down = Raylib.IsMouseButtonDown(MouseButton.Left);
-        var notes = clicks.Take(sawPress: down && !pressed);
-        if (notes.Missed is { } missed) FeedMissed(missed - Raylib.GetWindowPosition());
-        if (down != pressed)
+        while (button.TryTake(out var next))
         {
-            pressed = down;
-            var noted = (down ? notes.Press : notes.Release) - Raylib.GetWindowPosition();
-            Input.FeedTouch(0, down ? TouchPhase.Began : TouchPhase.Ended, noted is { } onWindow ? InReference(onWindow) : place);
-            // The pointer may have moved on since, with the button or without.
-            if (down) Input.FeedTouch(0, TouchPhase.Moved, place);
-            else Input.FeedPointer(place);
+            (pressed, pointer) = (next.IsPress, InReference(next.Place));
+            Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, pointer);
         }
-        else if (moved && down) Input.FeedTouch(0, TouchPhase.Moved, place);
-        else if (moved) Input.FeedPointer(place);
-    }
-
-    private void FeedMissed(Vector2 onWindow)
-    {
-        var window = new Rect(0f, 0f, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        if (!Raylib.IsWindowFocused() || !window.Contains(onWindow)) return;
-        var place = InReference(onWindow);
-        Input.FeedTouch(0, pressed ? TouchPhase.Ended : TouchPhase.Began, place);
-        Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, place);
-        if (!pressed) Input.FeedPointer(pointer);
+        // The pointer may have moved on since, with the button or without.
+        var place = InReference(Raylib.GetMousePosition());
+        if (place == pointer) return;
+        pointer = place;
+        if (pressed) Input.FeedTouch(0, TouchPhase.Moved, pointer);
+        else Input.FeedPointer(pointer);
     }
 
     private Vector2 InReference(Vector2 onWindow)

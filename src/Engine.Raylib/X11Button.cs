@@ -3,51 +3,37 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Asks the X server for the left button, on a thread of its own.</summary>
-internal sealed unsafe class X11Button : IButtonWatch
+/// <summary>Reads along what the X server sends to the game's window, before the window library does.</summary>
+internal sealed unsafe class X11Button : IDisposable
 {
-    private const int GenericEvent = 35;
-    private const int RawButtonPress = 15;
-    private const int RawButtonRelease = 16;
-    private const int AllMasterDevices = 1;
-    private const short Readable = 1;
-    /// <summary>The end of the game waits for the thread at most this long.</summary>
-    private const int PollMilliseconds = 50;
+    private const int ButtonPress = 4;
+    private const int ButtonRelease = 5;
 
-    private readonly Action<bool, Vector2> note;
+    private readonly Action<ButtonEvent> note;
     private readonly nint display;
-    private readonly int extension;
-    private readonly Thread watcher;
-    private volatile bool isOver;
+    /// <summary>X calls it as long as it is kept here.</summary>
+    private readonly Reader reader;
+    private readonly delegate* unmanaged<nint, nint, SentEvent*, int> library;
 
-    private X11Button(nint display, int extension, Action<bool, Vector2> note)
+    private X11Button(nint display, Action<ButtonEvent> note)
     {
-        (this.display, this.extension, this.note) = (display, extension, note);
-        var bits = stackalloc byte[4];
-        new Span<byte>(bits, 4).Clear();
-        bits[RawButtonPress / 8] |= 1 << RawButtonPress % 8;
-        bits[RawButtonRelease / 8] |= 1 << RawButtonRelease % 8;
-        var mask = new EventMask { Device = AllMasterDevices, Length = 4, Bits = bits };
-        XISelectEvents(display, XDefaultRootWindow(display), &mask, 1);
-        XFlush(display);
-        watcher = new Thread(Watch) { IsBackground = true, Name = "clicks" };
-        watcher.Start();
+        (this.display, this.note) = (display, note);
+        reader = Read;
+        var mine = Marshal.GetFunctionPointerForDelegate(reader);
+        // One reader stands for all events that X itself knows.
+        library = (delegate* unmanaged<nint, nint, SentEvent*, int>)XESetWireToEvent(display, ButtonPress, mine);
+        XESetWireToEvent(display, ButtonRelease, mine);
     }
 
-    /// <summary>Window managers may hold a press back for a moment, while it is noted here at once.</summary>
-    public TimeSpan Lead { get; } = TimeSpan.FromMilliseconds(50);
+    private delegate int Reader(nint display, nint result, SentEvent* sent);
 
-    /// <param name="note">Hears whether it was a press, and where on the desktop.</param>
-    public static X11Button? Open(Action<bool, Vector2> note)
+    public static X11Button? Open(Action<ButtonEvent> note)
     {
         try
         {
-            var display = XOpenDisplay(null);
-            if (display == 0) return null;
-            var (major, minor) = (2, 2);
-            if (XQueryExtension(display, "XInputExtension", out var extension, out _, out _) != 0 && XIQueryVersion(display, ref major, ref minor) == 0)
-                return new X11Button(display, extension, note);
-            XCloseDisplay(display);
+            // The window library draws over the same connection that it listens to.
+            if (glXGetCurrentDisplay() is var display and not 0) return new X11Button(display, note);
+            Log.Info("Very short clicks may be lost: the window is not drawn by GLX.");
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
@@ -58,101 +44,27 @@ internal sealed unsafe class X11Button : IButtonWatch
 
     public void Dispose()
     {
-        isOver = true;
-        // The display's library is torn down with the process, and must not be in use then.
-        watcher.Join();
+        XESetWireToEvent(display, ButtonPress, (nint)library);
+        XESetWireToEvent(display, ButtonRelease, (nint)library);
     }
 
-    private void Watch()
+    private int Read(nint display, nint result, SentEvent* sent)
     {
-        var waiting = new Poll { File = XConnectionNumber(display), Wanted = Readable };
-        while (!isOver)
-        {
-            while (XPending(display) > 0)
-                if (NextOfLeftButton() is var kind and not 0) Note(kind == RawButtonPress);
-            poll(&waiting, 1, PollMilliseconds);
-        }
-        XCloseDisplay(display);
+        // The highest bit tells that another program sent it.
+        if (sent->Button == 1) note(new ButtonEvent((sent->Kind & 0x7f) == ButtonPress, new Vector2(sent->X, sent->Y)));
+        return library(display, result, sent);
     }
 
-    /// <summary>The kind of the next event, or 0 when it is of no interest.</summary>
-    private int NextOfLeftButton()
+    /// <summary>An event of a button as it comes over the line.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 32)]
+    private struct SentEvent
     {
-        // Room for the largest event.
-        var next = stackalloc long[24];
-        XNextEvent(display, next);
-        var cookie = (Cookie*)next;
-        if (cookie->Type != GenericEvent || cookie->Extension != extension || XGetEventData(display, cookie) == 0) return 0;
-        var kind = ((RawEvent*)cookie->Data)->Button == 1 ? cookie->Kind : 0;
-        XFreeEventData(display, cookie);
-        return kind;
+        [FieldOffset(0)] public byte Kind;
+        [FieldOffset(1)] public byte Button;
+        [FieldOffset(24)] public short X;
+        [FieldOffset(26)] public short Y;
     }
 
-    private void Note(bool isPress)
-    {
-        if (XQueryPointer(display, XDefaultRootWindow(display), out _, out _, out var x, out var y, out _, out _, out _) != 0)
-            note(isPress, new Vector2(x, y));
-    }
-
-    [StructLayout(LayoutKind.Sequential)]
-    private struct Poll
-    {
-        public int File;
-        public short Wanted;
-        public short Came;
-    }
-
-    [StructLayout(LayoutKind.Sequential)]
-    private struct EventMask
-    {
-        public int Device;
-        public int Length;
-        public byte* Bits;
-    }
-
-    [StructLayout(LayoutKind.Sequential)]
-    private struct Cookie
-    {
-        public int Type;
-        public nuint Serial;
-        public int IsSent;
-        public nint Display;
-        public int Extension;
-        public int Kind;
-        public uint Id;
-        public void* Data;
-    }
-
-    [StructLayout(LayoutKind.Sequential)]
-    private struct RawEvent
-    {
-        public int Type;
-        public nuint Serial;
-        public int IsSent;
-        public nint Display;
-        public int Extension;
-        public int Kind;
-        public nuint Time;
-        public int Device;
-        public int Source;
-        public int Button;
-    }
-
-    [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);
-    [DllImport("libX11.so.6")] private static extern int XCloseDisplay(nint display);
-    [DllImport("libX11.so.6")] private static extern nuint XDefaultRootWindow(nint display);
-    [DllImport("libX11.so.6")]
-    private static extern int XQueryExtension(nint display, string name, out int opcode, out int firstEvent, out int firstError);
-    [DllImport("libX11.so.6")] private static extern int XPending(nint display);
-    [DllImport("libX11.so.6")] private static extern int XNextEvent(nint display, void* next);
-    [DllImport("libX11.so.6")] private static extern int XGetEventData(nint display, Cookie* cookie);
-    [DllImport("libX11.so.6")] private static extern void XFreeEventData(nint display, Cookie* cookie);
-    [DllImport("libX11.so.6")] private static extern int XFlush(nint display);
-    [DllImport("libX11.so.6")] private static extern int XConnectionNumber(nint display);
-    [DllImport("libX11.so.6")]
-    private static extern int XQueryPointer(
-        nint display, nuint window, out nuint root, out nuint child, out int x, out int y, out int innerX, out int innerY, out uint mask);
-    [DllImport("libc")] private static extern int poll(Poll* files, nuint count, int milliseconds);
-    [DllImport("libXi.so.6")] private static extern int XIQueryVersion(nint display, ref int major, ref int minor);
-    [DllImport("libXi.so.6")] private static extern int XISelectEvents(nint display, nuint window, EventMask* masks, int count);
+    [DllImport("libGL.so.1")] private static extern nint glXGetCurrentDisplay();
+    [DllImport("libX11.so.6")] private static extern nint XESetWireToEvent(nint display, int kind, nint reader);
 }

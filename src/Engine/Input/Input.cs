@@ -59,6 +59,9 @@ public static class Input
     /// <summary>Where the mouse is, pressed or not.</summary>
     public static Vector2 Pointer { get; private set; }
 
+    /// <summary>The mouse's arrow would lie on what the player has to see. Each frame forgets it, so whoever needs it asks anew.</summary>
+    public static bool HidesArrow { get; set; }
+
     /// <summary>Wheel clicks of this frame, up positive.</summary>
     public static float Wheel { get; private set; }
 
@@ -109,6 +112,7 @@ public static class Input
 
     internal static void BeginFrame(double seconds)
     {
+        HidesArrow = false;
         while (Fed.TryDequeue(out var apply)) apply();
         for (var i = 0; i < Current.Count; i++) Current[i] = Follow(Current[i], Told[i]);
         for (var i = 0; i < Waiting.Count; i++)

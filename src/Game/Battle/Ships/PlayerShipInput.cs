@@ -25,6 +25,8 @@ public sealed class PlayerShipInput : Component
             return;
         }
         if (Input.TouchCount == 0) return;
+        // The arrow would lie on the ship, just where shots hit.
+        Input.HidesArrow = FirstTouch.IsHeld;
         // A finger that slides off a button begins anew, so the ship does not jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();

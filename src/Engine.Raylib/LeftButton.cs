@@ -1,0 +1,43 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Raylib_cs;
+
+namespace Nimbrel.Engine.Window;
+
+/// <summary>A press or release of the left button, and where in the window it was.</summary>
+internal readonly record struct ButtonEvent(bool IsPress, Vector2 Place);
+
+/// <summary>
+/// Tells of each press and release, in their order. The window library only tells whether the button is down when it is asked, so a click
+/// that begins and ends between two looks would be lost, and any other would land where the pointer went meanwhile; on Windows every tap on
+/// a touch screen is such a click. So what the system sends to the library is heard here, too: all of it, and nothing else. On a Mac the
+/// library's word must do.
+/// </summary>
+internal sealed class LeftButton : IDisposable
+{
+    private readonly ConcurrentQueue<ButtonEvent> heard = new();
+    private readonly IDisposable? watch;
+    private bool wasDown;
+
+    public LeftButton()
+    {
+        if (OperatingSystem.IsWindows()) watch = new WindowsButton(heard.Enqueue);
+        else if (OperatingSystem.IsLinux()) watch = X11Button.Open(heard.Enqueue);
+    }
+
+    /// <summary>The next of what happened since the last look.</summary>
+    public bool TryTake(out ButtonEvent next)
+    {
+        if (watch is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
+            heard.Enqueue(new ButtonEvent(wasDown = !wasDown, Raylib.GetMousePosition()));
+        return heard.TryDequeue(out next);
+    }
+
+    /// <summary>A press that still lasts may be the one that brings the focus, and waits for it.</summary>
+    public void Forget()
+    {
+        while (heard.Count > 1 || (heard.TryPeek(out var last) && !last.IsPress)) heard.TryDequeue(out _);
+    }
+
+    public void Dispose() => watch?.Dispose();
+}
