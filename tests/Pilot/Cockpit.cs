@@ -40,7 +40,7 @@ internal sealed class Cockpit
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => deaths[battle.GetCurrentWaveIndex()]++, ear);
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(info =>
         {
-            lastHit = Time.Now;
+            lastHit = Time.UnscaledNow;
             sky.Hear(info);
         }, ear);
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(_ => drones++, ear);
@@ -66,7 +66,7 @@ internal sealed class Cockpit
                 sky.Look();
                 boss.Look();
             }
-            if (Time.Now - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
+            if (Time.UnscaledNow - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
             else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
         }
         var last = battle.GetCurrentWaveIndex();
@@ -85,13 +85,14 @@ internal sealed class Cockpit
 
     private void BeginWave()
     {
-        begins[battle.GetCurrentWaveIndex()] = lastHit = Time.Now;
+        begins[battle.GetCurrentWaveIndex()] = Time.Now;
+        lastHit = Time.UnscaledNow;
         guns = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
     }
 
     private void Hear(AfterTakeDamageData data)
     {
-        lastHit = Time.Now;
+        lastHit = Time.UnscaledNow;
         boss.Hear(data.result);
         if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
             killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");

@@ -51,7 +51,10 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>How far the button shrinks under the finger; 1 leaves its scale alone.</summary>
     public float PressedScale { get; set; } = 0.93f;
 
-    /// <summary>One of a list where each click brings the next one there, and all may be clicked as fast as one likes.</summary>
+    /// <summary>
+    /// One of a list where each click brings the next one there, and all may be clicked as fast as one likes. Elsewhere the second click of a
+    /// double click presses nothing that the first one has brought.
+    /// </summary>
     public bool IsOneOfMany { get; set; }
 
     public ButtonColors? Colors { get; set; } = new();

@@ -18,12 +18,13 @@ public enum CanvasSpace
 /// Draws the interface elements below it, parents first, in its sorting order. Its own units are reference pixels; its transform
 /// puts them into the world, so that an element's position is also the place in the play area that it covers.
 /// A canvas below another one only has a sorting order of its own.
+/// One that comes up without a click hears nothing for its first 0.6 seconds; a test runs that long before it taps there.
 /// </summary>
 public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
 
-    /// <summary>As long as a player needs to see what has come up before him.</summary>
+    /// <summary>So long a player needs to see what has come up before him; until then he presses what was there before.</summary>
     private const double SurpriseSeconds = 0.6;
 
     private double deafUntil;
@@ -39,7 +40,7 @@ public sealed class Canvas : Renderer
 
     protected internal override bool IsOnScreen => Top.Space == CanvasSpace.Screen;
 
-    /// <summary>It has just come up by itself: a press was meant for what was there before.</summary>
+    /// <summary>It has just come up by itself.</summary>
     internal bool IsSurprise => Time.ExactUnscaledNow < deafUntil;
 
     protected internal override void OnEnabled()

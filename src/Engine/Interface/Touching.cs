@@ -142,10 +142,14 @@ internal static class Touching
         Tell(press, static (x, p) => x.OnPress(p));
     }
 
-    /// <summary>Many people double-click everything. Their second click must not press what the first one has brought there.</summary>
+    /// <summary>
+    /// Many people double-click everything. Their second click must not press what the first one has brought there; whoever lay beside it all
+    /// the time may be pressed at once.
+    /// </summary>
     private static bool IsSecondClick(Press press) =>
         heard.Target is { } first && first != press.Target && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds
-        && Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance && !(IsOneOfMany(first) && IsOneOfMany(press.Target!));
+        && Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance && Ui.IsAt(heard.Place, press.Target!)
+        && !(IsOneOfMany(first) && IsOneOfMany(press.Target!));
 
     private static bool IsOneOfMany(SceneObject x) => x.Get<Button>() is { IsOneOfMany: true };
 
@@ -194,11 +198,11 @@ internal static class Touching
     {
         Presses.Remove(press);
         if (canceled) press.Cancel();
+        else if (press.Target is not null || press.Dragged is not null) acted = Time.ExactUnscaledNow;
         if (press.Dragged is not null) EndDrag(press);
         if (press.Target is not { } target) return;
         Release(press);
         if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !Ui.IsAt(press.Position, target)) return;
-        acted = Time.ExactUnscaledNow;
         foreach (var clickable in Active<IClickable>(target)) Guard.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
     }
 

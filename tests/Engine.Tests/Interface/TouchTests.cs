@@ -4,7 +4,7 @@ public sealed class TouchTests : InterfaceTest
 {
     private int clicks;
 
-    private SceneObject MakeButton(float width = 200, float height = 100) => new("button") { UiRect.Center(width, height), new Image(), new Button { Clicked = { () => clicks++ } } };
+    private SceneObject MakeButton(float width = 200, float height = 100, float x = 0) => new("button") { UiRect.Center(width, height, x), new Image(), new Button { Clicked = { () => clicks++ } } };
 
     [Fact]
     public void The_topmost_element_that_takes_touches_is_found_first()
@@ -80,6 +80,14 @@ public sealed class TouchTests : InterfaceTest
         }
         // The same button may be clicked as fast as one likes.
         Assert.Equal(2 * expected, clicks);
+    }
+
+    [Fact]
+    public void Small_keys_side_by_side_are_pressed_as_fast_as_one_likes()
+    {
+        var keys = new[] { -15f, 15f }.Select(x => Show(MakeButton(28, 28, x))).ToArray();
+        foreach (var key in keys) Tap(key);
+        Assert.Equal(2, clicks);
     }
 
     [Fact]
