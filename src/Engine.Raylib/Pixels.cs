@@ -85,11 +85,11 @@ internal sealed unsafe class Pixels : IDisposable
         var (right, down) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
         var at = 0;
         for (var y = 0; y < Math.Max(1, height / 2); y++)
-        for (var x = 0; x < Math.Max(1, width / 2); x++)
-        {
-            var i = y * 2 * width + x * 2;
-            to[at++] = Mean(Mean(from[i], from[i + right]), Mean(from[i + down], from[i + down + right]));
-        }
+            for (var x = 0; x < Math.Max(1, width / 2); x++)
+            {
+                var i = y * 2 * width + x * 2;
+                to[at++] = Mean(Mean(from[i], from[i + right]), Mean(from[i + down], from[i + down + right]));
+            }
 
         // Of four channels at once.
         static uint Mean(uint a, uint b) => (a & b) + ((a ^ b) >> 1 & 0x7f7f7f7f);
@@ -100,11 +100,11 @@ internal sealed unsafe class Pixels : IDisposable
         var (right, down) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
         var at = 0;
         for (var y = 0; y < Math.Max(1, height / 2); y++)
-        for (var x = 0; x < Math.Max(1, width / 2); x++)
-        {
-            var i = y * 2 * width + x * 2;
-            to[at++] = (byte)(from[i] + from[i + right] + from[i + down] + from[i + down + right] + 2 >> 2);
-        }
+            for (var x = 0; x < Math.Max(1, width / 2); x++)
+            {
+                var i = y * 2 * width + x * 2;
+                to[at++] = (byte)(from[i] + from[i + right] + from[i + down] + from[i + down + right] + 2 >> 2);
+            }
     }
 
     private static void Multiply(Span<byte> pixels)

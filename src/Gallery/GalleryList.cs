@@ -26,8 +26,8 @@ public static class GalleryList
     {
         var tiles = new Dictionary<string, TileAttribute>();
         foreach (var type in typeof(GalleryList).Assembly.GetTypes())
-        foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
-            if (field.GetCustomAttribute<TileAttribute>() is { } tile && field.GetCustomAttribute<SceneAttribute>() is { } scene) tiles[scene.Name] = tile;
+            foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
+                if (field.GetCustomAttribute<TileAttribute>() is { } tile && field.GetCustomAttribute<SceneAttribute>() is { } scene) tiles[scene.Name] = tile;
         var plain = new TileAttribute("icon/play", GalleryPart.Engine);
         return GalleryPage.SceneNames.Select(name => (name, tiles.GetValueOrDefault(name, plain))).OrderBy(page => page.Item2.Part).ThenBy(page => page.name, StringComparer.Ordinal);
     }

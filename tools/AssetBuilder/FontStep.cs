@@ -110,11 +110,11 @@ public sealed class FontStep() : Step("Fonts")
             Height = (int)MathF.Ceiling(bounds.Bottom + spread) - top;
             Distances = new byte[Width * Height];
             for (var y = 0; y < Height; y++)
-            for (var x = 0; x < Width; x++)
-            {
-                var distance = Distance(edges, new Vector2(left + x + 0.5f, top + y + 0.5f));
-                Distances[y * Width + x] = (byte)Math.Clamp(MathF.Round(255f * (0.5f + distance / (2f * spread))), 0f, 255f);
-            }
+                for (var x = 0; x < Width; x++)
+                {
+                    var distance = Distance(edges, new Vector2(left + x + 0.5f, top + y + 0.5f));
+                    Distances[y * Width + x] = (byte)Math.Clamp(MathF.Round(255f * (0.5f + distance / (2f * spread))), 0f, 255f);
+                }
         }
 
         /// <summary>To the nearest edge, positive inside.</summary>

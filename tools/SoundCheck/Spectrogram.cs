@@ -19,11 +19,11 @@ internal static class Spectrogram
         var loudest = columns.Max(c => c.Max());
         using var picture = new SKBitmap(Width, Height);
         for (var x = 0; x < Width; x++)
-        for (var y = 0; y < Height; y++)
-        {
-            var level = Math.Clamp(1 + (columns[x][y] - loudest) / Range, 0, 1);
-            picture.SetPixel(x, Height - 1 - y, SKColor.FromHsl((float)(260 - 220 * level), 90, (float)(level * level * 85)));
-        }
+            for (var y = 0; y < Height; y++)
+            {
+                var level = Math.Clamp(1 + (columns[x][y] - loudest) / Range, 0, 1);
+                picture.SetPixel(x, Height - 1 - y, SKColor.FromHsl((float)(260 - 220 * level), 90, (float)(level * level * 85)));
+            }
         using var output = File.Create(file);
         picture.Encode(output, SKEncodedImageFormat.Png, 100);
     }

@@ -34,8 +34,11 @@ internal sealed class Bolt : Component
     public static LineRenderer Lightning()
     {
         var pictures = Art.Sprites("fx/lightning_", 4);
-        var line = new LineRenderer { Width = 0.9f, Sprite = pictures[0], Tiled = true, Material = Side.Enemy.Light,
-            Color = Glow.Red.Middle * Side.Enemy.Shine, Order = BattleOrder.EnemyShot };
+        var line = new LineRenderer
+        {
+            Width = 0.9f, Sprite = pictures[0], Tiled = true, Material = Side.Enemy.Light,
+            Color = Glow.Red.Middle * Side.Enemy.Shine, Order = BattleOrder.EnemyShot,
+        };
         _ = new SceneObject("lightning") { line, new LineRenderTextureSheet { lineRenderer = line, listTexture = [.. pictures], speed = 24f } };
         return line;
     }

@@ -41,8 +41,11 @@ public static class Boss20
             laserDuration = 4f, laserLoopSfx = BossSounds.BeamLoop,
         });
         boss.Attack(new Boss20_Attack3 { listGun = [Saws(boss, left, 0f), Saws(boss, right, 0f)], increaseBackDistance = 2.5f });
-        boss.Attack(new Boss20_Attack4 { listGun = [boss.Fan(6, new("hand left", -0.4f, -1f)), boss.Fan(6, new("hand right", 0.4f, -1f))],
-            restTimeBetweenGuns = 0.7f });
+        boss.Attack(new Boss20_Attack4
+        {
+            listGun = [boss.Fan(6, new("hand left", -0.4f, -1f)), boss.Fan(6, new("hand right", 0.4f, -1f))],
+            restTimeBetweenGuns = 0.7f,
+        });
         boss.Attack(new Boss20_Attack5 { listGun = [Saws(boss, left, 24f), Saws(boss, right, -24f)], increaseBackDistance = 2.5f });
         boss.Attack(new Boss20_Attack6 { listGun = [boss.Ring(20, "shell")] });
     });

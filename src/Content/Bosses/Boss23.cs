@@ -38,8 +38,11 @@ public static class Boss23
         boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(12, "grin", 170f, 2.2f)] });
         boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 7, 5f)] });
         boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, ball: BossBalls.Leaf)] });
-        boss.Attack(new Boss23_Attack7 { listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))],
-            restTimeBetweenGuns = 0.8f });
+        boss.Attack(new Boss23_Attack7
+        {
+            listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))],
+            restTimeBetweenGuns = 0.8f,
+        });
     });
 
     private static List<Clip> Clips =>

@@ -42,13 +42,16 @@ public static class Boss26
         boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 11, 6f)] });
         boss.Attack(new Boss26_Attack3 { listGun = [boss.Ring(16, new("gavel", 0.7f, 1f))] }, Gavel);
         boss.Attack(new Boss26_Attack4 { listGun = [boss.Bite(5, "head")] });
-        boss.Attack(new Boss26_Attack5 { listGun = [boss.Bite(3, "head")], canAimBack = true, loopCount = 3, restTimeBetweenGuns = 0.3f,
-            restTimeBetweenLoop = 0.3f });
+        boss.Attack(new Boss26_Attack5
+        {
+            listGun = [boss.Bite(3, "head")], canAimBack = true, loopCount = 3, restTimeBetweenGuns = 0.3f,
+            restTimeBetweenLoop = 0.3f,
+        });
         var (line, beam) = boss.Beam(new("disc", 0f, -1.3f));
         boss.Attack(new Boss26_Attack6
         {
             render = boss.Look, muzzle = line, laser = beam, gun = boss.Rings(12, 2, "head", pause: 1.5f), laserDuration = 4f,
-                laserLoopSfx = BossSounds.BeamLoop,
+            laserLoopSfx = BossSounds.BeamLoop,
         });
     });
 

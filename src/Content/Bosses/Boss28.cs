@@ -24,8 +24,11 @@ public static class Boss28
             .AddPair("eye", "boss/boss_28_eye", 3, 0.4f, 0.36f),
     });
 
-    private static readonly BossPlan Plan = new("boss_28", Look, Level: 112) { Loses = ["wheel left", "lantern right"],
-        Radius = 0.75f };
+    private static readonly BossPlan Plan = new("boss_28", Look, Level: 112)
+    {
+        Loses = ["wheel left", "lantern right"],
+        Radius = 0.75f,
+    };
 
     [Template("Enemy/boss_28")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>

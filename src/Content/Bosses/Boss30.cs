@@ -59,8 +59,14 @@ public static class Boss30
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
         // Her rings and her hands are as many on every difficulty: the sky is full.
-        boss.Attack(new Boss30_Attack1 { listGun = [boss.Rings(18 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
-            boss.Rings(16 - boss.More, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb)] });
+        boss.Attack(new Boss30_Attack1
+        {
+            listGun =
+            [
+                boss.Rings(18 - boss.More, 3, "shell", BossBody.Slow, 1.1f),
+                boss.Rings(16 - boss.More, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb),
+            ],
+        });
         var (line, beam) = boss.Beam();
         var pivot = new SceneObject("night lamp");
         boss.Attack(new Boss30_Attack2

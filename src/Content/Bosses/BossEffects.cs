@@ -104,11 +104,11 @@ public static class BossBullets
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy
-    {
-        rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbAmber, numberSubBullet = 8,
-        restTimeBetweenSubBullet = 0.4f,
-        subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
-    });
+        {
+            rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbAmber, numberSubBullet = 8,
+            restTimeBetweenSubBullet = 0.4f,
+            subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
+        });
 
     /// <summary>Draws back so far that it leaves the screen for a moment.</summary>
     [Template("Bullet/enemy/far saw")]

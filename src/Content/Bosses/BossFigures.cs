@@ -91,8 +91,11 @@ public sealed partial class BossBody
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
         Repeat(gun, balls + 2 * More, 0.09f);
         gun.waveConfig = new WaveConfig { numberWave = swings };
-        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f,
-            toAngle = width / 2f, rotateEase = Curve.EaseInOut };
+        gun.barrelConfig.rotateConfig = new GunRotateConfig
+        {
+            rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f,
+            toAngle = width / 2f, rotateEase = Curve.EaseInOut,
+        };
         return gun;
     }
 
@@ -162,8 +165,11 @@ public sealed partial class BossBody
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
         Repeat(gun, count + 3 * More, 0.07f);
-        gun.barrelConfig.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.RandomAngleInRange, fromAngle = -width / 2f,
-            toAngle = width / 2f };
+        gun.barrelConfig.rotateConfig = new GunRotateConfig
+        {
+            rotateMode = GunRotateMode.RandomAngleInRange, fromAngle = -width / 2f,
+            toAngle = width / 2f,
+        };
         gun.bulletConfig.increaseSpeedConfig = new GunIncreaseSpeedConfig { increaseSpeedMode = GunIncreaseSpeedMode.Random, increaseSpeed = 2f };
         return gun;
     }
@@ -236,8 +242,11 @@ public sealed partial class BossBody
     {
         Mount(gun, ball, speed, from);
         var half = apart * (count - 1) / 2f;
-        gun.barrelConfig = new BarrelConfig { numberBarrel = count, fromAngle = turned - half, toAngle = turned + half,
-            restTimeBetweenBarrel = pause };
+        gun.barrelConfig = new BarrelConfig
+        {
+            numberBarrel = count, fromAngle = turned - half, toAngle = turned + half,
+            restTimeBetweenBarrel = pause,
+        };
         gun.bulletConfig = new BulletConfig { numberBullet = 1, restTimeBetweenBullet = 0f };
         return gun;
     }

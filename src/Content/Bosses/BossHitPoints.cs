@@ -36,7 +36,9 @@ internal static class BossHitPoints
 
         float Of((int Level, float Easy, float Medium, float Hard) row) => difficult switch
         {
-            DifficultType.Medium => row.Medium, DifficultType.Hard => row.Hard, _ => row.Easy,
+            DifficultType.Medium => row.Medium,
+            DifficultType.Hard => row.Hard,
+            _ => row.Easy,
         };
     }
 }

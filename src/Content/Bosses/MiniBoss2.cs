@@ -56,8 +56,11 @@ public static class MiniBoss2
     private static SceneObject Brother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {
         const float Enough = 4f;
-        var stats = new ObjectAttribute { id = "mini_2",
-            listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * Enough) { FillValue = hp * Enough }) };
+        var stats = new ObjectAttribute
+        {
+            id = "mini_2",
+            listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * Enough) { FillValue = hp * Enough }),
+        };
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var look = Look.Build().Need<Skeleton>();
         look.Transform.LocalScale = new Vector2(Scale);

@@ -27,9 +27,9 @@ public static class MiniBoss4
     [Template("Bullet/enemy/lantern")]
     public static readonly Template<AimBullet> Lantern =
         new(Shot.Of(Side.Enemy, new("enemy_lantern", HitEffects.HostileAmber) { Radius = 0.18f }, (body, _) => new AimBullet
-    {
-        rigidbody2D = body, bulletSpeed = 5.5f, moveToPreparedPosDuration = 0.7f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 1.1f,
-    }).Build);
+        {
+            rigidbody2D = body, bulletSpeed = 5.5f, moveToPreparedPosDuration = 0.7f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 1.1f,
+        }).Build);
 
     [Template("Enemy/mini_4")]
     public static readonly Template<EnemyInfo> Fighter =

@@ -43,7 +43,7 @@ public static class MiniBoss7
         var feathers = new MiniBoss7_Combat1
         {
             objectAttribute = boss.Stats, aimBulletTemplate = Feather, fireRate = 5f, restTime = 5f, numberOfBarrel = 5 + boss.More,
-                numberBulletPerBarrel = 2, angleBetweenBarrel = 17f, shotSFX = BattleSounds.EnemyShot,
+            numberBulletPerBarrel = 2, angleBetweenBarrel = 17f, shotSFX = BattleSounds.EnemyShot,
         };
         var wings = new MiniBoss7_Combat2 { listGun = [boss.Announced(boss.Fan(3, left)), boss.Announced(boss.Fan(3, right))], restTime = 5.6f };
         var wingByWing = new MiniBoss7_Combat3 { listGun = [boss.Bite(1, left), boss.Bite(1, right)], restTime = 6f, childFireRate = 4f };

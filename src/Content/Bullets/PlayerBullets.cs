@@ -186,8 +186,11 @@ public static class PlayerBullets
     [Template("Bullet/player/fire feather")]
     public static readonly Template<Bullet> FireFeather =
         Of(new("player_wing", HitEffects.Fire) { Radius = 0.12f, Scale = 0.7f, Material = new Material { Shader = "dissolve" } }, (body, _) =>
-            new Ship10BulletAttack4 { rigidbody2D = body, spawnVfxTemplate = SpecialEffects.FeatherAppears,
-                fireVfxTemplate = SpecialEffects.FeatherFlies });
+            new Ship10BulletAttack4
+            {
+                rigidbody2D = body, spawnVfxTemplate = SpecialEffects.FeatherAppears,
+                fireVfxTemplate = SpecialEffects.FeatherFlies,
+            });
 
     [Template("Bullet/player/ember")]
     public static readonly Template<Bullet> Ember = Of(new("player_fire", HitEffects.Fire) { Scale = 0.45f, Trail = 0.12f },
@@ -197,8 +200,11 @@ public static class PlayerBullets
     /// <summary>Sends out embers on its way.</summary>
     [Template("Bullet/player/homing fire ball")]
     public static readonly Template<Bullet> HomingFireBall = Of(new("player_fire", HitEffects.Blast) { Radius = 0.3f, Scale = 1.5f, Trail = 0.4f },
-        (body, side) => new Ship10_Bullet_BallFireHoming { rigidbody2D = body, bulletSpeed = 5f, homingBulletTemplate = Ember,
-            homingTargetLayer = side.TargetMask });
+        (body, side) => new Ship10_Bullet_BallFireHoming
+        {
+            rigidbody2D = body, bulletSpeed = 5f, homingBulletTemplate = Ember,
+            homingTargetLayer = side.TargetMask,
+        });
 
     [Template("Bullet/player/charger")]
     public static readonly Template<Bullet> Charger = Of(new("player_wing", HitEffects.Blade) { Radius = 0.14f, Scale = 0.7f }, Flight.DrawBack);

@@ -52,7 +52,8 @@ public static class Art
     [
         255, 0, 200, 255, 30, 0, 40, 255,
         30, 0, 40, 255, 255, 0, 200, 255,
-    ]) { Repeats = true };
+    ])
+    { Repeats = true };
 
     private static Dictionary<string, Sprite> Atlas
     {

@@ -62,9 +62,9 @@ internal readonly ref struct Brush
         ReadOnlySpan<float> u = [sprite.UvMin.X, sprite.UvMin.X + border.X * uv.X, sprite.UvMax.X - border.Z * uv.X, sprite.UvMax.X];
         ReadOnlySpan<float> v = [sprite.UvMin.Y, sprite.UvMin.Y + border.Y * uv.Y, sprite.UvMax.Y - border.W * uv.Y, sprite.UvMax.Y];
         for (var row = 0; row < 3; row++)
-        for (var column = 0; column < 3; column++)
-            Piece(new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]),
-                new Vector2(u[column + 1], v[row + 1]));
+            for (var column = 0; column < 3; column++)
+                Piece(new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]),
+                    new Vector2(u[column + 1], v[row + 1]));
     }
 
     /// <summary>Repeats the picture at its own size, from the lower left corner on.</summary>
@@ -73,12 +73,12 @@ internal readonly ref struct Brush
         if (!(sprite.PixelSize.X >= 1f && sprite.PixelSize.Y >= 1f)) return;
         var tile = sprite.PixelSize * scale;
         for (var y = area.Min.Y; y < area.Max.Y; y += tile.Y)
-        for (var x = area.Min.X; x < area.Max.X; x += tile.X)
-        {
-            var min = new Vector2(x, y);
-            var max = Vector2.Min(min + tile, area.Max);
-            Piece(min, max, sprite.UvMin, sprite.UvMin + (max - min) / tile * (sprite.UvMax - sprite.UvMin));
-        }
+            for (var x = area.Min.X; x < area.Max.X; x += tile.X)
+            {
+                var min = new Vector2(x, y);
+                var max = Vector2.Min(min + tile, area.Max);
+                Piece(min, max, sprite.UvMin, sprite.UvMin + (max - min) / tile * (sprite.UvMax - sprite.UvMin));
+            }
     }
 
     public void Piece(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)

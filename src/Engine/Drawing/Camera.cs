@@ -110,7 +110,7 @@ public sealed class Camera : Component
     private static void Sort()
     {
         for (var i = 1; i < Cameras.Count; i++)
-        for (var j = i; j > 0 && Cameras[j - 1].Depth > Cameras[j].Depth; j--)
-            (Cameras[j - 1], Cameras[j]) = (Cameras[j], Cameras[j - 1]);
+            for (var j = i; j > 0 && Cameras[j - 1].Depth > Cameras[j].Depth; j--)
+                (Cameras[j - 1], Cameras[j]) = (Cameras[j], Cameras[j - 1]);
     }
 }

@@ -40,14 +40,14 @@ public sealed class ScrollingBackground : Renderer
         var tint = Material.Tint(Color);
         ref readonly var place = ref Transform.World;
         for (var y = start.Y; y < corner.Y + Size.Y - 0.0001f; y += tile.Y)
-        for (var x = start.X; x < corner.X + Size.X - 0.0001f; x += tile.X)
-        {
-            var at = new Vector2(x, y);
-            var min = Vector2.Max(at, corner);
-            var max = Vector2.Min(at + tile, corner + Size);
-            var uvPerUnit = (sprite.UvMax - sprite.UvMin) / tile;
-            list.Quad(sprite.Texture, Material, place, min, max, sprite.UvMin + (min - at) * uvPerUnit, sprite.UvMin + (max - at) * uvPerUnit, tint);
-        }
+            for (var x = start.X; x < corner.X + Size.X - 0.0001f; x += tile.X)
+            {
+                var at = new Vector2(x, y);
+                var min = Vector2.Max(at, corner);
+                var max = Vector2.Min(at + tile, corner + Size);
+                var uvPerUnit = (sprite.UvMax - sprite.UvMin) / tile;
+                list.Quad(sprite.Texture, Material, place, min, max, sprite.UvMin + (min - at) * uvPerUnit, sprite.UvMin + (max - at) * uvPerUnit, tint);
+            }
     }
 
     private static float Part(float offset) => offset - MathF.Floor(offset);

@@ -80,12 +80,12 @@ public static class Templates
     {
         if (!Known.Add(assembly)) return;
         foreach (var type in assembly.GetTypes())
-        foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-        {
-            if (!field.FieldType.IsSubclassOf(typeof(Template)) && field.FieldType != typeof(SceneTemplate)) continue;
-            if (field.GetCustomAttribute<TemplateAttribute>() is { } template) Register(ByPath, template.Path, field);
-            if (field.GetCustomAttribute<SceneAttribute>() is { } scene) Register(ScenesByName, scene.Name, field);
-        }
+            foreach (var field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (!field.FieldType.IsSubclassOf(typeof(Template)) && field.FieldType != typeof(SceneTemplate)) continue;
+                if (field.GetCustomAttribute<TemplateAttribute>() is { } template) Register(ByPath, template.Path, field);
+                if (field.GetCustomAttribute<SceneAttribute>() is { } scene) Register(ScenesByName, scene.Name, field);
+            }
     }
 
     /// <summary>Templates that are made from data: the function gets the name behind the folder. Resources.Load keeps what it made.</summary>

@@ -31,8 +31,8 @@ public static class TuneCodec
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(12), frames);
         var at = HeaderSize;
         for (var channel = 0; channel < channels; channel++)
-        for (var i = 0; i < Known; i++, at += sizeof(short))
-            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(at), frames < Known ? (short)0 : samples[(frames - Known + i) * channels + channel]);
+            for (var i = 0; i < Known; i++, at += sizeof(short))
+                BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(at), frames < Known ? (short)0 : samples[(frames - Known + i) * channels + channel]);
         var guesses = ReadGuesses(file, channels);
         Parallel.For(0, channels, channel =>
         {

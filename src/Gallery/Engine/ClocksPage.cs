@@ -155,7 +155,7 @@ public static class ClocksPage
         private IEnumerator Run()
         {
             var wait = Wait();
-            for (var step = 0;; step++)
+            for (var step = 0; ; step++)
             {
                 Ship.AnchoredPosition = new Vector2(230f + 290f * (step % StepsInLap) / StepsInLap, 0f);
                 Laps.Text = $"{step / StepsInLap}";

@@ -95,13 +95,13 @@ public static class SoundPage
     private static IEnumerator PlayAll()
     {
         foreach (var (name, _) in Databases)
-        foreach (var sound in Find(name).Sounds)
-        {
-            Expect.That(sound.Clips.Count > 0, $"sound \"{sound.Name}\" of \"{name}\" to have a clip");
-            var source = Sounds.Play(sound)!;
-            Expect.That(source.Length is > 0.02f and < 150f, $"\"{source.Clip}\" to have a sensible length, not {source.Length} s");
-            if (source.Channel.Name == "Music") source.Stop();
-        }
+            foreach (var sound in Find(name).Sounds)
+            {
+                Expect.That(sound.Clips.Count > 0, $"sound \"{sound.Name}\" of \"{name}\" to have a clip");
+                var source = Sounds.Play(sound)!;
+                Expect.That(source.Length is > 0.02f and < 150f, $"\"{source.Clip}\" to have a sensible length, not {source.Length} s");
+                if (source.Channel.Name == "Music") source.Stop();
+            }
         yield return new WaitRealSeconds(10f);
         Expect.Equal(0, Sounds.Playing.Count, "the number of sounds still playing");
     }

@@ -77,10 +77,10 @@ public static class AdsPage
     private static string ListPlacements()
     {
         var lines = from service in AdsManager.ListAdsService.OfType<AdsService>()
-            from format in service.GetAllSubAdsService()
-            from name in format.GetListPlacementName()
-            let state = format.IsReady(name) ? "<color=#7dff9a>ready</color>" : format.StatusOf(name)?.ToString() ?? "nothing"
-            select $"{service.ServiceId} · {format.Format.Word()} · {name}: {state}";
+                    from format in service.GetAllSubAdsService()
+                    from name in format.GetListPlacementName()
+                    let state = format.IsReady(name) ? "<color=#7dff9a>ready</color>" : format.StatusOf(name)?.ToString() ?? "nothing"
+                    select $"{service.ServiceId} · {format.Format.Word()} · {name}: {state}";
         return string.Join("\n", lines);
     }
 

@@ -294,8 +294,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         {
             case GameItemType.Chest:
                 foreach (var slot in GachaSlotTable.GetListSlot(id))
-                foreach (var item in slot.ListItem)
-                    Get(item.id, amount * item.amount * slot.Probability / 100.0 * item.probability / slot.ListItem.Sum(x => x.probability));
+                    foreach (var item in slot.ListItem)
+                        Get(item.id, amount * item.amount * slot.Probability / 100.0 * item.probability / slot.ListItem.Sum(x => x.probability));
                 break;
             case GameItemType.ChestEvolutionStone:
                 var range = id.Split('_')[^2..].Select(int.Parse).ToArray();

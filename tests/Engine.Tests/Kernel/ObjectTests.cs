@@ -113,38 +113,38 @@ public sealed class ObjectTests : KernelTest
     public void An_object_that_is_being_destroyed_stays_dead_whatever_its_callbacks_do(string wish, Action<SceneObject> act)
     {
         foreach (var whole in new[] { true, false })
-        foreach (var inDisabled in new[] { true, false })
-        {
-            SceneObject? child = null;
-            child = Named("child", p =>
+            foreach (var inDisabled in new[] { true, false })
             {
-                if (inDisabled) p.Disable = () => act(child!);
-                else p.Destroyed = () => act(child!);
-            });
-            child.Add(new Ticker());
-            var parent = Host.Add(Named("parent", children: [child, Named("brother")]));
-            Host.Frame();
-            TakeHeard();
-            (whole ? parent : child).Destroy();
-            Host.Frame();
-            // Leaving the branch as it is switched off is the one way to outlive it.
-            if (wish == "moves away" && whole && inDisabled)
-            {
-                Assert.True(child.IsAlive());
-                child.DestroyNow();
+                SceneObject? child = null;
+                child = Named("child", p =>
+                {
+                    if (inDisabled) p.Disable = () => act(child!);
+                    else p.Destroyed = () => act(child!);
+                });
+                child.Add(new Ticker());
+                var parent = Host.Add(Named("parent", children: [child, Named("brother")]));
+                Host.Frame();
+                TakeHeard();
+                (whole ? parent : child).Destroy();
+                Host.Frame();
+                // Leaving the branch as it is switched off is the one way to outlive it.
+                if (wish == "moves away" && whole && inDisabled)
+                {
+                    Assert.True(child.IsAlive());
+                    child.DestroyNow();
+                }
+                else
+                {
+                    Assert.False(child.IsAlive());
+                }
+                Assert.Equal(1, Times("child destroyed"));
+                Assert.Equal(whole ? 1 : 0, Times("brother destroyed"));
+                Ticker.Ticks = 0;
+                parent.DestroyNow();
+                Host.Frame();
+                Assert.Equal(0, Ticker.Ticks);
+                Assert.Empty(Scenes.Current.Roots);
             }
-            else
-            {
-                Assert.False(child.IsAlive());
-            }
-            Assert.Equal(1, Times("child destroyed"));
-            Assert.Equal(whole ? 1 : 0, Times("brother destroyed"));
-            Ticker.Ticks = 0;
-            parent.DestroyNow();
-            Host.Frame();
-            Assert.Equal(0, Ticker.Ticks);
-            Assert.Empty(Scenes.Current.Roots);
-        }
     }
 
     [Fact]

@@ -16,15 +16,15 @@ public sealed class RoutineTests : KernelTest
         Host.Add(new SceneObject("a") { owner });
         // After ten hours a clock of 32 bits would have steps of 4 ms.
         foreach (var uptime in new[] { 0.25, 36000.0 })
-        foreach (var wait in new object[] { new WaitSeconds(seconds), new WaitRealSeconds(seconds) })
-        {
-            for (var i = 0; i < 3; i++) Host.Frame(uptime / 3);
-            var run = owner.StartRoutine(Twice(wait));
-            for (var i = 0; i < 2 * frames - 1; i++) Host.Frame();
-            Assert.False(run.IsDone);
-            Host.Frame();
-            Assert.True(run.IsDone);
-        }
+            foreach (var wait in new object[] { new WaitSeconds(seconds), new WaitRealSeconds(seconds) })
+            {
+                for (var i = 0; i < 3; i++) Host.Frame(uptime / 3);
+                var run = owner.StartRoutine(Twice(wait));
+                for (var i = 0; i < 2 * frames - 1; i++) Host.Frame();
+                Assert.False(run.IsDone);
+                Host.Frame();
+                Assert.True(run.IsDone);
+            }
 
         static IEnumerator Twice(object wait)
         {

@@ -21,8 +21,11 @@ public sealed class BulletAddOnTests : IDisposable
     public void A_ring_of_small_bullets_that_hurt_nobody_at_first()
     {
         var victim = range.AddTarget(new Vector2(0f, 2f));
-        Hit(victim, bullet => new ExplosionSubBulletWhenTakeDamageToOther { bullet = bullet, subBulletTemplate = range.BulletTemplate,
-            numberSubBullet = 4, physicDamageMultiplier = 0.5f });
+        Hit(victim, bullet => new ExplosionSubBulletWhenTakeDamageToOther
+        {
+            bullet = bullet, subBulletTemplate = range.BulletTemplate,
+            numberSubBullet = 4, physicDamageMultiplier = 0.5f,
+        });
         Assert.Equal([-180f, -90f, 0f, 90f], range.Shots.Select(x => x.Angle).Order());
         Assert.All(range.Shots, x => Assert.Equal(5f, x.Damage));
         range.Host.Run(0.08);
@@ -34,8 +37,11 @@ public sealed class BulletAddOnTests : IDisposable
     {
         var victim = range.AddTarget(new Vector2(0f, 2f));
         SubBulletBurst Splinters(Bullet bullet) =>
-            new ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther { bullet = bullet, subBulletTemplate = range.BulletTemplate,
-                targetLayer = LayerLibrary.EnemyMask };
+            new ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther
+            {
+                bullet = bullet, subBulletTemplate = range.BulletTemplate,
+                targetLayer = LayerLibrary.EnemyMask,
+            };
         Hit(victim, Splinters);
         Assert.Empty(range.Shots);
         range.AddTarget(new Vector2(2f, 2f));

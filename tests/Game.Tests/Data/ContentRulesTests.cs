@@ -81,11 +81,11 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var pack in ShopPackIapTable.Rows)
             IsWorth($"ShopPackIapTable, {pack.PackId}", PackWorth.InGems(pack.ListItem), pack.IapIdSale);
         foreach (var pack in ShopPackIapTable.Rows)
-        foreach (var ship in pack.ListItem.Where(item => GameItemTable.GetType(item.id) == GameItemType.Ship))
-            Rule(pack.ListItem.Exists(item => item.id == ShipTable.GetTicketUseId(ship.id)), $"ShopPackIapTable, {pack.PackId}: brings {ship.id}, but no ticket to fly it.");
+            foreach (var ship in pack.ListItem.Where(item => GameItemTable.GetType(item.id) == GameItemType.Ship))
+                Rule(pack.ListItem.Exists(item => item.id == ShipTable.GetTicketUseId(ship.id)), $"ShopPackIapTable, {pack.PackId}: brings {ship.id}, but no ticket to fly it.");
         foreach (var pack in ShopPackSubscriptionTable.Rows)
-        foreach (var days in (int[])[7, 30, 90])
-            IsWorth($"ShopPackSubscriptionTable, {pack.Id}, {days} days", days * PackWorth.InGems(pack.ListItem), pack.GetIapByDay(days));
+            foreach (var days in (int[])[7, 30, 90])
+                IsWorth($"ShopPackSubscriptionTable, {pack.Id}, {days} days", days * PackWorth.InGems(pack.ListItem), pack.GetIapByDay(days));
         foreach (var bank in PiggyBankTable.Rows) IsWorth($"PiggyBankTable, {bank.Level}", bank.Gem, bank.IapIdSale);
 
         foreach (var pack in ShopPackIapTable.GetListPackByGroup(PackChoice.StarterPack))

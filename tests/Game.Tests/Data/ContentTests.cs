@@ -63,12 +63,12 @@ public sealed class ContentTests : ContentCheck
     public void Every_member_of_a_nested_cell_is_known() => Run(() =>
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
-        foreach (var cell in row.GetType().GetProperties(OfRow))
-        {
-            if (cell.PropertyType != typeof(string) || cell.GetValue(row) is not string { Length: > 0 } text || text[0] is not ('[' or '{')) continue;
-            var json = Resources.ParseJson(text);
-            Try($"{where}, {cell.Name}", () => Faults.AddRange(MemberCheck.Faults(json, MadeOf(json), $"{where}, {cell.Name}")));
-        }
+            foreach (var cell in row.GetType().GetProperties(OfRow))
+            {
+                if (cell.PropertyType != typeof(string) || cell.GetValue(row) is not string { Length: > 0 } text || text[0] is not ('[' or '{')) continue;
+                var json = Resources.ParseJson(text);
+                Try($"{where}, {cell.Name}", () => Faults.AddRange(MemberCheck.Faults(json, MadeOf(json), $"{where}, {cell.Name}")));
+            }
     });
 
     [Fact]
@@ -101,11 +101,11 @@ public sealed class ContentTests : ContentCheck
         void Check(string folder, Func<string, IEnumerable<object?>> read)
         {
             foreach (var path in Resources.List($"BattleData/{folder}"))
-            foreach (var (i, element) in Resources.ParseJson(Resources.Load<string>(path)!).EnumerateArray().Index())
-            {
-                var where = $"\"{path}\", element {i + 1}";
-                Try(where, () => Faults.AddRange(MemberCheck.Faults(element, read($"[{element.GetRawText()}]").FirstOrDefault(), where)));
-            }
+                foreach (var (i, element) in Resources.ParseJson(Resources.Load<string>(path)!).EnumerateArray().Index())
+                {
+                    var where = $"\"{path}\", element {i + 1}";
+                    Try(where, () => Faults.AddRange(MemberCheck.Faults(element, read($"[{element.GetRawText()}]").FirstOrDefault(), where)));
+                }
         }
     }
 
@@ -148,11 +148,11 @@ public sealed class ContentTests : ContentCheck
         {
             Host.ClearLogs();
             foreach (var player in Templates.Need(path).Build().GetAllInChildren<ClipPlayer>(includeInactive: true))
-            foreach (var clip in player.Clips)
-            {
-                player.Play(clip.Name);
-                player.ApplyPose();
-            }
+                foreach (var clip in player.Clips)
+                {
+                    player.Play(clip.Name);
+                    player.ApplyPose();
+                }
             Faults.AddRange(Host.Logs.Select(x => x.PlainText).Where(x => x.Contains("no such part")).Distinct().Select(x => $"The template \"{path}\": {x}"));
         }
     });
@@ -212,9 +212,9 @@ public sealed class ContentTests : ContentCheck
     private void AllExist(Type kind, string wayOut)
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
-        foreach (var property in row.GetType().GetProperties(OfRow))
-            if (property.PropertyType == kind && property.GetValue(row) is null)
-                Faults.Add($"{where}, {property.Name}: there is no \"{NameIn(row, property)}\"{wayOut}.");
+            foreach (var property in row.GetType().GetProperties(OfRow))
+                if (property.PropertyType == kind && property.GetValue(row) is null)
+                    Faults.Add($"{where}, {property.Name}: there is no \"{NameIn(row, property)}\"{wayOut}.");
     }
 
     /// <summary>The cell that names what the property finds: "linkIcon" for Icon, "uiPreviewPath" for UIPreviewTemplate.</summary>

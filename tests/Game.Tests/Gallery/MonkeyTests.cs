@@ -43,20 +43,20 @@ public class MonkeyTests
     {
         using var host = OpenGallery(seed: 1);
         for (var seed = 1; seed <= Seeds / 2; seed++)
-        foreach (var page in new Monkey(host, seed).Pages)
-        {
-            Visit(page, seed);
-            var before = Visit(page, seed);
-            var after = Visit(page, seed);
-            var grown = after.GrownSince(before).ToList();
-            // What is made once and kept, or waits in a pool, comes to an end; a leak grows with every visit.
-            for (var visit = 0; visit < 5 && grown.Count > 0; visit++)
+            foreach (var page in new Monkey(host, seed).Pages)
             {
-                (before, after) = (after, Visit(page, seed));
-                grown = grown.Intersect(after.GrownSince(before)).ToList();
+                Visit(page, seed);
+                var before = Visit(page, seed);
+                var after = Visit(page, seed);
+                var grown = after.GrownSince(before).ToList();
+                // What is made once and kept, or waits in a pool, comes to an end; a leak grows with every visit.
+                for (var visit = 0; visit < 5 && grown.Count > 0; visit++)
+                {
+                    (before, after) = (after, Visit(page, seed));
+                    grown = grown.Intersect(after.GrownSince(before)).ToList();
+                }
+                Assert.True(grown.Count == 0, $"After each visit of {page} with seed {seed} there is more:\n{string.Join("\n", grown.Select(after.Describe))}");
             }
-            Assert.True(grown.Count == 0, $"After each visit of {page} with seed {seed} there is more:\n{string.Join("\n", grown.Select(after.Describe))}");
-        }
 
         Census Visit(string page, int seed)
         {

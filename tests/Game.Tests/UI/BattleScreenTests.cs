@@ -77,8 +77,8 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         {
             var touched = new HashSet<string>();
             for (var x = 10f; x < 720f; x += 20f)
-            for (var y = 10f; y < 1280f; y += 20f)
-                if (Ui.TopmostAt(new Vector2(x, y)) is { } hit) touched.Add(hit.GetInParents<Button>()?.Name ?? $"{hit.Name} at {x}, {y}");
+                for (var y = 10f; y < 1280f; y += 20f)
+                    if (Ui.TopmostAt(new Vector2(x, y)) is { } hit) touched.Add(hit.GetInParents<Button>()?.Name ?? $"{hit.Name} at {x}, {y}");
             return touched;
         }
     }

@@ -12,14 +12,14 @@ public sealed class BattleDataStep() : Step("BattleData")
         var files = LevelFiles.Read(source);
         if (files.Faults.Count > 0) throw new AggregateException(files.Faults);
         foreach (var level in files.Levels.Concat(files.Battles))
-        foreach (var (i, wave) in level.Waves.Index())
-        {
-            var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number) * level.ToughIn(i));
-            Write("MoveData", name, wave.Enemies.Select(WaveRecords.Move));
-            Write("StatData", name, wave.Enemies.Select(enemy => WaveRecords.Stat(enemy, hitPoints)));
-            Write("CombatData", name, wave.Enemies.Select(WaveRecords.Combat));
-            Save("WaveTemplate", name, WaveRecords.Template(level, i + 1, hitPoints).ToJsonString());
-        }
+            foreach (var (i, wave) in level.Waves.Index())
+            {
+                var (name, hitPoints) = (level.FileOfWave(i + 1), files.HitPointsAt(level.Number) * level.ToughIn(i));
+                Write("MoveData", name, wave.Enemies.Select(WaveRecords.Move));
+                Write("StatData", name, wave.Enemies.Select(enemy => WaveRecords.Stat(enemy, hitPoints)));
+                Write("CombatData", name, wave.Enemies.Select(WaveRecords.Combat));
+                Save("WaveTemplate", name, WaveRecords.Template(level, i + 1, hitPoints).ToJsonString());
+            }
 
         void Write(string folder, string name, IEnumerable<JsonObject> records) =>
             Save(folder, name, $"[\n{string.Join(",\n", records.Select(x => x.ToJsonString()))}\n]");

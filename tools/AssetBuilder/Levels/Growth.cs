@@ -91,13 +91,13 @@ public sealed class Growth(Bestiary bestiary)
         var goal = enemy.Flight.Path[^1];
         for (var wait = 0f; wait <= LongestWait; wait += Wait)
             foreach (var columns in (ReadOnlySpan<int>)[0, 1, -1])
-            foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
-            {
-                var resting = new Resting(goal + new Vector2(columns * Beside, rows * RankHeight), ArrivalOf(enemy) + wait, group);
-                if (resting.Place != goal && !IsGoodPlace(resting.Place, rows) || taken.Exists(resting.Crowds)) continue;
-                taken.Add(resting);
-                return enemy with { Flight = enemy.Flight.To(resting.Place), Delay = enemy.Delay + wait, Begin = enemy.Begin + wait };
-            }
+                foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
+                {
+                    var resting = new Resting(goal + new Vector2(columns * Beside, rows * RankHeight), ArrivalOf(enemy) + wait, group);
+                    if (resting.Place != goal && !IsGoodPlace(resting.Place, rows) || taken.Exists(resting.Crowds)) continue;
+                    taken.Add(resting);
+                    return enemy with { Flight = enemy.Flight.To(resting.Place), Delay = enemy.Delay + wait, Begin = enemy.Begin + wait };
+                }
         return null;
     }
 

@@ -13,8 +13,11 @@ public static class WaveRecords
     {
         var flight = enemy.Flight;
         if (flight.FallSpeed > 0f)
-            return new JsonObject { ["moveDataType"] = FallDown, ["delayStart"] = Rounded(enemy.Delay), ["appearPosX"] = Rounded(flight.Path[0].X),
-                ["fallSpeed"] = Rounded(flight.FallSpeed) };
+            return new JsonObject
+            {
+                ["moveDataType"] = FallDown, ["delayStart"] = Rounded(enemy.Delay), ["appearPosX"] = Rounded(flight.Path[0].X),
+                ["fallSpeed"] = Rounded(flight.FallSpeed),
+            };
         if (flight.Habits.FirstOrDefault(x => x.Kind == HabitKind.Chase) is { } chase)
             return new JsonObject
             {
@@ -22,8 +25,11 @@ public static class WaveRecords
                 ["appearDuration"] = Rounded(flight.Seconds),
                 ["delayChase"] = ChaseRest, ["chaseDuration"] = Rounded(chase.First),
             };
-        var record = new JsonObject { ["moveDataType"] = Classic, ["delayStart"] = Rounded(enemy.Delay), ["durationMove"] = Rounded(flight.Seconds),
-            ["totalPaths"] = Points(flight.Path) };
+        var record = new JsonObject
+        {
+            ["moveDataType"] = Classic, ["delayStart"] = Rounded(enemy.Delay), ["durationMove"] = Rounded(flight.Seconds),
+            ["totalPaths"] = Points(flight.Path),
+        };
         if (flight.Curved) record["isCurve"] = true;
         if (flight.Loops) record["loopPath"] = true;
         if (flight.Appearance != Appearance.Flies) record["isNewAppear"] = (int)flight.Appearance;
@@ -47,8 +53,11 @@ public static class WaveRecords
 
     public static JsonObject Combat(Enemy enemy) => enemy.Fire is not { } fire
         ? new JsonObject { ["combatDataType"] = Classic, ["delayStart"] = 1 }
-        : new JsonObject { ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every),
-            ["speedBullet"] = Rounded(fire.Speed) };
+        : new JsonObject
+        {
+            ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every),
+            ["speedBullet"] = Rounded(fire.Speed),
+        };
 
     /// <summary>What the wave's template holds beside its data.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
@@ -57,16 +66,22 @@ public static class WaveRecords
         var template = new JsonObject { ["description"] = plan.Name };
         if (level.Name is null) (template["level"], template["wave"]) = (level.Number, wave);
         if (plan.Sway is { } sway)
-            template["sway"] = new JsonObject { ["axis"] = sway.Axis.ToString(), ["reach"] = Rounded(sway.Reach),
-                ["seconds"] = Rounded(sway.Seconds) };
+            template["sway"] = new JsonObject
+            {
+                ["axis"] = sway.Axis.ToString(), ["reach"] = Rounded(sway.Reach),
+                ["seconds"] = Rounded(sway.Seconds),
+            };
         if (plan.Placed.Count > 0) template["placed"] = new JsonArray([.. plan.Placed.Select(x => PlacedOne(x, hitPoints))]);
         return template;
     }
 
     private static JsonObject PlacedOne(Placed placed, float hitPoints)
     {
-        var record = new JsonObject { ["id"] = placed.Id,
-            ["places"] = new JsonArray([.. placed.Places.Select(x => new JsonArray(Rounded(x.X), Rounded(x.Y)))]) };
+        var record = new JsonObject
+        {
+            ["id"] = placed.Id,
+            ["places"] = new JsonArray([.. placed.Places.Select(x => new JsonArray(Rounded(x.X), Rounded(x.Y)))]),
+        };
         if (placed.Delay > 0f) record["delay"] = Rounded(placed.Delay);
         if (placed.Difficult is { } difficult) record["difficult"] = difficult;
         if (placed.Enemy is not { } enemy) return record;

@@ -59,8 +59,8 @@ public static class WaveRules
     private static bool IsEverInSight(Vector2[] path)
     {
         for (var i = 1; i < path.Length; i++)
-        for (var part = 0f; part < 1f; part += 0.1f)
-            if (Vector2.Lerp(path[i - 1], path[i], part) is { X: > -Side and < Side, Y: > Low and < Top }) return true;
+            for (var part = 0f; part < 1f; part += 0.1f)
+                if (Vector2.Lerp(path[i - 1], path[i], part) is { X: > -Side and < Side, Y: > Low and < Top }) return true;
         return false;
     }
 }

@@ -134,8 +134,11 @@ public sealed class BattleScreen
         static UiRect Place(float x) => UiRect.Center(10f, 10f, x, Height);
         var (left, middle, right) = (Place(-620f), Place(0f), Place(620f));
         var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height));
-        var view = new TextWaveView { textWave = text.Need<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right,
-            sfx = new SoundData("Battle", "Wave") };
+        var view = new TextWaveView
+        {
+            textWave = text.Need<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right,
+            sfx = new SoundData("Battle", "Wave"),
+        };
         var banner = Kit.Group("wave", UiRect.Fill(), view, Waves,
             new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
         banner.Active = false;

@@ -11,7 +11,10 @@ public static class PopupAdvertiseNewShipCanUnlockLook
         var popup = Kit.Popup("new ship", 600f, 680f,
             Kit.Panel("panel_inner", UiRect.Fill(40f, 176f, 40f, 104f), Kit.Picture("fx/rays", UiRect.Center(380f, 380f), Color.Hex("#7ff0ff50")),
                 icon.With(new Hover())), go);
-        return popup.With(new PopupAdvertiseNewShipCanUnlock { viewAnim = popup.Need<ViewAnim>(), shipIcon = icon.Need<Image>(),
-            buttonGoToUnlock = go.Need<Button>() });
+        return popup.With(new PopupAdvertiseNewShipCanUnlock
+        {
+            viewAnim = popup.Need<ViewAnim>(), shipIcon = icon.Need<Image>(),
+            buttonGoToUnlock = go.Need<Button>(),
+        });
     });
 }

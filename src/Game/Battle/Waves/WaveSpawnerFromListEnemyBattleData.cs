@@ -107,8 +107,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private IEnumerator StartAllAdditional(bool useDelayStartSpawn)
     {
         foreach (var enemy in listAdditionalEnemy)
-        foreach (var info in InfosOf(enemy))
-            if (info.statData is { } stats) info.SetStatData(stats);
+            foreach (var info in InfosOf(enemy))
+                if (info.statData is { } stats) info.SetStatData(stats);
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
         begin = Time.Now;
         waitingAdditional = listAdditionalEnemy.FindAll(x => x.IsAlive());

@@ -48,12 +48,12 @@ public sealed class ShopPackSubscriptionTable : SoTableOneId<ShopPackSubscriptio
     public static ShopPackSubscriptionRow? GetRowByIapProductId(string productId, out int numberDay)
     {
         foreach (var row in Rows)
-        foreach (var days in Lengths)
-        {
-            if (row.GetIapByDay(days) != productId) continue;
-            numberDay = days;
-            return row;
-        }
+            foreach (var days in Lengths)
+            {
+                if (row.GetIapByDay(days) != productId) continue;
+                numberDay = days;
+                return row;
+            }
         Log.Error("ShopPackSubscription cannot find row with id: " + productId);
         numberDay = 0;
         return null;

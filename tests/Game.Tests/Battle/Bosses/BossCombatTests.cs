@@ -30,8 +30,11 @@ public sealed class BossCombatTests : IDisposable
     }
 
     private GunBulletNormal Gun(float fireRate = 5f) =>
-        range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()],
-            fireRate = fireRate });
+        range.Add(new GunBulletNormal
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row()],
+            fireRate = fireRate,
+        });
 
     private T Start<T>(T combat) where T : EnemyCombat
     {
@@ -128,8 +131,11 @@ public sealed class BossCombatTests : IDisposable
     public void The_crane_fires_a_fan_shot_by_shot()
     {
         GunRadiateBullet Ring() => range.Add(new GunRadiateBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });
-        var center = range.Add(new GunMultiBarrelBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate,
-            listBulletData = [Row()], numberBarrel = 1 });
+        var center = range.Add(new GunMultiBarrelBullet
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate,
+            listBulletData = [Row()], numberBarrel = 1,
+        });
         var attack = Start(new Boss4_Attack4 { gunRadiate1 = Ring(), gunRadiate2 = Ring(), gunCenter = center, numberFire = 4 });
         Assert.Equal(0.8f, SecondsOf(attack));
         Assert.Equal([157.5f, 172.5f, -172.5f, -157.5f], range.Shots.Select(x => x.Angle));
@@ -152,8 +158,11 @@ public sealed class BossCombatTests : IDisposable
     {
         SceneObject Light() => Host.Add(new SceneObject("light") { Active = false });
         SceneObject[] lights = [Light(), Light(), Light(), Light()];
-        var attack = Start(new Boss20_Attack2 { muzzleLeft = lights[0], laserLeft = lights[1], muzzleRight = lights[2], laserRight = lights[3],
-            laserLoopSfx = new SoundData("Battle", "Boss Laser Loop") });
+        var attack = Start(new Boss20_Attack2
+        {
+            muzzleLeft = lights[0], laserLeft = lights[1], muzzleRight = lights[2], laserRight = lights[3],
+            laserLoopSfx = new SoundData("Battle", "Boss Laser Loop"),
+        });
         Host.Run(2);
         Assert.All(lights, light => Assert.True(light.Active));
         Assert.Contains(Sounds.Playing, x => x.Loop);
@@ -224,8 +233,11 @@ public sealed class BossCombatTests : IDisposable
     [Fact]
     public void Gathered_bullets_spread_over_the_circle_without_those_that_were_lost()
     {
-        var attack = Start(new Boss21_Attack1 { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, numberWave = 1,
-            numberBullet = 5 });
+        var attack = Start(new Boss21_Attack1
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, numberWave = 1,
+            numberBullet = 5,
+        });
         Host.Run(0.5);
         Scenes.FindAll<Bullet>()[2].DestroyBulletSilent();
         SecondsOf(attack);

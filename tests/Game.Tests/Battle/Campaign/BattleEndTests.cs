@@ -54,7 +54,7 @@ public sealed class BattleEndTests
     public void Nothing_takes_a_win_away()
     {
         using var fight = new CampaignFight();
-                var wins = 0;
+        var wins = 0;
         fight.Host.Listen(GlobalStream.Battle.onWinCampaignLevel, _ => wins++);
         for (var i = 0; i < 400 && fight.Battle.battleState != BattleState.Win; i++)
         {

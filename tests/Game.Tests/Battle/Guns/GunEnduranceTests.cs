@@ -61,8 +61,8 @@ public class GunEnduranceTests
         {
             var cases = new TheoryData<Type, Trouble>();
             foreach (var kind in Kinds.Keys)
-            foreach (var trouble in Enum.GetValues<Trouble>())
-                cases.Add(kind, trouble);
+                foreach (var trouble in Enum.GetValues<Trouble>())
+                    cases.Add(kind, trouble);
             return cases;
         }
     }

@@ -149,7 +149,7 @@ public sealed class Ship10CombatV2 : ShipCombat
 
     private IEnumerator Attack2()
     {
-        for (var x = -attack2GunRandomRadius;; x = -x)
+        for (var x = -attack2GunRandomRadius; ; x = -x)
         {
             attack2Gun.Transform.LocalPosition = new Vector2(x, 0f);
             yield return new WaitSeconds(attack2Gun.fireRate > 0f ? 1f / attack2Gun.fireRate : 0f);

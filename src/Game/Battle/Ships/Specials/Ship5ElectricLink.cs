@@ -129,15 +129,15 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     private void LinkBatteries()
     {
         for (var i = 0; i < listBattery.Count; i++)
-        for (var j = i + 1; j < listBattery.Count; j++)
-        {
-            var link = electricLinkPool.GetOut(active: false);
-            listElectricLink.Add(link);
-            (link.battery1, link.battery2) = (listBattery[i], listBattery[j]);
-            link.onContact = other => OnLinkContact(link, other);
-            link.UpdateLink();
-            link.Object.Active = true;
-        }
+            for (var j = i + 1; j < listBattery.Count; j++)
+            {
+                var link = electricLinkPool.GetOut(active: false);
+                listElectricLink.Add(link);
+                (link.battery1, link.battery2) = (listBattery[i], listBattery[j]);
+                link.onContact = other => OnLinkContact(link, other);
+                link.UpdateLink();
+                link.Object.Active = true;
+            }
     }
 
     private void OnBatteryContact(Ship5_Battery battery, Collider other)

@@ -131,7 +131,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
     {
         if (!m_dictRowByCategory.TryGetValue(category ?? "", out var lists)) yield break;
         foreach (var rows in lists.Values)
-        foreach (var row in rows) yield return row;
+            foreach (var row in rows) yield return row;
     }
 
     private void Add(VirtualRowUR row)
