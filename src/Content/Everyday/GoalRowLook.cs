@@ -44,7 +44,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     private static SceneObject Build(string rewardId, Tone tone, float height, Words name, Func<GoalRowParts, GoalRowUI> makeRow)
     {
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
-        collect.Need<Button>().IsOneOfMany = true;
+        collect.Need<Button>().FollowsAtOnce = true;
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)), Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
         var row = Kit.GoalRow(reward, name, new Words("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());

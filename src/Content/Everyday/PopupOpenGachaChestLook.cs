@@ -22,6 +22,8 @@ public static class PopupOpenGachaChestLook
         var hurry = new Button { PressedScale = 1f, Colors = null };
         var ways = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
+        // Who owns many chests clicks through them.
+        hurry.FollowsAtOnce = ways.buttonOpen.FollowsAtOnce = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),

@@ -52,10 +52,10 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public float PressedScale { get; set; } = 0.93f;
 
     /// <summary>
-    /// One of a list where each click brings the next one there, and all may be clicked as fast as one likes. Elsewhere the second click of a
-    /// double click presses nothing that the first one has brought.
+    /// May be pressed at once where a click on another such button has brought it, as with rewards that move up in a list. Never for what costs
+    /// something: otherwise the second click of a double click presses nothing that the first one has brought.
     /// </summary>
-    public bool IsOneOfMany { get; set; }
+    public bool FollowsAtOnce { get; set; }
 
     public ButtonColors? Colors { get; set; } = new();
 

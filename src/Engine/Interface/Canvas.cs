@@ -24,7 +24,7 @@ public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
 
-    /// <summary>So long a player needs to see what has come up before him; until then he presses what was there before.</summary>
+    /// <summary>So long a player needs to see what has come up before him; until then he means what was there before.</summary>
     private const double SurpriseSeconds = 0.6;
 
     private double deafUntil;

@@ -149,9 +149,9 @@ internal static class Touching
     private static bool IsSecondClick(Press press) =>
         heard.Target is { } first && first != press.Target && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds
         && Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance && Ui.IsAt(heard.Place, press.Target!)
-        && !(IsOneOfMany(first) && IsOneOfMany(press.Target!));
+        && !(FollowsAtOnce(first) && FollowsAtOnce(press.Target!));
 
-    private static bool IsOneOfMany(SceneObject x) => x.Get<Button>() is { IsOneOfMany: true };
+    private static bool FollowsAtOnce(SceneObject x) => x.Get<Button>() is { FollowsAtOnce: true };
 
     private static void Go(Press press, Touch touch)
     {

@@ -23,8 +23,8 @@ public sealed class TutorialManager : Component
 
     private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
 
-    /// <summary>The hangar opens on it.</summary>
-    private static string HisShip => ShipDI.shipIdSelected;
+    /// <summary>The one that he flies, unless it is only lent to him for a ticket.</summary>
+    private static string HisShip => ShipDI.IsShipUnlocked(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId;
 
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });

@@ -96,7 +96,7 @@ public sealed class TouchTests : InterfaceTest
         var rows = Enumerable.Range(0, 4).Select(_ => MakeButton()).ToArray();
         foreach (var row in rows)
         {
-            row.Need<Button>().IsOneOfMany = true;
+            row.Need<Button>().FollowsAtOnce = true;
             row.Need<Button>().Clicked.Add(() => row.Active = false);
             Show(row);
         }

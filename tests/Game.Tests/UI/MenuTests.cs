@@ -3,6 +3,7 @@ using Nimbrel.PopupNotify;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.TutorialSystem;
+using Vantoria.Tutorial;
 
 namespace Game.Tests.UI;
 
@@ -196,10 +197,11 @@ public sealed class MenuTests : IDisposable
     public void Whoever_never_upgraded_learns_it_on_the_ship_that_he_flies()
     {
         Win(4);
-        ShipDI.UnlockShip("ship_4");
         ShipDI.shipIdSelected = "ship_4";
         MoneyDI.Coin = 50_000f;
         Start(isNew: true);
+        Assert.True(TutorialManager.IsUpgradeWaiting, "A ship that is only lent to him is no reason to learn nothing.");
+        ShipDI.UnlockShip("ship_4");
         MainMenuManager.OpenTabByPath("upgrade/ship");
         Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "No button is lit.");
         host.Run(0.5);

@@ -14,11 +14,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
 
     private Transform Owner => enemyMovement.ownerTransform;
 
-    protected override void ExecuteStartCombat(bool useDelayStart)
-    {
-        crAttack?.Stop();
-        crAttack = StartRoutine(GlideAndFire(useDelayStart));
-    }
+    protected override void ExecuteStartCombat(bool useDelayStart) => Begin(GlideAndFire(useDelayStart));
 
     protected override void ExecuteEndCombat(bool isComplete)
     {

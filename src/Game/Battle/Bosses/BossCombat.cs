@@ -12,10 +12,12 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 
     protected abstract IEnumerator AttackTimeline();
 
-    protected override void ExecuteStartCombat(bool useDelayStart)
+    protected override void ExecuteStartCombat(bool useDelayStart) => Begin(RunThen(DelayedTimeline(useDelayStart), () => EndCombat(true)));
+
+    protected void Begin(IEnumerator attack)
     {
         crAttack?.Stop();
-        crAttack = StartRoutine(RunThen(DelayedTimeline(useDelayStart), () => EndCombat(true)));
+        crAttack = StartRoutine(attack);
         // Nothing runs on an object that is switched off when its turn comes.
         if (crAttack.IsDone) EndCombat(false);
     }

@@ -65,11 +65,13 @@ public class AccidentTests
         if (accident != "the fight is paused") Assert.Equal([], host.Errors);
     }
 
-    [Fact]
-    public void An_attack_that_is_switched_off_when_its_turn_comes_lets_the_next_one_go_ahead()
+    [Theory]
+    [InlineData("Enemy/boss_1")]
+    [InlineData("Enemy/boss_9")]
+    public void An_attack_that_is_switched_off_when_its_turn_comes_lets_the_next_one_go_ahead(string boss)
     {
         using var host = Begin();
-        var fight = BringIn(host, "Enemy/boss_1", 0);
+        var fight = BringIn(host, boss, 0);
         fight.Attack.Object.Active = false;
         var next = 0;
         Rotation(fight.Boss).Add(() => next++);
