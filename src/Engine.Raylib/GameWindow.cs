@@ -111,7 +111,7 @@ public sealed unsafe class GameWindow : IDisposable
         frameStart = start;
         var scene = Scenes.Current;
         GameLoop.Frame(seconds);
-        ShowArrow(!Input.HidesArrow);
+        input.ShowArrow(!Input.HidesArrow);
         begins = Scenes.Current != scene;
         Raylib.SwapScreenBuffer();
         if (begins)
@@ -237,7 +237,7 @@ public sealed unsafe class GameWindow : IDisposable
     private void StandStill()
     {
         begins = true;
-        ShowArrow(true);
+        input.ShowArrow(true);
         App.DeliverEvents();
         if (backend.Last is { } list && !Raylib.IsWindowMinimized() && (Raylib.IsWindowResized() || Stopwatch.GetElapsedTime(redrawn) > Redraw))
         {
@@ -246,13 +246,6 @@ public sealed unsafe class GameWindow : IDisposable
             Raylib.SwapScreenBuffer();
         }
         Thread.Sleep(Idle);
-    }
-
-    private static void ShowArrow(bool shows)
-    {
-        if (shows != Raylib.IsCursorHidden()) return;
-        if (shows) Raylib.ShowCursor();
-        else Raylib.HideCursor();
     }
 
     private void FollowScreen()

@@ -13,7 +13,7 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
     private readonly Dictionary<KeyboardKey, string> names = Enum.GetValues<KeyboardKey>()
         .Where(key => key >= KeyboardKey.Space).Distinct().ToDictionary(key => key, key => key.ToString());
 
-    private readonly LeftButton button = new();
+    private readonly Mouse mouse = new();
     private Vector2 pointer;
     private bool pressed;
     private bool secondary;
@@ -36,14 +36,16 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
         foreach (var key in held) Input.FeedKey(names[key], down: false);
         held.Clear();
         FeedSecondaryButton(down: false);
-        button.Forget();
+        mouse.Forget();
     }
 
-    public void Dispose() => button.Dispose();
+    public void ShowArrow(bool shows) => mouse.ShowArrow(shows);
+
+    public void Dispose() => mouse.Dispose();
 
     private void FeedTouch()
     {
-        while (button.TryTake(out var next))
+        while (mouse.TryTake(out var next))
         {
             (pressed, pointer) = (next.IsPress, InReference(next.Place));
             Input.FeedTouch(0, pressed ? TouchPhase.Began : TouchPhase.Ended, pointer);

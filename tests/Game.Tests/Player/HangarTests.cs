@@ -57,6 +57,10 @@ public sealed class HangarTests : IDisposable
         // Of a later version of the game.
         SaveGame.Default["ship"]["selected"].StringValue = "ship_99";
         Assert.Equal("ship_1", ShipDI.shipIdSelected);
+        SaveGame.Default["ship"]["selected"].IntValue = 7;
+        Assert.Equal("ship_1", ShipDI.shipIdSelected);
+        ShipDI.shipIdSelected = "ship_2";
+        Assert.Equal("ship_2", ShipDI.shipIdSelected);
     }
 
     [Fact]

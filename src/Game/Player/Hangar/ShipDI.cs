@@ -24,7 +24,7 @@ public static class ShipDI
     /// <summary>The ship that was last chosen for a battle; the first one for who has chosen none that this version of the game knows.</summary>
     public static string shipIdSelected
     {
-        get => SelectedNode.GetString() is var id && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;
+        get => SelectedNode is { NodeType: NodeType.String, StringValue: var id } && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;
         set
         {
             if (shipIdSelected == value) return;

@@ -13,16 +13,17 @@ internal readonly record struct ButtonEvent(bool IsPress, Vector2 Place);
 /// a touch screen is such a click. So what the system sends to the library is heard here, too: all of it, and nothing else. On a Mac the
 /// library's word must do.
 /// </summary>
-internal sealed class LeftButton : IDisposable
+internal sealed class Mouse : IDisposable
 {
     private readonly ConcurrentQueue<ButtonEvent> heard = new();
     private readonly IDisposable? watch;
     private bool wasDown;
+    private bool isArrowHidden;
 
-    public LeftButton()
+    public Mouse()
     {
-        if (OperatingSystem.IsWindows()) watch = new WindowsButton(heard.Enqueue);
-        else if (OperatingSystem.IsLinux()) watch = X11Button.Open(heard.Enqueue);
+        if (OperatingSystem.IsWindows()) watch = new WindowsMouse(heard.Enqueue);
+        else if (OperatingSystem.IsLinux()) watch = X11Mouse.Open(heard.Enqueue);
     }
 
     /// <summary>The next of what happened since the last look.</summary>
@@ -31,6 +32,15 @@ internal sealed class LeftButton : IDisposable
         if (watch is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
             heard.Enqueue(new ButtonEvent(wasDown = !wasDown, Raylib.GetMousePosition()));
         return heard.TryDequeue(out next);
+    }
+
+    public void ShowArrow(bool shows)
+    {
+        if (shows != isArrowHidden) return;
+        isArrowHidden = !shows;
+        if (watch is X11Mouse mouse) mouse.ShowArrow(shows);
+        else if (shows) Raylib.ShowCursor();
+        else Raylib.HideCursor();
     }
 
     /// <summary>A press that still lasts may be the one that brings the focus, and waits for it.</summary>

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>Listens to the messages that Windows sends to the game's window, before the window library does.</summary>
-internal sealed unsafe partial class WindowsButton : IDisposable
+internal sealed unsafe partial class WindowsMouse : IDisposable
 {
     private const int WindowProcedure = -4;
     private const uint LeftButtonDown = 0x201;
@@ -16,7 +16,7 @@ internal sealed unsafe partial class WindowsButton : IDisposable
     /// <summary>Windows calls it as long as it is kept here.</summary>
     private readonly Procedure procedure;
 
-    public WindowsButton(Action<ButtonEvent> note)
+    public WindowsMouse(Action<ButtonEvent> note)
     {
         this.note = note;
         procedure = Hear;
