@@ -79,6 +79,22 @@ public sealed class Host : IDisposable
         return condition();
     }
 
+    /// <summary>
+    /// How many bytes this leaves behind each time it is done. Now and then the runtime itself allocates, while it puts better code in
+    /// place; that does not come again and again.
+    /// </summary>
+    public static long GarbageOf(Action act)
+    {
+        var least = long.MaxValue;
+        for (var tries = 3; tries > 0 && least > 0; tries--)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            act();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        return least;
+    }
+
     /// <summary>A new object in the running scene.</summary>
     public SceneObject Add(SceneObject x) => Scenes.Current.Add(x);
 

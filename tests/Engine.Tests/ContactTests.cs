@@ -236,9 +236,7 @@ public sealed class ContactTests : IDisposable
         }
 
         Run(200);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Run(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Host.GarbageOf(() => Run(100)));
         Assert.All(bullets, b => Assert.True(b.Hits > 5));
     }
 }

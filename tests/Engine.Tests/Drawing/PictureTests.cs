@@ -136,9 +136,7 @@ public sealed class PictureTests : IDisposable
         var sprite = Make("s", Texture.White);
         for (var i = 0; i < 3000; i++) host.Add(Seen("x", sprite, order: i % 7));
         for (var i = 0; i < 5; i++) host.Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 20; i++) host.Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Host.GarbageOf(() => host.Run(0.3)));
         Assert.Equal(3000, backend.Quads);
     }
 }

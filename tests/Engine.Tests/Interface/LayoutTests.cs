@@ -109,8 +109,6 @@ public sealed class LayoutTests : InterfaceTest
         Host.Run(1);
         // 16 of 60 cells are in view, with a box and some letters each.
         Assert.InRange(backend.Quads, 16 * 2, 20 * 15);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) GameLoop.Frame(1 / 60.0);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Host.GarbageOf(() => Host.Run(2)));
     }
 }

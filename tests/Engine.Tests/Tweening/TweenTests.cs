@@ -191,8 +191,6 @@ public sealed class TweenTests : IDisposable
             new Sequence().Append(thing.Transform.DoScale(2f, 0.2f)).Join(thing.Transform.DoRotate(90f, 0.3f)).SetLoops(-1);
         }
         host.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 60; i++) GameLoop.Frame(1.0 / 60.0);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Host.GarbageOf(() => host.Run(1)));
     }
 }

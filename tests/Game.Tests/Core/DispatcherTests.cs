@@ -201,8 +201,6 @@ public sealed class DispatcherTests : IDisposable
         host.StartGame();
         NimbrelRx.RunActionDelay(() => { }, 1000f, useUnscaledTime: false);
         host.Run(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) GameLoop.Frame(0.016);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Host.GarbageOf(() => host.Run(2)));
     }
 }

@@ -268,8 +268,9 @@ public sealed class SubjectTests : IDisposable
         var sum = 0;
         subject.Subscribe(value => sum += value);
         subject.Emit(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) subject.Emit(1);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Host.GarbageOf(() =>
+        {
+            for (var i = 0; i < 100; i++) subject.Emit(1);
+        }));
     }
 }

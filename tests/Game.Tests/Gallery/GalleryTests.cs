@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using HouseAds;
 using Vantoria.Gallery;
 
 namespace Game.Tests.Gallery;
@@ -27,11 +28,17 @@ public class GalleryTests
         foreach (var step in page.Steps)
         {
             var run = page.Play(step);
-            // Other threads need real time, however fast the frames go by.
-            Assert.True(host.RunUntil(() => run.IsDone, atMostSeconds: 300) || host.RunUntilDone(() => run.IsDone), $"Step \"{step.Name}\" never ends.");
+            Assert.True(host.RunUntil(() => IsDone(run), atMostSeconds: 300) || host.RunUntilDone(() => run.IsDone), $"Step \"{step.Name}\" never ends.");
             Assert.True(host.Errors.Count() == step.ProvokedErrors, $"Step \"{step.Name}\": {string.Join("\n", host.Errors)}");
             host.ClearLogs();
         }
+    }
+
+    /// <summary>Asked once a frame: an ad that another thread answers needs real time, however fast the frames go by.</summary>
+    private static bool IsDone(Routine run)
+    {
+        if (HouseNetwork.Troubles.HasFlag(HouseTroubles.OtherThread)) Thread.Sleep(1);
+        return run.IsDone;
     }
 
     [Fact]

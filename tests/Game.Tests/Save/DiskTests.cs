@@ -302,8 +302,8 @@ public sealed class DiskTests : IDisposable
         Live(host =>
         {
             var tree = SaveGame.Default;
-            foreach (var file in Directory.GetFiles(SaveFolder, files)) File.Delete(file);
-            if (files == "*") Directory.Delete(SaveFolder);
+            if (files == "*") TakeSaveFolder();
+            else foreach (var file in Directory.GetFiles(SaveFolder, files)) File.Delete(file);
             tree["ship"]["level"].IntValue = 4;
             Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage(), 5));
             Assert.Equal((70, 4), (ReadElsewhere("money", "gold"), ReadElsewhere("ship", "level")));
@@ -325,11 +325,14 @@ public sealed class DiskTests : IDisposable
             Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue);
             Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage(), 5));
             var files = Files().ToList();
-            Directory.Delete(SaveFolder, recursive: true);
+            TakeSaveFolder();
             Assert.True(host.RunUntilDone(() => Directory.Exists(SaveFolder) && files.SequenceEqual(Files()), 10));
             Assert.Equal(70, ReadElsewhere("money", "gold"));
         });
     }
+
+    /// <summary>In one step: file by file, the game would write some anew meanwhile.</summary>
+    private void TakeSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
 
     [Theory]
     [InlineData("n.101.dat")]

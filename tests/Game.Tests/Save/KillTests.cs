@@ -109,10 +109,12 @@ public sealed class KillTests
         using var writer = Programs.Start(Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), arguments);
         // Some die while they start, the others at full speed.
         var first = isEarly ? null : writer.StandardOutput.ReadLine() + "\n";
+        // Read all the time, or a full pipe would stop the writer.
+        var rest = writer.StandardOutput.ReadToEndAsync();
         Thread.Sleep(milliseconds);
         Assert.False(writer.HasExited, "The writer ended by itself.");
         writer.Kill();
-        var said = first + writer.StandardOutput.ReadToEnd();
+        var said = first + rest.Result;
         writer.WaitForExit();
         // The last line may be cut.
         return said[..(said.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries);

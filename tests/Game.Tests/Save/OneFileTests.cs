@@ -42,8 +42,11 @@ public sealed class OneFileTests : IDisposable
             tree.InitializeAllChild();
             Assert.Equal(1234, tree["money"]["gold"].IntValue);
             Assert.Equal(["một, hai", "\"ba\""], tree["ship"]["names"].Select(name => name.StringValue));
-            tree.DeleteChild("passing");
-            Assert.True(tree.HasChangesNeedWriteToStorage());
+            lock (tree)
+            {
+                tree.DeleteChild("passing");
+                Assert.True(tree.HasChangesNeedWriteToStorage());
+            }
             // By itself, without a word from anybody.
             Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage(), 5));
             Assert.Empty(host.Errors);

@@ -184,9 +184,8 @@ public class GunEnduranceTests
             foreach (var laser in root.GetAllInChildren<LaserVisual>()) laser.autoDraw = true;
             gun.fireRate = 0f;
             range.Host.Run(1);
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            range.Host.Run(0.5);
-            Assert.True(GC.GetAllocatedBytesForCurrentThread() == before, $"{kind.Name} left {GC.GetAllocatedBytesForCurrentThread() - before} bytes.");
+            var garbage = Host.GarbageOf(() => range.Host.Run(0.5));
+            Assert.True(garbage == 0, $"{kind.Name} left {garbage} bytes.");
         }
     }
 
