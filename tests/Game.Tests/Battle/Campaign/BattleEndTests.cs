@@ -21,6 +21,7 @@ public sealed class BattleEndTests
         var gifts = PopupRewardsReceivedManager.Instance;
         fight.Until(() => gifts.ViewAnim.IsOpened, "the gifts are shown");
         Assert.Equal(row.ListFirstWinReward.Sum(x => x.amount), gifts.Object.GetAllInChildren<RewardItemUI>().Sum(x => x.amount));
+        Assert.All(row.ListFirstWinReward, x => Assert.Equal(x.amount, GameItemDI.GetAmount(x.id)));
         Assert.True(fight.Win.overlayBlockInteractive.Active);
         gifts.ViewAnim.Close();
         fight.Until(() => !fight.Win.overlayBlockInteractive.Active, "the buttons can be used");
@@ -102,7 +103,8 @@ public sealed class BattleEndTests
         Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
         fight.Until(() => fight.Win.IsOpened, "the win popup opens");
         App.SendQuit();
-        Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
+        Assert.Equal((1, 1f, CampaignLevelTable.GetRowByIdLog(2)!.EasyReward),
+            (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3"), (int)MoneyDI.Coin));
         Assert.Equal((false, false, true), (high.IsAlive(), stone.IsAlive(), sunk.IsAlive()));
     }
 
