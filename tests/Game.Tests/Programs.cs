@@ -10,5 +10,10 @@ internal static class Programs
 
     public static Process Start(string program, params string[] arguments) => Process.Start(Command(program, arguments))!;
 
-    public static ProcessStartInfo Command(string program, params string[] arguments) => new(Dotnet, [program, .. arguments]) { RedirectStandardOutput = true };
+    public static ProcessStartInfo Command(string program, params string[] arguments) => new(Dotnet, [program, .. arguments])
+    {
+        RedirectStandardOutput = true,
+        // Its sockets for debuggers would outlive a killed program in the temp folder.
+        Environment = { ["DOTNET_EnableDiagnostics"] = "0" },
+    };
 }

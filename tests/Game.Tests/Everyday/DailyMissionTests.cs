@@ -103,7 +103,7 @@ public sealed class DailyMissionTests : IDisposable
             Assert.Equal(DailyMissionTable.GetRewardCoinAmount(id), DailyMissionDI.ClaimMissionReward(id));
             Assert.Equal(0, DailyMissionDI.ClaimMissionReward(id));
         }
-        Assert.Equal((10, 0), (DailyMissionDI.ClaimFinalReward(), DailyMissionDI.ClaimFinalReward()));
+        Assert.Equal((10, 0, 10f), (DailyMissionDI.ClaimFinalReward(), DailyMissionDI.ClaimFinalReward(), MoneyDI.Gem));
         var (coins, left) = (MoneyDI.Coin, Today[5]);
         host.Calendar.Advance(TimeSpan.FromDays(31));
         DayChange.RunIfNewDay();

@@ -65,11 +65,13 @@ public sealed class WalletTests : IDisposable
     public void Each_kind_of_item_goes_to_its_place()
     {
         host.Listen(GameItemDI.onAmountChanged, x => Assert.StartsWith("evolution_stone_", x.id));
-        List<GameItem> pack = [new("coin", 7), new("energy", 20), new("ship_4", 1), new("drone_2", 1), new("infinite_energy_2_day", 2)];
+        List<GameItem> pack = [new("coin", 7), new("energy", 20), new("ship_4", 1), new("drone_2", 1), new("infinite_energy_2_day", 2),
+            new("infinite_energy_forever", 1)];
         GameItemDI.PlusListItem(pack, "shop", "pack");
         Assert.Equal([7, 120, 1, 1], new[] { "coin", "energy", "ship_4", "drone_2" }.Select(GameItemDI.GetAmountInt));
         Assert.Equal(("shop", "pack"), (heard[0].where, heard[0].reason));
         Assert.Equal(4, EnergyDI.GetTimeInfiniteEnergyRemaining().TotalDays, 0.001);
+        Assert.True(EnergyDI.IsInfiniteEnergyForever);
 
         var stones = GameItemDI.PlusItem("chest_evolution_stone_1_3", 40).listPlussed;
         Assert.Equal(40, stones.Sum(x => x.amount));

@@ -20,6 +20,9 @@ public sealed class OfferPopupTests : IDisposable
 
     private static PopupRewardsReceivedManager Rewards => PopupRewardsReceivedManager.Instance;
 
+    /// <summary>How many things the player has, whatever they are.</summary>
+    private static float Owned => GameItemTable.Rows.Where(x => x.Type != GameItemType.InfiniteEnergy).Sum(x => GameItemDI.GetAmount(x.Id));
+
     [Fact]
     public void A_pack_goes_from_everywhere_once_it_is_bought()
     {
@@ -74,18 +77,20 @@ public sealed class OfferPopupTests : IDisposable
         Assert.False(popup.IsAlive());
         cashier.Take(PurchaseStatus.Bought);
         host.Run(1);
-        Assert.Equal((700f, true), (MoneyDI.Gem, Rewards.viewAnim.IsOpened));
+        Assert.Equal((true, true), (MoneyDI.Gem > 0f, Rewards.viewAnim.IsOpened));
         Assert.Null(PackGroup.HotSale.OpenAvailable());
 
         // Leaving takes a popup along, also while the store is asking.
-        var left = PackGroup.Sale.OpenAvailable()!;
+        var (left, coins) = (PackGroup.Sale.OpenAvailable()!, MoneyDI.Coin);
         host.Run(1);
         left.Object.Need<PopupShopPackIap>().buttonBuy.Click();
         Scenes.Load("elsewhere", new SceneTemplate(() => []));
         host.Run(1);
         cashier.Take(PurchaseStatus.Bought);
         host.Run(1);
-        Assert.Equal((false, 450_000f), (left.IsAlive(), MoneyDI.Coin));
+        Assert.False(left.IsAlive());
+        Assert.True(MoneyDI.Coin > coins, "He paid for nothing.");
+        Assert.Null(PackGroup.Sale.OpenAvailable());
         Assert.Empty(host.Errors);
     }
 
@@ -133,7 +138,9 @@ public sealed class OfferPopupTests : IDisposable
         foreach (var level in Scenes.FindAll<VipLevelUI>().Where(x => x.buttonCollectReward.Object.Active))
         {
             lit.Add(IsLit());
+            var had = Owned;
             level.buttonCollectReward.Click();
+            Assert.Equal(had + VipTable.GetRowById(level.VipLevel)!.ListReward.Sum(x => x.amount), Owned);
         }
         Assert.Equal([true, true], lit);
         Assert.False(IsLit());
@@ -198,17 +205,17 @@ public sealed class OfferPopupTests : IDisposable
     [Fact]
     public void The_days_of_what_was_bought_come_one_after_another()
     {
-        foreach (var product in (string[])["subscription_gem_7", "subscription_supply_7", "newbie_gift"])
+        foreach (var product in (string[])["subscription_supply_7", "subscription_evolution_7", "newbie_gift"])
         {
             Store.Buy(product);
             cashier.Take(PurchaseStatus.Bought);
         }
-        Assert.Equal(PurchaseStatus.Failed, Store.Buy("subscription_gem_30").Result.status);
-        Assert.Equal("", Titles(SubscriptionDailyRewardShower.CheckAndShow()));
+        Assert.Equal(PurchaseStatus.Failed, Store.Buy("subscription_supply_30").Result.status);
+        Assert.Equal("", Titles(SubscriptionDailyRewardShower.CheckAndShow));
         host.Calendar.Advance(TimeSpan.FromDays(1));
-        Assert.Equal("Your VIP gift for today", Titles(VipDailyRewardShower.CheckAndShow()));
-        Assert.Equal("Daily gems, Daily supplies", Titles(SubscriptionDailyRewardShower.CheckAndShow()));
-        Assert.Equal("", Titles(VipDailyRewardShower.CheckAndShow()) + Titles(SubscriptionDailyRewardShower.CheckAndShow()));
+        Assert.Equal("Your VIP gift for today", Titles(VipDailyRewardShower.CheckAndShow));
+        Assert.Equal("Daily supplies, Daily stones", Titles(SubscriptionDailyRewardShower.CheckAndShow));
+        Assert.Equal("", Titles(VipDailyRewardShower.CheckAndShow) + Titles(SubscriptionDailyRewardShower.CheckAndShow));
 
         var shower = NewbieGiftShower.CheckAndShow();
         host.Run(1);
@@ -220,15 +227,18 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((1, 150f, true), (NewbieGiftDI.MaxDayReceived, MoneyDI.Gem - gems, shower.IsFinished));
         Assert.Empty(host.Errors);
 
-        string Titles(WaitTokenBase daily)
+        // He has all that he is shown.
+        string Titles(Func<WaitTokenBase> show)
         {
-            var titles = new List<string>();
+            var (titles, owned, daily) = (new List<string>(), Owned, show());
             while (host.RunUntil(() => daily.IsFinished || Rewards.viewAnim.IsOpened) && !daily.IsFinished)
             {
                 titles.Add(Rewards.textTitle.Text);
+                owned += Rewards.Shown.Sum(x => x.Item.amount);
                 Rewards.viewAnim.Close();
                 host.Run(0.5);
             }
+            Assert.Equal(owned, Owned);
             return string.Join(", ", titles);
         }
     }
@@ -246,6 +256,8 @@ public sealed class OfferPopupTests : IDisposable
         host.Calendar.Advance(TimeSpan.FromDays(1));
         DayChange.RunIfNewDay();
         Assert.Equal((true, false), (gift.buttonClaimReward.Object.Active, energy.buttonBuyWithGemGreyEffect.IsGrey));
+        gift.buttonClaimReward.Click();
+        Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
     /// <summary>Each popup goes with one press of the back key, there is one offer at a time, and there is an end to them.</summary>

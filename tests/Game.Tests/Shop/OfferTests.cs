@@ -96,6 +96,9 @@ public sealed class OfferTests : IDisposable
         DayChange.RunIfNewDay();
         const string Pack = "subscription_gem";
         host.Calendar.Now = start.AddDays(boughtOn);
+        // It was bought before, and is used up.
+        ShopPackSubscriptionDI.StartSubscription(Pack, 7);
+        for (var gifts = 0; gifts < 7; gifts++) ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);
         ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
         foreach (var step in plan.Split(", "))

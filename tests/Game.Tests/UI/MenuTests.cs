@@ -417,6 +417,9 @@ public sealed class MenuTests : IDisposable
             foreach (var difficult in Enum.GetValues<DifficultType>()) CampaignLevelDI.SetLevelCompleted(level, difficult);
         var popup = Prepare(2);
         popup.buttonHard.ButtonAttached.Click();
+        popup.buttonEasy.ButtonAttached.Click();
+        Assert.Equal(DifficultType.Easy, PopupPreCampaignBattleManager.difficultSelected);
+        popup.buttonHard.ButtonAttached.Click();
         Assert.Equal((DifficultType.Hard, $"9/{CampaignLevelTable.GetRowById(2)!.HardRequiredStar}"), (PopupPreCampaignBattleManager.difficultSelected, popup.buttonHard.textStar.Text));
         popup.Back();
         host.Run(0.5);
@@ -557,17 +560,19 @@ public sealed class MenuTests : IDisposable
     public void Energy_is_sold_five_times_a_day_and_may_exceed_its_maximum()
     {
         MoneyDI.Gem = 1000f;
-        for (var i = 0; i < 7; i++)
+        RewardedVideo.Current = new Videos();
+        for (var i = 0; i < 14; i++)
         {
             var offer = PopupBuyEnergyManager.Show(showEnergyReceived: false);
             host.Run(0.5);
+            var button = i % 2 == 0 ? offer.buttonBuyWithGem : offer.buttonBuyWithAds;
             // A tap that the grey button should not have let through.
-            offer.buttonBuyWithGem.Clicked.Invoke();
-            offer.buttonBuyWithGem.Clicked.Invoke();
+            button.Clicked.Invoke();
+            button.Clicked.Invoke();
             offer.ViewAnim.Close();
             host.Run(0.5);
         }
-        Assert.Equal((750f, 350), (MoneyDI.Gem, EnergyDI.Amount));
+        Assert.Equal((750f, 100 + 5 * 50 + 5 * 10), (MoneyDI.Gem, EnergyDI.Amount));
     }
 
     [Fact]
@@ -613,7 +618,7 @@ public sealed class MenuTests : IDisposable
         hunt.buttonNext.Click();
         hunt.buttonNext.Click();
         Assert.Equal($"Clear level {BossModeTable.GetRowById(shown + 3)!.CampaignLevelRequire}", hunt.textRequireLevel.textComponent.Text);
-        Assert.True(hunt.textRequireLevel.Object.Active);
+        Assert.Equal((true, false), (hunt.textRequireLevel.Object.Active, hunt.buttonEasy.button.Interactable));
     }
 
     [Fact]
@@ -649,6 +654,13 @@ public sealed class MenuTests : IDisposable
         collect.Clicked.Invoke();
         collect.Clicked.Invoke();
         Assert.Equal((had + reward.amount, 2, false), (GameItemDI.GetAmount(reward.id), EndlessModeDI.CurrentStage, collect.Object.Active));
+        PopupRewardsReceivedManager.Instance.viewAnim.Close();
+        host.Run(0.5);
+        Find<EndlessModeSelector>().buttonFight.Click();
+        host.Run(0.5);
+        Find<PopupPreEndlessBattleManager>().buttonFight.Click();
+        host.Run(2);
+        Assert.Equal((BattleScenes.EndlessMode, 2), (Scenes.Current.Name, GlobalVariable.endlessStageSelected));
     }
 
     private static void Choose(PopupPreBattle popup, string booster) =>

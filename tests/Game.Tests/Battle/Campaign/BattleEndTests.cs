@@ -21,6 +21,7 @@ public sealed class BattleEndTests
         var gifts = PopupRewardsReceivedManager.Instance;
         fight.Until(() => gifts.ViewAnim.IsOpened, "the gifts are shown");
         Assert.Equal(row.ListFirstWinReward.Sum(x => x.amount), gifts.Object.GetAllInChildren<RewardItemUI>().Sum(x => x.amount));
+        Assert.All(row.ListFirstWinReward, x => Assert.Equal(x.amount, GameItemDI.GetAmount(x.id)));
         Assert.True(fight.Win.overlayBlockInteractive.Active);
         gifts.ViewAnim.Close();
         fight.Until(() => !fight.Win.overlayBlockInteractive.Active, "the buttons can be used");
@@ -41,6 +42,8 @@ public sealed class BattleEndTests
     public void A_boss_whom_a_drone_fells_pays_as_promised()
     {
         using var fight = new CampaignFight(level: 4);
+        // Nobody is promised more than the highest VIP.
+        VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
         var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime("drone_1", fight.Ship.GetComponentManaged<DroneManager>()!)!;
         // Its last shots land when it is gone.
         drone.DestroyNow();
@@ -48,6 +51,9 @@ public sealed class BattleEndTests
         var had = GameItemDI.GetAmount(trophy.BossReward);
         fight.WinThrough(drone);
         Assert.Equal((1, trophy.BossRewardAmount), (fight.Battle.battleStatus.totalBossKilled, (int)(GameItemDI.GetAmount(trophy.BossReward) - had)));
+        Assert.Equal((int)(trophy.EasyReward * VipDI.GetBenefitValue(VipBenefitLibrary.multi_coin_when_defeat_boss_first)), (int)MoneyDI.Coin);
+        Assert.Equal(trophy.ListFirstWinReward.Where(x => x.id == GameItemIdCommon.gem).Sum(x => x.amount)
+            + VipDI.GetBenefitValue(VipBenefitLibrary.gem_when_defeat_boss_first), MoneyDI.Gem);
     }
 
     [Fact]
@@ -102,7 +108,8 @@ public sealed class BattleEndTests
         Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
         fight.Until(() => fight.Win.IsOpened, "the win popup opens");
         App.SendQuit();
-        Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
+        Assert.Equal((1, 1f, CampaignLevelTable.GetRowByIdLog(2)!.EasyReward),
+            (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3"), (int)MoneyDI.Coin));
         Assert.Equal((false, false, true), (high.IsAlive(), stone.IsAlive(), sunk.IsAlive()));
     }
 
@@ -156,10 +163,14 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_ship_comes_back_five_times_and_no_more()
+    public void The_ship_comes_back_five_times_and_a_VIPs_as_often_more_as_promised()
     {
         using var fight = new CampaignFight();
-        for (var i = 1; i <= 5; i++)
+        VipDI.PlusPoint(20);
+        var more = VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_revive);
+        Assert.NotEqual(0, more);
+        fight.Begin(1);
+        for (var i = 1; i <= 5 + more; i++)
         {
             fight.Strike();
             fight.Until(() => fight.Revive.viewAnim.IsOpened, "the question is asked");
