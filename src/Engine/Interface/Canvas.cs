@@ -18,14 +18,11 @@ public enum CanvasSpace
 /// Draws the interface elements below it, parents first, in its sorting order. Its own units are reference pixels; its transform
 /// puts them into the world, so that an element's position is also the place in the play area that it covers.
 /// A canvas below another one only has a sorting order of its own.
-/// One that comes up without a click hears nothing for its first 0.6 seconds; a test runs that long before it taps there.
+/// One that comes up without a click hears nothing for its first <see cref="DeafSeconds"/>; a test runs that long before it taps there.
 /// </summary>
 public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
-
-    /// <summary>So long a player needs to see what has come up before him; until then he means what was there before.</summary>
-    private const double SurpriseSeconds = 0.6;
 
     private double deafUntil;
 
@@ -34,19 +31,24 @@ public sealed class Canvas : Renderer
     /// <summary>The camera before which the canvas stands; the main one when none is set.</summary>
     public Camera? Camera { get; set; }
 
+    /// <summary>
+    /// So long a player needs to see what has come up before him; until then he means what was there before. Whoever looks elsewhere needs longer.
+    /// </summary>
+    public double DeafSeconds { get; set; } = 0.28;
+
     private Canvas? Above => Object.Parent?.GetInParents<Canvas>();
 
     private Canvas Top => Above?.Top ?? this;
 
     protected internal override bool IsOnScreen => Top.Space == CanvasSpace.Screen;
 
-    /// <summary>It has just come up by itself.</summary>
-    internal bool IsSurprise => Time.ExactUnscaledNow < deafUntil;
+    /// <summary>It has just come up by itself, or with the one that it lies in.</summary>
+    internal bool IsSurprise => Time.ExactUnscaledNow < deafUntil || Above is { IsSurprise: true };
 
     protected internal override void OnEnabled()
     {
         Active.Add(this);
-        deafUntil = Touching.HasJustActed ? 0.0 : Time.ExactUnscaledNow + SurpriseSeconds;
+        deafUntil = Touching.HasJustActed ? 0.0 : Time.ExactUnscaledNow + DeafSeconds;
         var rect = Object.NeedRect();
         if (Above is not null) return;
         if (Space != CanvasSpace.World) rect.Size = Picture.ReferenceSize;

@@ -82,8 +82,11 @@ internal static class Touching
     /// <summary>A finger that moves less than this clicks; one that moves more drags.</summary>
     private const float DragDistance = 14f;
 
-    /// <summary>Presses so soon after each other, and so near, are a double click.</summary>
-    private const double DoubleClickSeconds = 0.5;
+    /// <summary>
+    /// Presses so soon after each other, and so near, are a double click. A slow one takes 0.4 seconds; whoever clicks on and on means
+    /// something new soon after that.
+    /// </summary>
+    private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
 
     private static readonly List<Press> Presses = [];

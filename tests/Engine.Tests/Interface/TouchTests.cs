@@ -62,7 +62,7 @@ public sealed class TouchTests : InterfaceTest
     [Theory]
     [InlineData(0.1, 0f, 0)]
     [InlineData(0.4, 30f, 0)]
-    [InlineData(0.6, 0f, 1)]
+    [InlineData(0.48, 0f, 1)]
     [InlineData(0.1, 60f, 1)]
     public void The_second_click_on_a_cross_does_not_reach_what_lies_below(double seconds, float aside, int expected)
     {
@@ -105,11 +105,17 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, 1)]
-    public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(bool isAskedFor, int expected)
+    [InlineData(false, null, 0.2, 0)]
+    [InlineData(false, null, 0.3, 1)]
+    [InlineData(false, 0.6, 0.5, 0)]
+    [InlineData(true, 0.6, 0.2, 1)]
+    public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(bool isAskedFor, double? deaf, double seconds, int expected)
     {
-        var popup = Host.Add(new SceneObject("popup") { new Canvas { Order = 1 }, MakeButton() });
+        var canvas = new Canvas { Order = 1 };
+        canvas.DeafSeconds = deaf ?? canvas.DeafSeconds;
+        var button = MakeButton();
+        // What lies on a canvas of its own hears no sooner.
+        var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
         popup.Active = false;
         var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });
         Host.Run(2);
@@ -118,13 +124,13 @@ public sealed class TouchTests : InterfaceTest
         if (isAskedFor) Tap(opener);
         else popup.Active = true;
         // It stays as old as it is when it comes before others.
-        popup.Need<Canvas>().Raise();
-        Host.Run(0.2);
-        Tap(popup.Children[0]);
+        canvas.Raise();
+        Host.Run(seconds);
+        Tap(button);
         Assert.Equal(expected, clicks);
         Host.Run(0.6);
-        popup.Need<Canvas>().Raise();
-        Tap(popup.Children[0]);
+        canvas.Raise();
+        Tap(button);
         Assert.Equal(expected + 1, clicks);
     }
 

@@ -83,6 +83,35 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
+    /// <summary>It may grip the mouse anew, just where a button comes up that costs something.</summary>
+    [Fact]
+    public void The_hand_that_steers_presses_nothing_that_has_just_come_up_under_it()
+    {
+        var (pause, revive, win, lose) = (Find<PopupPauseManager>(), Find<PopupRevive>(), Find<PopupWinManager>(), Find<PopupLoseManager>());
+        (ViewAnim, Button)[] popups =
+            [(pause.viewAnim, pause.buttonHome), (revive.viewAnim, revive.buttonClose), (win.viewAnim, win.buttonNext), (lose.viewAnim, lose.buttonReplay)];
+        foreach (var (view, button) in popups)
+        {
+            var heard = 0;
+            button.Clicked.Add(() => heard++);
+            host.Run(1);
+            view.Open();
+            Assert.Equal((0, 1), (HeardAfter(0.55), HeardAfter(0.1)));
+            view.Close();
+
+            int HeardAfter(double seconds)
+            {
+                host.Run(seconds);
+                foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+                {
+                    Input.FeedTouch(0, phase, button.Object.Rect!.OnScreen);
+                    host.Frame();
+                }
+                return heard;
+            }
+        }
+    }
+
     [Fact]
     public void A_heart_beats_while_the_last_of_several_lives_flies()
     {

@@ -1,6 +1,6 @@
-using Vantoria.Missions;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Ships;
+using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
@@ -11,6 +11,9 @@ public sealed class BattleScreen
 {
     /// <summary>The most gun levels that any ship can reach.</summary>
     private const int MostBulletLevels = 15;
+
+    /// <summary>Whoever steers looks at his ship, and may grip the mouse anew before he sees what has come up under his hand.</summary>
+    private const double DeafSecondsWhileSteering = 0.6;
 
     private readonly SceneObject display;
     private readonly TextWaveView waveText;
@@ -75,7 +78,9 @@ public sealed class BattleScreen
     public SceneObject[] Build(IWaveInfoProvider battle)
     {
         display.Add(new WaveInfoDisplayer { waveInfoProvider = battle, textWaveView = waveText, bossWarningUI = bossWarning, bossHpBarUI = bossHp });
-        return [display, bossWarning.Object, Pause.Object, Revive.Object, Win.Object, Lose.Object];
+        SceneObject[] popups = [Pause.Object, Revive.Object, Win.Object, Lose.Object];
+        foreach (var popup in popups) popup.Need<Canvas>().DeafSeconds = DeafSecondsWhileSteering;
+        return [display, bossWarning.Object, .. popups];
     }
 
     /// <summary>Goes while a popup has the player's balances there.</summary>
