@@ -1,8 +1,7 @@
 namespace Vantoria.Content.Ships;
 
 /// <summary>A ship, alive, as it flies over a landing light.</summary>
-/// <param name="shipId">The chosen one, when none is given.</param>
-internal sealed class FlyingShip(Func<string>? shipId = null) : Component
+internal sealed class FlyingShip(Func<string> shipId) : Component
 {
     /// <summary>Against its size in a battle.</summary>
     private const float Size = 1.95f;
@@ -11,14 +10,7 @@ internal sealed class FlyingShip(Func<string>? shipId = null) : Component
     private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
     private string? shown;
 
-    protected override void OnWake()
-    {
-        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship });
-        if (shipId is null) ShipDI.onSelectShip.SubscribeUntilDestroy(_ =>
-        {
-            if (IsActiveAndEnabled) Show();
-        }, this);
-    }
+    protected override void OnWake() => Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship });
 
     protected override void OnEnabled()
     {
@@ -40,7 +32,7 @@ internal sealed class FlyingShip(Func<string>? shipId = null) : Component
     /// <summary>For another ship than before.</summary>
     public void Show()
     {
-        var id = shipId?.Invoke() ?? ShipDI.shipIdSelected;
+        var id = shipId();
         if (shown != id)
         {
             ship.Transform.DestroyAllChildImmediate();

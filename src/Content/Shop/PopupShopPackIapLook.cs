@@ -58,7 +58,7 @@ public static class PopupShopPackIapLook
     private static SceneObject Hero(string picture, float y) =>
         Kit.Group("hero", UiRect.Center(470f, 412f, y: y - 16f), Kit.Picture(picture, UiRect.Fill()), new Hover());
 
-    internal static string Ship(string packId) => PackPicture.ShipIn(packId) ?? ShipDI.shipIdSelected;
+    internal static string Ship(string packId) => PackPicture.ShipIn(packId) ?? ShipDI.shipIdToFly;
 
     /// <summary>What every pack shows.</summary>
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)

@@ -77,6 +77,8 @@ public sealed class SpecialMissionTests : IDisposable
         Assert.NotEmpty(SpecialMissionDI.ClaimReward());
         Assert.True(SpecialMissionDI.IsMissionRunning);
         Assert.Equal(host.Calendar.Now, SpecialMissionDI.StartTime, TimeSpan.FromSeconds(1));
+        host.Calendar.Now = now.AddDays(21);
+        Assert.True(SpecialMissionDI.IsMissionRunning, "It ends because the clock is right again.");
     }
 
     [Fact]

@@ -432,19 +432,36 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Home_and_the_map_show_the_ship_that_was_chosen_before_a_battle()
+    public void Home_and_the_map_show_the_ship_that_would_fly_now()
     {
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
         Start();
         LocalizationManager.SetLanguage("en");
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
         Find<HomeViewManager>().OpenGameModeView();
         host.Run(0.5);
         var popup = Prepare(1);
+        Shows("Swift", "ship_1");
         popup.shipSelector.SelectShip("ship_4");
-        Assert.Contains(Find<CampaignLevelSelectorManager>().Object.GetAllInChildren<Image>(), image => image.Sprite == Art.Sprite("ship/ship_4"));
+        Shows("Raven", "ship_4");
         popup.Back();
         host.Run(0.5);
-        Assert.Equal("Raven", Find<HomeViewManager>().Object.Find("ship plate")!.GetInChildren<Label>()!.Text);
+        GameItemDI.MinusItem("ticket_use_ship_4", 1f);
+        Shows("Swift", "ship_1");
+        GameItemDI.PlusItem("ticket_use_ship_4", 1f);
+        Shows("Raven", "ship_4");
+        GameItemDI.MinusItem("ticket_use_ship_4", 1f);
+        VipDI.PlusPoint(1);
+        Shows("Raven", "ship_4");
+
+        void Shows(string name, string id)
+        {
+            var home = Find<HomeViewManager>().Object;
+            Assert.Equal(name, home.Find("ship plate")!.GetInChildren<Label>()!.Text);
+            Assert.NotNull(home.Find($"ship/flight/ship/{id}"));
+            Assert.Contains(Find<CampaignLevelSelectorManager>().Object.GetAllInChildren<Image>(), image => image.Sprite == Art.Sprite($"ship/{id}"));
+        }
     }
 
     [Fact]

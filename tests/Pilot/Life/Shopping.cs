@@ -37,7 +37,7 @@ internal sealed class Shopping(Senses senses)
     public void Pack(PopupPreBattle before)
     {
         var best = ShipDI.GetListShipUnlocked()
-            .Where(id => ShipDI.IsUseFree(id) || ShipDI.GetTicketUseShipAmount(id) > 0 || IsRichFor(ShipTable.GetTicketUsePrice(id)))
+            .Where(id => ShipDI.CanFly(id) || IsRichFor(ShipTable.GetTicketUsePrice(id)))
             .MaxBy(Firepower.OfOwnedShip);
         if (best is not null && before.shipSelector.GetShipIdSelected() != best)
             Take(Scenes.FindAll<ShipItemUiForPreBattle>().Find(x => x.Id == best)!.button, before.shipSelector.scrollRect, before);

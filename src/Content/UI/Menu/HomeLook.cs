@@ -4,7 +4,7 @@ using Vantoria.Content.Shop;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The first page of the menu: the chosen ship in flight, and the way to the next battle.</summary>
+/// <summary>The first page of the menu: the player's ship in flight, and the way to the next battle.</summary>
 public static class HomeLook
 {
     [Template("View/home")]
@@ -15,7 +15,7 @@ public static class HomeLook
         return Kit.Page("home", view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
-            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip() },
+            Ship(),
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             PopupVipLook.HomeButton(UiRect.At(Align.TopLeft, 40f, -108f, 140f, 50f)),
@@ -27,17 +27,20 @@ public static class HomeLook
                 at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)));
     });
 
+    private static SceneObject Ship()
+    {
+        var ship = new FlyingShip(() => ShipDI.shipIdToFly);
+        return new("ship") { UiRect.Center(720f, 560f, y: 94f), ship, new UpToDate(ship.Show, ShipDI.ListenToShipToFly) };
+    }
+
     private static SceneObject ShipPlate() => new("ship plate")
     {
         UiRect.At(Align.Bottom, 0f, 288f, 600f, 54f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
-        Kit.LiveText(() => new Words(ShipDI.shipIdSelected, TextGroup.Name), 44f, listen: ToChoice),
+        Kit.LiveText(() => new Words(ShipDI.shipIdToFly, TextGroup.Name), 44f, listen: ShipDI.ListenToShipToFly),
         Kit.Picture("item/power", UiRect.Center(42f, 42f)),
-        Kit.LiveText(() => ShipDI.GetShipDataUnlocked(ShipDI.shipIdSelected)?.powerLevel ?? ShipDI.defaultPowerLevel, 36f, color: Kit.Gold,
-            listen: ToChoice),
+        Kit.LiveText(() => ShipDI.GetShipDataUnlocked(ShipDI.shipIdToFly)?.powerLevel ?? ShipDI.defaultPowerLevel, 36f, color: Kit.Gold,
+            listen: ShipDI.ListenToShipToFly),
     };
-
-    /// <summary>Another ship is chosen on screens that lie above this one.</summary>
-    private static Disposable? ToChoice(Action changed) => ShipDI.onSelectShip.Subscribe(_ => changed());
 
     private static SceneObject NextLevel() => Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 228f, 420f, 50f),
         Kit.LiveText(() => $"{new Words("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f,

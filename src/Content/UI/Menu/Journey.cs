@@ -146,10 +146,9 @@ internal sealed class Traveller : Component
 
     protected override void OnWake()
     {
-        Object.Add(ship);
-        Show(ShipDI.shipIdSelected);
         // The map stays open behind the popup where he chooses.
-        ShipDI.onSelectShip.SubscribeUntilDestroy(Show, this);
+        ship.Add(new UpToDate(() => ship.Need<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.ListenToShipToFly));
+        Object.Add(ship);
     }
 
     protected override void OnUpdate()
@@ -159,6 +158,4 @@ internal sealed class Traveller : Component
         Glow.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition;
         Glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
     }
-
-    private void Show(string shipId) => ship.Need<Image>().Sprite = Art.Sprite($"ship/{shipId}");
 }

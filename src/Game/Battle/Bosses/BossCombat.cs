@@ -12,14 +12,15 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 
     protected abstract IEnumerator AttackTimeline();
 
+    /// <summary>Refused while it is switched off, when nothing would run and end it: its turn passes.</summary>
+    protected override bool ExecuteStartEngine(EngineParameters parameters) => IsActiveAndEnabled && base.ExecuteStartEngine(parameters);
+
     protected override void ExecuteStartCombat(bool useDelayStart) => Begin(RunThen(DelayedTimeline(useDelayStart), () => EndCombat(true)));
 
     protected void Begin(IEnumerator attack)
     {
         crAttack?.Stop();
         crAttack = StartRoutine(attack);
-        // Nothing runs on an object that is switched off when its turn comes.
-        if (crAttack.IsDone) EndCombat(false);
     }
 
     /// <summary>Shots under way go on, and guns stay turned as they are.</summary>

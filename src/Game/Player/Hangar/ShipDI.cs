@@ -33,6 +33,9 @@ public static class ShipDI
         }
     }
 
+    /// <summary>The ship that would fly now: the chosen one, or the first one for as long as that has no ticket.</summary>
+    public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
+
     private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];
 
     private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id),
@@ -103,6 +106,24 @@ public static class ShipDI
 
     public static int GetTicketUseShipAmount(string shipId) =>
         ShipTable.GetTicketUseId(shipId) is { Length: > 0 } ticket ? (int)ItemStock.GetAmount(GameItemType.TicketUseShip, ticket) : 0;
+
+    /// <summary>Free, or with a ticket.</summary>
+    public static bool CanFly(string shipId) => IsUseFree(shipId) || GetTicketUseShipAmount(shipId) >= 1;
+
+    /// <summary>Subscribes an action to every change of <see cref="shipIdToFly"/>: by choice, by a ticket, by a new VIP level.</summary>
+    public static Disposable ListenToShipToFly(Action changed)
+    {
+        var known = shipIdToFly;
+        return Disposables.Of(onSelectShip.Subscribe(_ => Compare()), ItemStock.onAmountChanged.Subscribe(_ => Compare()),
+            VipDI.onVipPointChanged.Subscribe(_ => Compare()));
+
+        void Compare()
+        {
+            if (known == shipIdToFly) return;
+            known = shipIdToFly;
+            changed();
+        }
+    }
 
     private static bool Upgrade(string shipId, string levelKey, int max, HangarChange change)
     {

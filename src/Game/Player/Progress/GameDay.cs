@@ -32,7 +32,10 @@ public static class GameDay
         }
     }
 
-    /// <summary>To be stored where <see cref="IsToday"/> will ask.</summary>
+    /// <summary>
+    /// To be stored where <see cref="IsToday"/> will ask. What the player has paid or plays for also begins here, so that it lasts when a clock
+    /// that was years behind is right again; what is only offered to him begins at <see cref="Clock.Now"/>.
+    /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;

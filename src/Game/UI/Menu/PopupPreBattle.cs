@@ -56,21 +56,19 @@ public abstract class PopupPreBattle : Component
 
     private static void OnShipSelected(string id) => ShipDI.shipIdSelected = id;
 
-    private static bool CanFly(string shipId) => ShipDI.IsUseFree(shipId) || ShipDI.GetTicketUseShipAmount(shipId) >= 1;
-
     private bool HasEnergy => EnergyDI.IsInfiniteEnergy || EnergyDI.Amount >= Energy;
 
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
         // Without a ticket his ship stays at home, and is chosen again as soon as he has one.
-        shipSelector.SelectShip(CanFly(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId, isChoice: false);
+        shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
     }
 
     private void ButtonFight_OnClick()
     {
         if (isLeaving || shipSelector.GetShipIdSelected() is not { } shipId) return;
-        if (!CanFly(shipId))
+        if (!ShipDI.CanFly(shipId))
         {
             ToastMultiple.Show_L_UI("ban khong du ve su dung tau");
             return;
@@ -100,7 +98,7 @@ public abstract class PopupPreBattle : Component
         var ticket = ShipDI.IsUseFree(shipId) ? null : ShipTable.GetTicketUseId(shipId);
         lock (SaveGame.Default)
         {
-            if (!HasEnergy || !CanFly(shipId) || !spent.TrueForAll(id => GameItemDI.IsEnough(id, 1f)))
+            if (!HasEnergy || !ShipDI.CanFly(shipId) || !spent.TrueForAll(id => GameItemDI.IsEnough(id, 1f)))
             {
                 ToastMultiple.Show_L_UI("da co loi xay ra, thu lai sau");
                 return false;

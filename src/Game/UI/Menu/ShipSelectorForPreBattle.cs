@@ -34,11 +34,11 @@ public sealed class ShipSelectorForPreBattle : Component
             Log.Error("Không có shipId này trong csdl: " + shipId);
             return;
         }
-        if (!ShipDI.IsUseFree(shipId) && ShipDI.GetTicketUseShipAmount(shipId) <= 0)
+        if (!ShipDI.CanFly(shipId))
         {
             PopupBuyTicketUseShipManager.OpenStatic(shipId).ViewAnim.ViewActionOnce.OnClose += _ =>
             {
-                if (ShipDI.GetTicketUseShipAmount(shipId) > 0) SelectShip(shipId);
+                if (ShipDI.CanFly(shipId)) SelectShip(shipId);
             };
             return;
         }

@@ -65,17 +65,25 @@ public class AccidentTests
         if (accident != "the fight is paused") Assert.Equal([], host.Errors);
     }
 
-    [Theory]
-    [InlineData("Enemy/boss_1")]
-    [InlineData("Enemy/boss_9")]
-    public void An_attack_that_is_switched_off_when_its_turn_comes_lets_the_next_one_go_ahead(string boss)
+    [Fact]
+    public void An_attack_that_is_switched_off_when_its_turn_comes_lets_the_next_one_go_ahead()
     {
         using var host = Begin();
-        var fight = BringIn(host, boss, 0);
-        fight.Attack.Object.Active = false;
-        var next = 0;
-        Rotation(fight.Boss).Add(() => next++);
-        Assert.True(host.RunUntil(() => next >= 5, LongestAttack), $"Only {next} attacks came.");
+        var wrong = new List<string>();
+        foreach (var path in Bosses)
+            for (var i = 0; i < CountAttacks(path); i++)
+            {
+                var fight = BringIn(host, path, i);
+                fight.Attack.Object.Active = false;
+                var (next, starts) = (0, 0);
+                fight.Attack.onCombatStart.Add(() => starts++);
+                Rotation(fight.Boss).Add(() => next++);
+                // Between the first and the third it was his turn at least once.
+                if (!host.RunUntil(() => next >= 3, LongestAttack) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
+                End(fight);
+            }
+        Assert.Equal([], wrong);
+        Assert.Equal([], host.Errors);
     }
 
     [Fact]
