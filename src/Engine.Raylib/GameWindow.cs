@@ -265,10 +265,7 @@ public sealed unsafe class GameWindow : IDisposable
     private void Wait()
     {
         if (options.Unlimited) return;
-        var display = App.RefreshRate > 0 ? App.RefreshRate : 60;
-        // The display sets the pace itself; this only catches drivers that don't wait for it.
-        var rate = App.TargetFrameRate > 0 && App.TargetFrameRate < display ? App.TargetFrameRate : display * 1.05;
-        var end = frameStart + (long)(Stopwatch.Frequency / rate);
+        var end = frameStart + (long)(Stopwatch.Frequency / App.FrameLimit);
         while (true)
         {
             var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), end).TotalSeconds;

@@ -26,6 +26,19 @@ public static class App
     /// <summary>Pictures a second that the game aims for; 0 leaves it to the display.</summary>
     public static int TargetFrameRate { get; set; }
 
+    /// <summary>Pictures a second that the window never passes.</summary>
+    public static double FrameLimit
+    {
+        get
+        {
+            var display = RefreshRate > 0 ? RefreshRate : 60;
+            // To show a few less than the display would leave one out now and then, which looks like stutter.
+            const int Trifle = 3;
+            // The display sets the pace itself; the limit then only catches drivers that don't wait for it.
+            return TargetFrameRate > 0 && TargetFrameRate < display - Trifle ? TargetFrameRate : display * 1.05;
+        }
+    }
+
     /// <summary>Somebody asked the program to end.</summary>
     public static bool IsQuitting { get; private set; }
 

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Globalization;
 using System.IO.Compression;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text.Json;
 using System.Text.RegularExpressions;
@@ -69,7 +70,11 @@ public sealed partial class ArtStep() : Step("Art")
         for (var i = 0; i < pages.Count; i++)
             foreach (var (sprite, x, y) in pages[i].Places)
             {
-                var entry = new { page = i, x, y, w = sprite.Width, h = sprite.Height, scale = sprite.Scale, pivot = sprite.Pivot, border = sprite.Border };
+                var entry = new
+                {
+                    page = i, x, y, w = sprite.Width, h = sprite.Height, scale = sprite.Scale, pivot = sprite.Pivot, border = sprite.Border,
+                    opaque = sprite.IsOpaque,
+                };
                 foreach (var name in sprite.Names)
                 {
                     if (!bearers.TryAdd(name, sprite))
@@ -178,12 +183,16 @@ public sealed class Sprite
     public required float[] Border { get; init; }
     public required string CacheFile { get; init; }
 
+    /// <summary>Known once its pixels were read.</summary>
+    public bool IsOpaque { get; private set; }
+
     /// <summary>RGBA rows, colours already multiplied by alpha.</summary>
     public byte[] ReadPixels()
     {
         var pixels = new byte[Width * Height * 4];
         using var stream = new DeflateStream(System.IO.File.OpenRead(CacheFile), CompressionMode.Decompress);
         stream.ReadExactly(pixels);
+        IsOpaque = !MemoryMarshal.Cast<byte, uint>(pixels).ContainsAnyExceptInRange(0xff00_0000, uint.MaxValue);
         return pixels;
     }
 }

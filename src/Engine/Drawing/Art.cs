@@ -99,6 +99,7 @@ public static class Art
                 Border = s.TryGetProperty("border", out var b)
                     ? new Vector4(b[0].GetSingle(), b[1].GetSingle(), b[2].GetSingle(), b[3].GetSingle()) / scale
                     : Vector4.Zero,
+                IsOpaque = s.TryGetProperty("opaque", out var opaque) && opaque.GetBoolean(),
             };
         }
         return found;

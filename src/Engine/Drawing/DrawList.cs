@@ -42,6 +42,9 @@ public struct DrawPass
     /// <summary>Filled with this colour first.</summary>
     public Color? Clear;
 
+    /// <summary>The picture that it is a step on the way to; none for the window.</summary>
+    public RenderTarget? Output;
+
     /// <summary>From the pass's own units to -1 … 1 across the target.</summary>
     public Matrix3x2 View;
 
@@ -57,7 +60,11 @@ public sealed class DrawList
 {
     public static readonly Rect Everything = new(new Vector2(-1f), new Vector2(1f));
 
+    /// <summary>The window's corners, in the order of a quad's vertices.</summary>
+    private static readonly Vector2[] Corners = [new(-1f, -1f), new(-1f, 1f), new(1f, 1f), new(1f, -1f)];
+
     private readonly List<Rect> outerClips = [];
+    private readonly List<(int Pass, int Command, int Quad)> opaque = [];
     private Vertex[] vertices = new Vertex[4 * 4096];
     private DrawCommand[] commands = new DrawCommand[256];
     private DrawPass[] passes = new DrawPass[8];
@@ -77,6 +84,9 @@ public sealed class DrawList
     /// <summary>The sky that goes on around the picture in a window of another shape. None if nobody named one: then the last one stays.</summary>
     public Sprite? Surroundings { get; set; }
 
+    /// <summary>For the passes that begin from now on.</summary>
+    public RenderTarget? Output { get; set; }
+
     /// <summary>World units to -1 … 1, of the pass that is being filled.</summary>
     public Matrix3x2 View { get; private set; } = Matrix3x2.Identity;
 
@@ -86,14 +96,16 @@ public sealed class DrawList
         texture = null;
         material = null;
         Surroundings = null;
+        Output = null;
         clip = Everything;
         outerClips.Clear();
+        opaque.Clear();
     }
 
     public void BeginPass(RenderTarget? target, in Matrix3x2 view, Color? clear = null)
     {
         if (passCount == passes.Length) Array.Resize(ref passes, passCount * 2);
-        passes[passCount++] = new DrawPass { Target = target, View = view, Clear = clear, FirstCommand = commandCount };
+        passes[passCount++] = new DrawPass { Target = target, Output = Output, View = view, Clear = clear, FirstCommand = commandCount };
         View = view;
         clip = Everything;
         outerClips.Clear();
@@ -120,6 +132,60 @@ public sealed class DrawList
     /// <summary>The corners of all quads from this one on, to be changed once more.</summary>
     public Span<Vertex> Since(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
+    /// <summary>What was drawn since this quad has no hole, so that nothing below needs to be drawn where it fills the window.</summary>
+    internal void NoteOpaque(int quad)
+    {
+        // Between several there might be a gap.
+        if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
+    }
+
+    /// <summary>
+    /// Empties the commands whose quads lie below a picture that fills the window. They stay in the list, so that their textures are
+    /// loaded by the time they come in sight.
+    /// </summary>
+    internal void DropHidden()
+    {
+        // Looked at last, since what a stage or a live copy shows is faded and moved after it was drawn.
+        var at = opaque.Count - 1;
+        while (at >= 0 && !FillsWindow(opaque[at])) at--;
+        if (at < 0) return;
+        var cover = opaque[at];
+        for (var i = 0; i <= cover.Pass; i++)
+        {
+            ref var pass = ref passes[i];
+            // What another picture shows may be seen anywhere.
+            if (pass.Output is not null) continue;
+            pass.Clear = null;
+            var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);
+            for (var j = pass.FirstCommand; j < end; j++) commands[j].QuadCount = 0;
+        }
+        ref var first = ref commands[cover.Command];
+        first.QuadCount -= cover.Quad - first.FirstQuad;
+        first.FirstQuad = cover.Quad;
+    }
+
+    private bool FillsWindow((int Pass, int Command, int Quad) place)
+    {
+        ref readonly var pass = ref passes[place.Pass];
+        ref readonly var command = ref commands[place.Command];
+        if (pass.Target is not null || command.Material is not null) return false;
+        if (!Reaches(command.Clip.Min, Corners[0]) || !Reaches(command.Clip.Max, Corners[2])) return false;
+        for (var i = 0; i < 4; i++)
+        {
+            ref readonly var vertex = ref vertices[place.Quad * 4 + i];
+            if (!(vertex.Tint.W >= 1f) || !Reaches(Vector2.Transform(vertex.Position, pass.View), Corners[i])) return false;
+        }
+        return true;
+
+        static bool Reaches(Vector2 point, Vector2 corner)
+        {
+            // Half a pixel of the largest window is wider.
+            const float Tolerance = 0.0001f;
+            var way = point * corner;
+            return MathF.Min(way.X, way.Y) >= 1f - Tolerance;
+        }
+    }
+
     /// <summary>Room for this many quads, to be filled by the caller at once.</summary>
     public Span<Vertex> Add(Texture texture, Material material, int quads = 1)
     {
@@ -137,8 +203,10 @@ public sealed class DrawList
     /// </summary>
     public void Quad(Texture texture, Material material, in Matrix3x2 place, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
     {
-        var v = Add(texture, material);
-        Fill(v, place, min, max, uvMin, uvMax, tint);
+        // Without any colour there is nothing to see, but the texture is loaded: it may be about to appear.
+        var isSeen = tint != Vector4.Zero || material.Shader is not null;
+        var v = Add(texture, material, isSeen ? 1 : 0);
+        if (isSeen) Fill(v, place, min, max, uvMin, uvMax, tint);
     }
 
     /// <summary>Stretches a whole sprite over an area.</summary>

@@ -60,8 +60,10 @@ public static class Picture
         }
         for (var i = 0; i < Camera.All.Count; i++) DrawCamera(Camera.All[i]);
 
+        List.Output = null;
         List.BeginPass(null, Camera.ViewAt(Vector2.Zero, 0f, Camera.PlayHeight));
         DrawAll(onScreen: true, ~0);
+        List.DropHidden();
         Backend.Draw(List);
     }
 
@@ -77,6 +79,7 @@ public static class Picture
 
     private static void DrawCamera(Camera camera)
     {
+        List.Output = camera.Target;
         var effects = 0;
         foreach (var effect in camera.Effects) effects += effect.Enabled ? 1 : 0;
         // An effect reads the camera's picture, so that goes to a target of its own first.

@@ -21,6 +21,9 @@ public sealed class Sprite
     /// <summary>Left, bottom, right and top border in reference pixels.</summary>
     public Vector4 Border { get; init; }
 
+    /// <summary>Nothing shines through it anywhere.</summary>
+    public bool IsOpaque { get; init; }
+
     /// <summary>It stands in for a picture that is missing.</summary>
     public bool IsPlaceholder { get; init; }
 

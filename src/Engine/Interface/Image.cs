@@ -60,11 +60,13 @@ public sealed class Image : Graphic, IContent
         var area = new Rect(Rect.Min, Rect.Max);
         var picture = OverrideSprite ?? sprite;
         if (KeepsAspect && picture is not null) area = Fitted(area, picture.PixelSize);
+        var first = list.QuadCount;
         var brush = new Brush(list, place, picture?.Texture ?? Texture.White, Material ?? Material.Default, tint, area, fill, FillFrom);
         if (picture is null) brush.Piece(area.Min, area.Max, Vector2.Zero, Vector2.One);
         else if (Tiled) brush.Tiles(picture, 1f);
         else if (picture.Border != Vector4.Zero) brush.Slices(picture, 1f);
         else brush.Piece(area.Min, area.Max, picture.UvMin, picture.UvMax);
+        if (picture is null or { IsOpaque: true }) list.NoteOpaque(first);
     }
 
     private static Rect Fitted(in Rect area, Vector2 natural)

@@ -100,6 +100,61 @@ public sealed class PictureTests : IDisposable
         Assert.Same(space, backend.Last.Surroundings);
     }
 
+    /// <summary>Quads of the commands, which may be fewer than were put together.</summary>
+    private int Shown()
+    {
+        host.Frame();
+        return backend.Last.Commands.ToArray().Sum(command => command.QuadCount);
+    }
+
+    [Fact]
+    public void Only_what_can_be_seen_is_drawn()
+    {
+        var sky = new Sprite { Name = "sky", Texture = new Texture(1, 1, new byte[4]), PixelSize = new Vector2(100f), IsOpaque = true };
+        var night = new SpriteRenderer { Sprite = Make("night", Texture.White), Alpha = 0f };
+        host.Add(new SceneObject("space") { new ScrollingBackground { Sprite = Make("space", Texture.White) } });
+        host.Add(new SceneObject("night") { night });
+        host.Add(new SceneObject("camera") { new Camera { Effects = { new Glow() } } });
+        host.Add(new SceneObject("live picture") { new Camera { Target = new RenderTarget(8, 8) } });
+        host.Add(new SceneObject("home") { new Canvas { Order = 1 }, new SceneObject("button") { UiRect.Center(90f, 40f), new Image() } });
+        var (veil, image) = (new GroupAlpha(), new Image { Sprite = sky });
+        var (frame, rect) = (UiRect.Center(720f, 1280f), UiRect.Center(720f, 1440f));
+        var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
+        host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
+        // The live picture may be seen elsewhere.
+        Assert.Equal(2, Shown());
+        // All textures are loaded by the time they come in sight.
+        Assert.Equal(5, backend.Commands);
+
+        (Action<bool> Open, string Why)[] holes =
+        [
+            (isOpen => veil.Alpha = isOpen ? 0.99f : 1f, "it fades"),
+            (isOpen => page.Transform.LocalScale = new Vector2(isOpen ? 0.99f : 1f), "it grows"),
+            (isOpen => rect.AnchoredPosition = new Vector2(0f, isOpen ? 81f : 80f), "it slides"),
+            (isOpen => frame.Size = new Vector2(720f, isOpen ? 1278f : 1280f), "a mask cuts it"),
+            (isOpen => page.Transform.Rotation = isOpen ? 1f : 0f, "it turns"),
+            (isOpen => image.FillAmount = isOpen ? 0.99f : 1f, "it is filled"),
+            (isOpen => image.Material = isOpen ? new Material { Shader = "flash" } : null, "a shader may leave holes"),
+            (isOpen => image.Material = isOpen ? Material.Additive : null, "light covers nothing"),
+            (isOpen => image.Sprite = isOpen ? Make("stars", sky.Texture) : sky, "its picture has holes"),
+        ];
+        foreach (var (open, why) in holes)
+        {
+            open(true);
+            Assert.True(Shown() == 5, why);
+            open(false);
+            Assert.True(Shown() == 2, why);
+        }
+        image.Alpha = 0.5f;
+        night.Alpha = 0.5f;
+        Assert.Equal(7, Shown());
+    }
+
+    private sealed class Glow : CameraEffect
+    {
+        public override void Draw(DrawList list, RenderTarget picture, RenderTarget? target) => list.Show(picture, target, Material.Default);
+    }
+
     [Fact]
     public void A_flipped_sprite_turns_about_its_pivot()
     {

@@ -69,6 +69,7 @@ public class BehaviourTests
     [InlineData(62, 60)]
     [InlineData(64, 75)]
     [InlineData(100, 120)]
+    [InlineData(143, 140)]
     [InlineData(243, 240)]
     [InlineData(300, 300)]
     [InlineData(0, 0)]
@@ -79,6 +80,10 @@ public class BehaviourTests
         FrameRateOptimizer.Optimize();
         Assert.Equal(expected, App.TargetFrameRate);
         Assert.Equal(display == 0 ? 1 : 0, host.Errors.Count());
+        // The display itself sets the pace, unless the game aims for much less.
+        Assert.True(App.FrameLimit > display);
+        App.TargetFrameRate = 30;
+        Assert.Equal(30.0, App.FrameLimit);
     }
 
     [Fact]

@@ -276,6 +276,33 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Home_is_drawn_only_while_it_can_be_seen()
+    {
+        Start();
+        Win(20);
+        var backend = new CountingBackend();
+        Picture.Backend = backend;
+        Assert.NotEqual(0, QuadsOfHome());
+        ViewResources.Instance.OpenViewForce(ViewIdLibrary.gameModeSelector);
+        foreach (var tab in new[] { GameModeSelectorManager.campaignTabId, GameModeSelectorManager.bossModeTabId, GameModeSelectorManager.endlessModeTabId })
+        {
+            Modes.viewTab.Open(tab);
+            Assert.Equal((tab, 0), (Modes.viewTab.GetCurrentTabId(), QuadsOfHome()));
+        }
+        Modes.viewAnim.Close();
+        Assert.NotEqual(0, QuadsOfHome());
+        ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
+        Assert.Equal(0, QuadsOfHome());
+
+        // The last pass is what lies above all cameras.
+        int QuadsOfHome()
+        {
+            host.Run(1);
+            return backend.Last.Commands[..backend.Last.Passes[^1].FirstCommand].ToArray().Sum(command => command.QuadCount);
+        }
+    }
+
+    [Fact]
     public void The_map_shows_what_was_won_since_it_was_last_seen()
     {
         Start();
