@@ -8,10 +8,16 @@ public static class BattleWorld
     /// <summary>The walls stand this far outside the play area.</summary>
     private const float WallSpacing = 1.6f;
 
+    /// <summary>Folders of pictures that may first be seen in the middle of a fight. Each boss, who has pages of his own, is built before it.</summary>
+    private static readonly string[] Pictures = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
+
+    private static readonly string[] Sounds = ["Battle", "UI"];
+
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 
     public static SceneObject[] Build(SceneObject sky)
     {
+        ReadAhead();
         var (camera, bloom) = (new Camera(), new MobileBloomORI { intensity = 0.6f });
         return
         [
@@ -25,6 +31,13 @@ public static class BattleWorld
             Borders(),
             sky,
         ];
+    }
+
+    /// <summary>A fight must not stop for a file, and nobody waits for these behind the loading screen.</summary>
+    private static void ReadAhead()
+    {
+        foreach (var folder in Pictures) Art.Prepare(folder);
+        foreach (var sounds in Sounds) Resources.Load<SoundDatabase>($"Sound/{sounds}");
     }
 
     private static SceneObject Borders()

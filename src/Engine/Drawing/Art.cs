@@ -39,6 +39,16 @@ public static class Art
         }
     }
 
+    /// <summary>Has all pages of a folder such as "enemy" read in the background, so that nothing stops when its first picture is drawn.</summary>
+    public static void Prepare(string folder)
+    {
+        if (Picture.Backend is not { } backend) return;
+        List<Texture> pages;
+        lock (Gate) pages = [.. Atlas.Values.Where(x => x.Name.StartsWith(folder + "/", StringComparison.Ordinal)).Select(x => x.Texture).Distinct()];
+        foreach (var page in pages)
+            if (page.Native is null) backend.Prepare(page);
+    }
+
     /// <summary>A film or a family of pictures: "fx/smoke_" and 3 are "fx/smoke_1" to "fx/smoke_3".</summary>
     public static Sprite[] Sprites(string name, int count) => [.. Enumerable.Range(1, count).Select(i => Sprite($"{name}{i}"))];
 

@@ -86,7 +86,8 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        if (length <= 0f) return;
+        // A beam begins with no width, where its pictures would be countless.
+        if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);
         var first = start / total * pictures - TextureOffset;

@@ -71,6 +71,10 @@ public sealed class EffectsTests : IDisposable
         Assert.Equal([0.25f, 1.25f, 2.25f, 2.5f], v.Chunk(4).Select(q => q[1].Position.Y));
         Assert.Equal(0.25f, v[0].Uv.Y, 4);
         Assert.All(v.Chunk(4), q => Assert.Equal((-0.5f, 0.5f), (q[0].Position.X, q[3].Position.X)));
+
+        line.WidthFactor = 0f;
+        host.Frame();
+        Assert.Equal(0, backend.Quads);
     }
 
     [Theory]

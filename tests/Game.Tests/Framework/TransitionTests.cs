@@ -55,9 +55,12 @@ public class TransitionTests : IDisposable
         var once = 0;
         SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => once++;
 
+        var collections = GC.CollectionCount(1);
         Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
+        // What the scene was built of has come to rest, so that no battle stops for it.
+        Assert.InRange(GC.CollectionCount(1) - collections, 2, int.MaxValue);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
         Assert.Equal([0.9f, 1f], progress);
         host.Run(3);

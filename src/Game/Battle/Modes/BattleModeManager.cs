@@ -177,6 +177,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         spawner.skipsEmptySeconds = SkipsEmptySeconds;
         spawner.onSpawnEnemy += OnSpawnEnemy;
         spawner.onStartAdditionEnemy += OnStartAdditionEnemy;
+        Guard.Run(spawner.ReadAhead, spawner);
         listWave.Add(wave);
     }
 

@@ -36,6 +36,9 @@ public abstract class WaveSpawner : Component
     /// <summary>Nobody will come any more.</summary>
     public abstract bool HasReleasedAll { get; }
 
+    /// <summary>Reads what describes its enemies. A wave that was not asked does so when it wakes, and holds up the battle.</summary>
+    public virtual void ReadAhead() { }
+
     /// <summary>How many ends the wave waits for.</summary>
     public abstract int CountTotalEnemy();
 

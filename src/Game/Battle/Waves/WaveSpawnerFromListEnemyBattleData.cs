@@ -9,6 +9,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private const float Breath = 0.2f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
+    private bool isRead;
     private int listEnemyBattleDataCount;
     private Routine? crSpawn;
     private Routine? crStartAdditionalEnemy;
@@ -26,13 +27,20 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     public override int CountTotalEnemy() => listEnemyBattleDataCount + listAdditionalEnemy.Count;
 
+    public override void ReadAhead()
+    {
+        if (isRead) return;
+        isRead = true;
+        m_listEnemyBattleDataCached = LoadListEnemyBattleData() ?? [];
+    }
+
     /// <summary>None when the wave's files do not fit together.</summary>
     protected abstract List<EnemyBattleData>? LoadListEnemyBattleData();
 
     protected override void OnWake()
     {
         base.OnWake();
-        m_listEnemyBattleDataCached = LoadListEnemyBattleData() ?? [];
+        ReadAhead();
         listEnemyBattleDataCount = m_listEnemyBattleDataCached.Count;
     }
 

@@ -153,6 +153,7 @@ public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
 
         if (!load.AllowActivation) SetActiveListDeactiveWaitSceneActivation(false);
         while (!load.IsDone) yield return WaitEndOfFrame.Instance;
+        CollectGarbage();
 
         // The first frames of a scene are its slowest.
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
@@ -163,6 +164,16 @@ public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
         loadedScene = load.SceneName;
         OnLoadDone(load.SceneName);
         GoOn();
+    }
+
+    /// <summary>
+    /// The next collection would move aside what the scene was built of, and stop a battle for that. Each makes it older by a step, and behind the
+    /// second it rests.
+    /// </summary>
+    private static void CollectGarbage()
+    {
+        GC.Collect();
+        GC.Collect(1);
     }
 
     private void ShowProgress(float progress)
