@@ -1,7 +1,7 @@
 using System.Globalization;
+using GameDataTable;
 using Nimbrel.RxSystem;
 using Nimbrel.UserEventHistorySystem;
-using GameDataTable;
 using Vantoria.Shop;
 
 namespace Vantoria.SaveWriter;

@@ -2,8 +2,8 @@ using AdsSystem;
 using HouseAds;
 using Nimbrel.AdsSystem;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.TutorialSystem;
 using Nimbrel.ToastSystem;
+using Nimbrel.TutorialSystem;
 using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Ads;

@@ -1,7 +1,7 @@
 using Game.Tests.Gallery;
-using Vantoria.Pilot;
 using HouseAds;
 using Nimbrel.TutorialSystem;
+using Vantoria.Pilot;
 using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
-using Nimbrel.DBManagerSystem;
 using Nimbrel.DataTableSystem.SqliteTableSystem;
+using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 

@@ -1,54 +1,53 @@
-namespace Vantoria.Framework
+namespace Vantoria.Framework;
+
+/// <summary>Stays where another object is.</summary>
+public sealed class AutoFollow : Component
 {
-    /// <summary>Stays where another object is.</summary>
-    public sealed class AutoFollow : Component
+    private bool following;
+
+    /// <summary>Follows the target of the template as soon as it is switched on.</summary>
+    public bool activeOnEnable;
+
+    public SceneObject? target;
+
+    public void StartFollowing(SceneObject target)
     {
-        private bool following;
-
-        /// <summary>Follows the target of the template as soon as it is switched on.</summary>
-        public bool activeOnEnable;
-
-        public SceneObject? target;
-
-        public void StartFollowing(SceneObject target)
-        {
-            this.target = target;
-            following = true;
-            Transform.Position = target.Transform.Position;
-        }
-
-        public void StopFollowing()
-        {
-            target = null;
-            following = false;
-        }
-
-        protected override void OnEnabled() => following |= activeOnEnable && target.IsAlive();
-
-        protected override void OnUpdate()
-        {
-            if (following && target.IsAlive()) Transform.Position = target.Transform.Position;
-        }
+        this.target = target;
+        following = true;
+        Transform.Position = target.Transform.Position;
     }
 
-    /// <summary>Jumps about around its place.</summary>
-    public sealed class RandomTransformLocalPositionInCircle : Component
+    public void StopFollowing()
     {
-        private Vector2 originPos;
-        private float lastTimeRandom = -999f;
+        target = null;
+        following = false;
+    }
 
-        public float circleRadius = 1f;
+    protected override void OnEnabled() => following |= activeOnEnable && target.IsAlive();
 
-        /// <summary>Seconds between two jumps.</summary>
-        public float randomRestTime;
+    protected override void OnUpdate()
+    {
+        if (following && target.IsAlive()) Transform.Position = target.Transform.Position;
+    }
+}
 
-        protected override void OnStart() => originPos = Transform.LocalPosition;
+/// <summary>Jumps about around its place.</summary>
+public sealed class RandomTransformLocalPositionInCircle : Component
+{
+    private Vector2 originPos;
+    private float lastTimeRandom = -999f;
 
-        protected override void OnUpdate()
-        {
-            if (Time.Now - lastTimeRandom < randomRestTime) return;
-            lastTimeRandom = Time.Now;
-            Transform.LocalPosition = originPos + Rng.InCircle(circleRadius);
-        }
+    public float circleRadius = 1f;
+
+    /// <summary>Seconds between two jumps.</summary>
+    public float randomRestTime;
+
+    protected override void OnStart() => originPos = Transform.LocalPosition;
+
+    protected override void OnUpdate()
+    {
+        if (Time.Now - lastTimeRandom < randomRestTime) return;
+        lastTimeRandom = Time.Now;
+        Transform.LocalPosition = originPos + Rng.InCircle(circleRadius);
     }
 }

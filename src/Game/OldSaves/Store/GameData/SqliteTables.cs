@@ -1,5 +1,5 @@
-using Nimbrel.DBManagerSystem;
 using Nimbrel.DataTableSystem.SoTableSystem;
+using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.DataTableSystem.SqliteTableSystem;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
-using Nimbrel.DBManagerSystem;
 using Nimbrel.DataTableSystem.SqliteTableSystem;
+using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 

@@ -1,5 +1,5 @@
-using Nimbrel.DBManagerSystem;
 using Nimbrel.DataTableSystem.SqliteTableSystem;
+using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
