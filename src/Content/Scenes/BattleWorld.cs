@@ -11,8 +11,6 @@ public static class BattleWorld
     /// <summary>Folders of pictures that may first be seen in the middle of a fight. Each boss, who has pages of his own, is built before it.</summary>
     private static readonly string[] Pictures = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
-    private static readonly string[] Sounds = ["Battle", "UI"];
-
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 
     public static SceneObject[] Build(SceneObject sky)
@@ -37,7 +35,7 @@ public static class BattleWorld
     private static void ReadAhead()
     {
         foreach (var folder in Pictures) Art.Prepare(folder);
-        foreach (var sounds in Sounds) Resources.Load<SoundDatabase>($"Sound/{sounds}");
+        foreach (var sounds in new[] { "Battle", "UI" }) Resources.Load<SoundDatabase>($"Sound/{sounds}");
     }
 
     private static SceneObject Borders()

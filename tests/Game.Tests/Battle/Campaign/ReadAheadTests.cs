@@ -18,10 +18,10 @@ public sealed class ReadAheadTests
         GlobalVariable.campaignLevelSelected = 1;
 
         Scenes.Load("Campaign");
-        Assert.All(["enemy/scout", "pickup/boom", "drone/drone_1"], picture => Assert.Contains(Art.Find(picture)!.Texture, reader.Asked));
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         Assert.NotNull(Resources.Load<SoundDatabase>("Sound/Battle"));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 10_000);
+        Assert.All(["enemy/scout", "pickup/boom", "drone/drone_1"], picture => Assert.Contains(Art.Find(picture)!.Texture, reader.Asked));
         fight.Host.Frame();
         Assert.Contains(fight.Host.Errors, error => error.EndsWith("BattleData/MoveData/lost"));
     }
