@@ -59,7 +59,8 @@ public sealed class OneFileTests : IDisposable
     {
         Live(layout, (tree, _) => tree["money"]["gold"].IntValue = 70);
         var file = File.ReadAllBytes(FileOf(layout));
-        file[file.Length / 2] = (byte)'!';
+        // The end is always a record's; a damaged name between two records would look like a file without that record.
+        file[^5] = (byte)'!';
         File.WriteAllBytes(FileOf(layout), file);
         Live(layout, (tree, host) =>
         {
