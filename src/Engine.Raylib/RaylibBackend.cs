@@ -80,6 +80,11 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             preparing.GetOrAdd(texture, static t => Task.Run(() => Pixels.Read(t)));
     }
 
+    public void Prepare(string shader)
+    {
+        if (!shaders.ContainsKey(shader)) shaders[shader] = GpuShader.Load(shader);
+    }
+
     public void Dispose()
     {
         foreach (var reading in preparing.Values) reading.GetAwaiter().GetResult().Dispose();
@@ -198,8 +203,8 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     {
         if (command.Texture.Kind == TextureKind.Distance) return glyphs;
         if (command.Material?.Shader is not { } name) return sprites;
-        if (!shaders.TryGetValue(name, out var shader)) shaders[name] = shader = GpuShader.Load(name);
-        return shader ?? sprites;
+        Prepare(name);
+        return shaders[name] ?? sprites;
     }
 
     private uint IdOf(Texture texture)

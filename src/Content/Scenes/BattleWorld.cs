@@ -11,6 +11,9 @@ public static class BattleWorld
     /// <summary>Folders of pictures that may first be seen in the middle of a fight. Each boss, who has pages of his own, is built before it.</summary>
     private static readonly string[] Pictures = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
+    /// <summary>Of what is hit, of the winged shots, and of the result's buttons. The graphics driver compiles each when it is first asked for.</summary>
+    private static readonly string[] Shaders = ["silhouette", "dissolve", "flash"];
+
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 
     public static SceneObject[] Build(SceneObject sky)
@@ -35,6 +38,7 @@ public static class BattleWorld
     private static void ReadAhead()
     {
         foreach (var folder in Pictures) Art.Prepare(folder);
+        foreach (var shader in Shaders) Picture.Backend?.Prepare(shader);
         foreach (var sounds in new[] { "Battle", "UI" }) Resources.Load<SoundDatabase>($"Sound/{sounds}");
     }
 

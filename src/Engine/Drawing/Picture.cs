@@ -10,6 +10,9 @@ public interface IRenderBackend
 
     /// <summary>This texture will soon be drawn. May be called from any thread.</summary>
     void Prepare(Texture texture) { }
+
+    /// <summary>The shader of this name will soon be drawn with. Only for the main thread.</summary>
+    void Prepare(string shader) { }
 }
 
 /// <summary>Puts the frame's picture together and hands it to the window, if there is one.</summary>

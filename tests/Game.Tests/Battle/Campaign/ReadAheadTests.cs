@@ -22,6 +22,7 @@ public sealed class ReadAheadTests
         Assert.NotNull(Resources.Load<SoundDatabase>("Sound/Battle"));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 10_000);
         Assert.All(["enemy/scout", "pickup/boom", "drone/drone_1"], picture => Assert.Contains(Art.Find(picture)!.Texture, reader.Asked));
+        Assert.Contains("silhouette", reader.Shaders);
         fight.Host.Frame();
         Assert.Contains(fight.Host.Errors, error => error.EndsWith("BattleData/MoveData/lost"));
     }
@@ -30,8 +31,12 @@ public sealed class ReadAheadTests
     {
         public HashSet<Texture> Asked { get; } = [];
 
+        public HashSet<string> Shaders { get; } = [];
+
         public void Draw(DrawList list) { }
 
         public void Prepare(Texture texture) => Asked.Add(texture);
+
+        public void Prepare(string shader) => Shaders.Add(shader);
     }
 }
