@@ -111,9 +111,20 @@ internal sealed unsafe class GpuShader
     {
         var parts = name.Split(':');
         var pass = parts.Length > 1 ? $"#define PASS {parts[1]}\n#line 1\n" : "";
-        if (Resources.FileOf($"Shaders/{parts[0]}", ".glsl") is { } file) return Compile(name, pass + File.ReadAllText(file));
-        Log.Warning($"There is no shader assets/Shaders/{parts[0]}.glsl; the picture is drawn without it.");
-        return null;
+        if (Resources.FileOf($"Shaders/{parts[0]}", ".glsl") is not { } file)
+        {
+            Log.Warning($"There is no shader assets/Shaders/{parts[0]}.glsl; the picture is drawn without it.");
+            return null;
+        }
+        try
+        {
+            return Compile(name, pass + File.ReadAllText(file));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The shader {file} cannot be read, and the picture is drawn without it: {error.Message}");
+            return null;
+        }
     }
 
     public void Use() => Rlgl.EnableShader(id);

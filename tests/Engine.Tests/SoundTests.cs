@@ -160,6 +160,18 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Sound/Test/short.wav", true)]
+    [InlineData("Sound/Test.json", false)]
+    public void A_file_that_goes_away_while_the_game_runs_silences_only_what_it_held(string file, bool leavesOthers)
+    {
+        Assert.NotEmpty(Resources.List("Sound"));
+        File.Delete(Path.Combine(assets, file));
+        Assert.Null(Sounds.Play("Test", "short"));
+        Assert.Equal(leavesOthers, Sounds.Play("Test", "warning") is not null);
+        Assert.Contains(host.Errors, e => e.Contains(Path.GetFileName(file)));
+    }
+
+    [Theory]
     [InlineData(0f, 1f)]
     [InlineData(-6.0206f, 0.5f)]
     [InlineData(-20f, 0.1f)]

@@ -26,13 +26,16 @@ public sealed class SoundDatabase
             foreach (var (family, lines) in families)
                 foreach (var (name, line) in lines) database.groups[name] = database.Read(path, family, name, line);
         }
-        catch (InvalidDataException error)
+        catch (Exception error) when (IsAboutFile(error))
         {
             // Who plays a sound must not stumble over a damaged file: a gun fires all the same.
             Log.Error($"Sounds of \"{path}\" are missing: {error.Message}");
         }
         return database;
     }
+
+    /// <summary>It is damaged, or locked, or went away after the game had begun.</summary>
+    private static bool IsAboutFile(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
 
     private SoundGroup Read(string path, string family, string name, Line line)
     {
@@ -45,7 +48,7 @@ public sealed class SoundDatabase
                 else Log.Error(
                     $"Sound \"{name}\" of database \"{Name}\" has no clip \"{path}/{clip}\": expected a recipe assets/{path}/{clip}.json.");
             }
-            catch (InvalidDataException error)
+            catch (Exception error) when (IsAboutFile(error))
             {
                 Log.Error($"Sound \"{name}\" of database \"{Name}\" lacks a clip: {error.Message}");
             }
