@@ -96,9 +96,10 @@ build() {
     ) 9>build/.lock
 }
 
-is_built() { [ -f build/.built ] && [ "$(sources; results)" = "$(<build/.built)" ]; }
+is_built() { [ -f build/.built ] && [ "$(sources; results 2>/dev/null)" = "$(<build/.built)" ]; }
 sources() { find assets src tools/AssetBuilder ./*.props -name bin -prune -o -name obj -prune -o -type f -printf '%p %s %T@\n' | sort; }
-results() { find build/assets src/Vantoria/bin/Release -type f -printf '%p %s\n' | sort; }
+# Folders such as net10.0/win-x64 are what "dotnet publish" leaves there.
+results() { find build/assets src/Vantoria/bin/Release -type d -regex '.*/net10.0/[^/]*-[^/]*' -prune -o -type f -printf '%p %s\n' | sort; }
 
 has_display() { [ -n "${DISPLAY:-}" ]; }
 

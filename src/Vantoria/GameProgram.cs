@@ -266,7 +266,8 @@ internal static class GameProgram
         var pages = GalleryPage.SceneNames.ToList();
         return pages.Find(name => GalleryPage.NameOf(name).Equals(part, StringComparison.OrdinalIgnoreCase))
             ?? pages.Find(name => GalleryPage.NameOf(name).Contains(part, StringComparison.OrdinalIgnoreCase))
-            ?? throw new StartException($"The gallery has no page \"{part}\". It has: {string.Join(", ", pages.Select(GalleryPage.NameOf))}, "
+            ?? throw new StartException($"The gallery has no page \"{part}\". It has each battle, such as \"level 12\", "
+                + $"these pages: {string.Join(", ", pages.Select(GalleryPage.NameOf))}, "
                 + $"and these screens: {string.Join(", ", PictureTour.Stops.Select(x => x.Name))}.");
     }
 

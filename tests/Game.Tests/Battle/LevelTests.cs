@@ -12,14 +12,16 @@ public class LevelTests
         var levels = asked is null ? [3, 17, 30, 46, 54, 70, 79, 94, 106, 119] : Enumerable.Range(asked[0], asked[^1] - asked[0] + 1);
         using var run = new LevelRun();
         var faults = new List<string>();
-        foreach (var level in levels.Where(x => CampaignBattleTable.GetWave(x, 1) is not null))
+        foreach (var level in levels)
         {
             var waves = CampaignBattleTable.GetListRowById(level);
+            if (waves.Count == 0) faults.Add($"There is no level {level}.");
             var results = waves.ConvertAll(wave => run.Play(level, wave.Wave, FirePower(level)));
             faults.AddRange(results.Index().Where(x => x.Item.Left.Length > 0)
                 .Select(x => $"Level {level}, wave {x.Index + 1} does not end: {x.Item.Left}"));
             if (asked is not null)
-                TestContext.Current.TestOutputHelper!.WriteLine($"{level}\t{results.Sum(x => x.Seconds):0}\t{string.Join(" ", results.Select(x => $"{x.Seconds:0}/{x.Enemies}"))}");
+                TestContext.Current.TestOutputHelper!.WriteLine(
+                    $"level {level}: {results.Sum(x => x.Seconds):0} s; enemies in seconds, wave by wave: {string.Join(", ", results.Select(x => $"{x.Enemies} in {x.Seconds:0}"))}");
         }
         Assert.Equal([], faults);
         Assert.Equal([], run.Errors);

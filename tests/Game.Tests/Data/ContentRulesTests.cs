@@ -176,7 +176,7 @@ public sealed class ContentRulesTests : ContentCheck
             Rule(row.MediumRequiredStar <= row.HardRequiredStar, $"CampaignLevelTable, {row.Level}: Hard opens before Medium.");
             var boss = BossOf(row.Level);
             Rule(boss is not null == (row.Level % 4 == 0), $"Level {row.Level}: every fourth level ends with a boss, and only those.");
-            Rule(boss is not null == row.BossRewardAmount > 0, $"CampaignLevelTable, {row.Level}, bossRewardAmount: pays for a boss, and only for one.");
+            Rule(boss is not null == row.BossRewardAmount > 0, $"CampaignLevelTable, {row.Level}, bossRewardAmount: must be more than 0 with a boss, and 0 without one.");
             var pay = new LevelPay(row.Level);
             foreach (var difficult in Enum.GetValues<DifficultType>())
             {

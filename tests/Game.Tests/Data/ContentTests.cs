@@ -207,7 +207,7 @@ public sealed class ContentTests : ContentCheck
     private static bool IsMissing(LogEntry entry) =>
         IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
-    private static string Said(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json." : "");
+    private static string Said(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
 
     private void AllExist(Type kind, string wayOut)
     {

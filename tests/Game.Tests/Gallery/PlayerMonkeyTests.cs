@@ -16,7 +16,7 @@ public class PlayerMonkeyTests
 {
     private const float SecondsBetweenWaysHome = 90f;
 
-    private static readonly int Minutes = Number("VANTORIA_MONKEY", 2), Seed = Number("VANTORIA_SEED", 7);
+    private static readonly int Minutes = Math.Max(2, Number("VANTORIA_MONKEY", 2)), Seed = Number("VANTORIA_SEED", 7);
 
     [Fact]
     public void Nothing_breaks_and_nobody_is_stuck_in_the_game_itself()

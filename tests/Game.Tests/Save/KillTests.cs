@@ -11,7 +11,8 @@ namespace Game.Tests.Save;
 /// </summary>
 public sealed class KillTests
 {
-    internal static readonly int Kills = int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var wanted) ? wanted : 12;
+    // Fewer may all come before the first save.
+    internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var wanted) ? wanted : 0);
 
     [Fact]
     public void A_killed_game_loses_nothing_that_was_saved()
