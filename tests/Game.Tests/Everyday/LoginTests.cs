@@ -74,6 +74,23 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(expected, Assert.Single(PopupRewardsReceivedManager.Instance.Object.GetAllInChildren<RewardItemUI>()).amount);
     }
 
+    [Fact]
+    public void Whoever_clicks_on_where_he_collected_goes_on_and_sees_no_ad()
+    {
+        var collect = Popup.buttonCollect;
+        host.Run(0.5);
+        var place = collect.Object.Rect!.OnScreen;
+        collect.Click();
+        host.Run(0.5);
+        Assert.True(PopupRewardsReceivedManager.Instance.viewAnim.IsOpen);
+        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+        {
+            Input.FeedTouch(0, phase, place);
+            host.Frame();
+        }
+        Assert.Equal((1f, false), (GameItemDI.GetAmount("boom"), PopupRewardsReceivedManager.Instance.viewAnim.IsOpen));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
