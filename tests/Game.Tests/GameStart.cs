@@ -23,6 +23,15 @@ internal static class GameStart
         host.Frame();
     }
 
+    /// <summary>A finger touches this place for one frame.</summary>
+    public static void Tap(this Host host, Vector2 place)
+    {
+        Input.FeedTouch(0, TouchPhase.Began, place);
+        host.Frame();
+        Input.FeedTouch(0, TouchPhase.Ended, place);
+        host.Frame();
+    }
+
     /// <summary>Whether the game has come to this scene. An ad that stands before it is closed as soon as that is possible.</summary>
     public static bool HasLedTo(string scene)
     {

@@ -1,7 +1,8 @@
 namespace Vantoria.Content.Ships;
 
 /// <summary>A ship, alive, as it flies over a landing light.</summary>
-internal sealed class FlyingShip(Func<string> shipId) : Component
+/// <param name="listen">Subscribes what it is given to all that may bring another ship.</param>
+internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>? listen = null) : Component
 {
     /// <summary>Against its size in a battle.</summary>
     private const float Size = 1.95f;
@@ -10,11 +11,11 @@ internal sealed class FlyingShip(Func<string> shipId) : Component
     private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
     private string? shown;
 
-    protected override void OnWake() => Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship });
+    protected override void OnWake() =>
+        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new UpToDate(Show, listen));
 
     protected override void OnEnabled()
     {
-        Show();
         // It comes in from below.
         ship.Parent!.Transform.KillTweens();
         ship.Parent.Transform.LocalScale = new Vector2(0.8f * Size);
@@ -29,8 +30,7 @@ internal sealed class FlyingShip(Func<string> shipId) : Component
         pad.Transform.LocalScale = new Vector2(1f + 0.03f * MathF.Sin(now * 1.5f));
     }
 
-    /// <summary>For another ship than before.</summary>
-    public void Show()
+    private void Show()
     {
         var id = shipId();
         if (shown != id)

@@ -13,8 +13,7 @@ public static class PopupShopPackIapLook
     public static readonly Template<PopupShopPackIapWithShip> Starter = new(() =>
     {
         PopupShopPackIapWithShip? pack = null;
-        var ship = new FlyingShip(() => Ship(pack!.packId));
-        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -22f), ship, new UpToDate(ship.Show) };
+        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -22f), new FlyingShip(() => Ship(pack!.packId)) };
         stage.Transform.LocalScale = new Vector2(0.9f);
         var sign = new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false };
         var stars = new ProgressBar();

@@ -45,8 +45,7 @@ public static class Art
         if (Picture.Backend is not { } backend) return;
         List<Texture> pages;
         lock (Gate) pages = [.. Atlas.Values.Where(x => x.Name.StartsWith(folder + "/", StringComparison.Ordinal)).Select(x => x.Texture).Distinct()];
-        foreach (var page in pages)
-            if (page.Native is null) backend.Prepare(page);
+        foreach (var page in pages) backend.Prepare(page);
     }
 
     /// <summary>A film or a family of pictures: "fx/smoke_" and 3 are "fx/smoke_1" to "fx/smoke_3".</summary>

@@ -105,10 +105,7 @@ public sealed class SurpriseTests : IDisposable
     private void Tap(Button button)
     {
         battle.Ship.Need<ShipManager>().StopAllCombat();
-        var at = button.Object.Rect!.OnScreen;
-        Input.FeedTouch(0, TouchPhase.Began, at);
-        Host.Frame();
-        Input.FeedTouch(0, TouchPhase.Ended, at);
+        Host.Tap(button.Object.Rect!.OnScreen);
         Host.Run(0.1);
     }
 

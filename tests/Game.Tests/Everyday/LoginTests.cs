@@ -83,11 +83,7 @@ public sealed class LoginTests : IDisposable
         collect.Click();
         host.Run(0.5);
         Assert.True(PopupRewardsReceivedManager.Instance.viewAnim.IsOpen);
-        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
-        {
-            Input.FeedTouch(0, phase, place);
-            host.Frame();
-        }
+        host.Tap(place);
         Assert.Equal((1f, false), (GameItemDI.GetAmount("boom"), PopupRewardsReceivedManager.Instance.viewAnim.IsOpen));
     }
 

@@ -194,9 +194,7 @@ public sealed class LessonTests : IDisposable
 
     private void Tap(Vector2 place)
     {
-        Input.FeedTouch(0, TouchPhase.Began, place);
-        host.Frame();
-        Input.FeedTouch(0, TouchPhase.Ended, place);
+        host.Tap(place);
         host.Run(0.1);
     }
 

@@ -102,11 +102,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             int HeardAfter(double seconds)
             {
                 host.Run(seconds);
-                foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
-                {
-                    Input.FeedTouch(0, phase, button.Object.Rect!.OnScreen);
-                    host.Frame();
-                }
+                host.Tap(button.Object.Rect!.OnScreen);
                 return heard;
             }
         }

@@ -43,9 +43,7 @@ public sealed class MenuTests : IDisposable
 
     private void Tap(Vector2 place)
     {
-        Input.FeedTouch(0, TouchPhase.Began, place);
-        host.Frame();
-        Input.FeedTouch(0, TouchPhase.Ended, place);
+        host.Tap(place);
         host.Run(1);
     }
 

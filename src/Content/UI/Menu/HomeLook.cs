@@ -15,7 +15,7 @@ public static class HomeLook
         return Kit.Page("home", view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
-            Ship(),
+            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.ListenToShipToFly) },
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             PopupVipLook.HomeButton(UiRect.At(Align.TopLeft, 40f, -108f, 140f, 50f)),
@@ -26,12 +26,6 @@ public static class HomeLook
             Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
                 at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)));
     });
-
-    private static SceneObject Ship()
-    {
-        var ship = new FlyingShip(() => ShipDI.shipIdToFly);
-        return new("ship") { UiRect.Center(720f, 560f, y: 94f), ship, new UpToDate(ship.Show, ShipDI.ListenToShipToFly) };
-    }
 
     private static SceneObject ShipPlate() => new("ship plate")
     {
