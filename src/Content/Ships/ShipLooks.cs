@@ -15,17 +15,17 @@ internal static class ShipLooks
         ]),
         new("ship_2", new(0.6f, -0.3f), new(0.48f, -0.4f), new(0.48f, -1.1f), "cyan",
         [
-            new(0.78f, -0.5f, 4f, 1f), new(0.98f, -0.75f, 10f, 1.1f), new(0.2f, 0.35f, 0f, 0.9f), new(0.75f, -0.6f, 165f, 0.95f),
+            new(0.79f, 0.26f, 5f, 1f), new(1f, 0f, 14f, 1.05f), new(0.2f, 0.35f, 0f, 0.9f), new(0.75f, -0.6f, 165f, 0.95f),
             new(1.02f, -0.55f, 55f, 1f),
         ]),
         new("ship_3", new(0.2f, -0.4f), new(0.16f, -0.84f), new(0.2f, -1.14f), "orange",
         [
-            new(0.4f, -0.75f, 120f, 1f), new(0.75f, 0f, 95f, 1f), new(0.25f, 0.3f, 15f, 1.1f), new(0.6f, -0.35f, 110f, 1.1f),
-            new(0.95f, 0.45f, 35f, 1f),
+            new(0.62f, -0.6f, 122f, 1.1f), new(0.75f, 0f, 95f, 1f), new(0.25f, 0.3f, 15f, 1.1f), new(0.6f, -0.35f, 110f, 1.1f),
+            new(0.78f, 0.42f, 42f, 1.1f),
         ]),
         new("ship_4", new(0.14f, -0.1f), null, new(0.16f, -0.9f), "violet",
         [
-            new(0.7f, -0.5f, 160f, 1.1f), new(0.55f, 0f, 40f, 1.1f), new(0.95f, -0.45f, 75f, 0.95f), new(0.35f, -0.7f, 150f, 1.1f),
+            new(0.74f, -0.52f, 150f, 1.15f), new(0.55f, 0f, 40f, 1.1f), new(0.95f, -0.45f, 75f, 0.95f), new(0.35f, -0.7f, 150f, 1.1f),
             new(0.2f, 0.45f, 20f, 1.2f),
         ]),
         new("ship_5", new(0.24f, -0.6f), new(0.3f, -0.24f), new(0.3f, -1.1f), "cyan",
@@ -40,8 +40,8 @@ internal static class ShipLooks
         ]),
         new("ship_7", new(0.24f, 0.3f), new(0.22f, -0.66f), new(0.35f, -1.12f), "green",
         [
-            new(0.6f, 0.2f, 60f, 0.85f), new(0.72f, -0.25f, 100f, 0.85f), new(0.35f, 0.4f, 25f, 0.85f), new(0.55f, -0.6f, 140f, 0.85f),
-            new(0.1f, 0.5f, 5f, 0.9f),
+            new(0.62f, -0.12f, 114f, 1.05f), new(0.52f, -0.4f, 131f, 1.05f), new(0.3f, 0.5f, 15f, 1f), new(0.42f, -0.62f, 148f, 1f),
+            new(0.8f, 0.2f, 72f, 1.25f),
         ]),
         new("ship_8", new(0.18f, -0.36f), new(0.14f, -0.7f), new(0.18f, -1.12f), "violet",
         [
@@ -50,13 +50,13 @@ internal static class ShipLooks
         ]),
         new("ship_9", new(0.2f, 0.1f), new(0.2f, -0.5f), new(0.32f, -1.1f), "orange",
         [
-            new(0.55f, 0f, 0f, 1f), new(0.55f, -0.75f, 0f, 1f), new(1.12f, 0.1f, 0f, 1.15f), new(1.07f, -0.8f, 0f, 1.15f),
-            new(0.3f, 0.45f, 0f, 0.95f),
+            new(0.9f, 0.1f, 103f, 1f), new(0.78f, -0.2f, 124f, 1.05f), new(0.95f, 0.5f, 76f, 1f), new(0.6f, -0.45f, 143f, 1.1f),
+            new(0.3f, 0.5f, 14f, 1f),
         ]),
         new("ship_10", new(0.18f, -0.04f), new(0.14f, -0.4f), new(0.1f, -0.95f), "orange",
         [
-            new(0.5f, -0.4f, 120f, 1.2f), new(0.3f, -0.7f, 155f, 1.3f), new(0.8f, 0.1f, 85f, 1.1f), new(0.9f, 0.5f, 40f, 1.2f),
-            new(0.15f, 0.5f, 15f, 1.2f),
+            new(0.78f, -0.45f, 117f, 1.2f), new(0.3f, -0.7f, 155f, 1.3f), new(0.8f, 0.1f, 85f, 1.1f), new(0.9f, 0.5f, 40f, 1.2f),
+            new(0.28f, 0.3f, 33f, 1.25f),
         ]),
     ];
 
