@@ -37,7 +37,7 @@ public static class Boss11
 
     [Template("Enemy/boss_11")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_11", Look, Level: 44) { Loses = ["link 4"], Scale = 0.58f, Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_11", Look, Level: 44) { Growth = 1.3f, Loses = ["link 4"], Scale = 0.58f, Radius = 0.85f }, boss =>
         {
             Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);
             boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 6, speed: 5.5f), boss.Hose(red, balls: 6, speed: 5.5f)] });

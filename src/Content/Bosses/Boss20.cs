@@ -26,7 +26,8 @@ public static class Boss20
     private static readonly BossPlan Plan = new("boss_20", Look, Level: 80)
     {
         Ball = BossBalls.Spark,
-        Loses = ["cape left", "cape right", "glass"], Scale = 0.48f, Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
+        Growth = 1.9f, Loses = ["cape left", "cape right", "glass"], Scale = 0.48f,
+        Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
 
     [Template("Enemy/boss_20")]

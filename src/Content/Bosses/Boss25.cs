@@ -28,7 +28,7 @@ public static class Boss25
     private static readonly BossPlan Plan = new("boss_25", Look, Level: 100)
     {
         Ball = BossBalls.Gear, Stream = BossBalls.Quill, Brick = BossBalls.GearBrick,
-        KeepsOrder = true, Loses = ["roof"], Radius = 0.7f, Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
+        KeepsOrder = true, Growth = 1.6f, Loses = ["roof"], Radius = 0.7f, Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };
 
     [Template("Enemy/boss_25")]

@@ -26,7 +26,7 @@ public static class Boss28
 
     private static readonly BossPlan Plan = new("boss_28", Look, Level: 112)
     {
-        Loses = ["wheel left", "lantern right"],
+        Growth = 1.8f, Loses = ["wheel left", "lantern right"],
         Radius = 0.75f,
     };
 

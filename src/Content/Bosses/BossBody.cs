@@ -18,11 +18,13 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Of the circle that shots meet.</summary>
     public float Radius { get; init; } = 0.75f;
 
-    /// <summary>Bosses tower over the battle; minis are as large as they are drawn.</summary>
-    public float ScaleInBattle => IsMini ? Scale : Scale * 1.3f;
+    /// <summary>Factor by which a boss is larger in battle than Scale says. Mini bosses ignore it.</summary>
+    public float Growth { get; init; } = 1.5f;
+
+    public float ScaleInBattle => IsMini ? Scale : Scale * Growth;
 
     /// <summary>Grows less than the picture, whose edges are horns, hooks and ribbons.</summary>
-    public float RadiusInBattle => IsMini ? Radius : Radius * 1.15f;
+    public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
 
     /// <summary>So many times as long as other bosses.</summary>
     public float Lasts { get; init; } = 1f;

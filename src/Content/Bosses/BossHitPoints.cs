@@ -5,7 +5,7 @@ namespace Vantoria.Content.Bosses;
 /// </summary>
 internal static class BossHitPoints
 {
-    private const float Seconds = 37f;
+    private const float Seconds = 39f;
 
     /// <summary>
     /// What the ship of a typical player deals to the boss of a level in a second, on each difficulty: "boss takes a second" of the pilot

@@ -11,6 +11,9 @@ public static class Skies
     private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.75f;
     private const int StormChapter = 7;
 
+    /// <summary>Dims the world's sprite, so that enemies and shots stand out in front of it.</summary>
+    private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
+
     /// <summary>Where a battle is fought that belongs to this level of the campaign, with its music.</summary>
     /// <param name="tune">None for the chapter's.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
@@ -25,11 +28,11 @@ public static class Skies
             new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             look.Light, shade);
         if (Chapters.Of(level) == StormChapter) sky.Add(Lightning.Build());
-        return sky.With(FarWorld(level, look.World, shade));
+        return sky.With(FarWorld(level, look, shade));
     }
 
     /// <summary>A giant, cut by the screen's edge. It passes so slowly that a battle ends before it is gone.</summary>
-    private static SceneObject FarWorld(int level, Sprite picture, float shade)
+    private static SceneObject FarWorld(int level, ChapterLook look, float shade)
     {
         var (side, size) = (level % 2 == 0 ? 1f : -1f, FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels));
         var world = new SceneObject("world")
@@ -37,10 +40,12 @@ public static class Skies
             new ConstantMove { direction = -Vector2.UnitY, speed = 0.09f }, new GivesWay { units = 0.2f },
             new SpriteRenderer
             {
-                Sprite = picture, Order = Space.WorldOrder, Color = new Color(0.45f * shade, 0.45f * shade, 0.57f * shade),
+                Sprite = look.World, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,
+                Color = WorldTint * new Color(shade, shade, shade),
             },
         }.Placed(side * (1.9f + 0.75f * size), 3.4f);
-        world.Transform.LocalScale = new Vector2(1.1f + 1.4f * size);
+        // Mirrored, so that the lit edge always faces the middle of the screen.
+        world.Transform.LocalScale = new Vector2(side, 1f) * (1.1f + 1.4f * size);
         return world;
     }
 
@@ -57,7 +62,7 @@ public static class Skies
             new Lightning(),
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(13f, 9f), Order = Space.WorldOrder, Material = Material.Additive,
+                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(13f, 9f), Order = Space.BehindSightsOrder, Material = Material.Additive,
                 Color = new Color(0.7f, 0.8f, 1f, 0f),
             },
         };

@@ -6,8 +6,8 @@ namespace Vantoria.Content;
 /// </summary>
 public static class Space
 {
-    /// <summary>For what is before the clouds and behind the sights.</summary>
-    public const int WorldOrder = -29;
+    /// <summary>Draw orders in front of the clouds: behind the chapter's sights, and in front of them.</summary>
+    public const int BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
 
     /// <summary>Blue, since red and amber mean danger.</summary>
     private static readonly Color Usual = new(1f, 1f, 1.35f);
@@ -26,12 +26,12 @@ public static class Space
         var dim = new Color(shade, shade, shade);
         List<MeshBackground> layers =
         [
-            Layer(-31, 0.03f, 0.1f, light * dim, isSky: true),
-            Layer(-28, 0.11f, 0.35f, new Color(sights, sights, sights, 0.85f) * dim),
+            Layer(-32, 0.03f, 0.1f, light * dim, isSky: true),
+            Layer(-29, 0.11f, 0.35f, new Color(sights, sights, sights, 0.85f) * dim),
             Layer(-27, 0.3f, 0.3f, tiling: 2f),
             Layer(-26, 0.75f, 0.6f, tiling: 2f),
         ];
-        var mix = Layer(-30, 0.05f, 0.15f, new Color(1f, 1f, 1f, 0.22f * shade));
+        var mix = Layer(-31, 0.05f, 0.15f, new Color(1f, 1f, 1f, 0.22f * shade));
         return new SceneObject("space")
         {
             select(layers, mix, [Art.Sprite("background/nebula_blue"), Art.Sprite("background/nebula_violet")]),

@@ -43,8 +43,9 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         host.Run(2.2);
         Assert.False(Find<TextWaveView>().Object.Active);
 
-        Begin(new SceneObject("boss", tag: TagLibrary.Boss) { BossPart(100f), BossPart(300f) });
+        Begin(new SceneObject("boss_4", tag: TagLibrary.Boss) { BossPart(100f), BossPart(300f) });
         Assert.Equal((false, true), (Find<TextWaveView>().Object.Active, Find<BossWarningUI>().Object.Active));
+        Assert.Equal(("Cranky Crane", "Cranky Crane"), (Find<BossWarningUI>().textName.Text, Find<BossHpBarUI>().textName.Text));
         host.Run(4);
         Assert.False(Find<BossWarningUI>().Object.Active);
     }

@@ -131,7 +131,7 @@ public sealed class BattleScreen
 
     /// <summary>Where enemies arrive, not where one dodges.</summary>
     private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
-        Kit.Text("time slows", 36f, UiRect.At(Align.Top, 0f, -118f, 640f, 50f)).With(clock.how);
+        Kit.Text("time slows", 36f, UiRect.At(Align.Top, 0f, -132f, 640f, 50f)).With(clock.how);
 
     private TextWaveView WaveBanner()
     {
@@ -153,7 +153,8 @@ public sealed class BattleScreen
     private static BossWarningUI BossWarning()
     {
         var alpha = new GroupAlpha { BlocksTouches = false };
-        var warning = new BossWarningUI { canvasGroup = alpha, warningSFX = new SoundData("Battle", "Boss Warning") };
+        var name = Kit.Text("", 64f, UiRect.Center(450f, 80f, 0f, 2f), Color.Hex("#ffd257"));
+        var warning = new BossWarningUI { canvasGroup = alpha, textName = name.Need<Label>(), warningSFX = new SoundData("Battle", "Boss Warning") };
         var box = new SceneObject("boss warning")
         {
             new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, alpha,
@@ -162,10 +163,10 @@ public sealed class BattleScreen
                 new Image { Color = Color.Hex("#50041ccc"), TakesTouches = false },
                 new SceneObject("line") { UiRect.Along(Align.Top, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
                 new SceneObject("line") { UiRect.Along(Align.Bottom, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
-                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -270f)),
-                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 270f)),
-                Kit.Text("warning", 72f, UiRect.Center(400f, 90f, 0f, 24f), Color.Hex("#ffd257")),
-                Kit.Text("boss is coming", 34f, UiRect.Center(400f, 50f, 0f, -50f))),
+                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -292f)),
+                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 292f)),
+                Kit.Text("warning", 42f, UiRect.Center(400f, 50f, 0f, 59f)), name,
+                Kit.Text("boss is coming", 32f, UiRect.Center(400f, 42f, 0f, -58f))),
         };
         box.Active = false;
         return warning;
@@ -174,13 +175,14 @@ public sealed class BattleScreen
     private static BossHpBarUI BossBar()
     {
         var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_pink"), TakesTouches = false };
-        var bar = new BossHpBarUI { imageFill = fill };
+        var name = Kit.Text("", 28f, UiRect.At(Align.Bottom, 0f, -38f, 370f, 36f));
+        var bar = new BossHpBarUI { imageFill = fill, textName = name.Need<Label>() };
         var box = new SceneObject("boss hp")
         {
             UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
             // The skull hides nothing of it.
             new SceneObject("fill") { UiRect.Fill(32f, 6f, 6f, 6f), fill },
-            Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)),
+            Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)), name,
         };
         box.Active = false;
         return bar;

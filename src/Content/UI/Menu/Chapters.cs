@@ -10,11 +10,11 @@ internal static class Chapters
     /// <summary>Their light leans to blue, since red and amber mean danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
-        new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f)), new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f)),
-        new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f)), new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f)),
-        new("winter", "Glass Winter", new(1.05f, 1f, 1.35f)), new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f)),
+        new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f)) { HasFarSights = true }, new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f)),
+        new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f)) { HasFarSights = true }, new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f)),
+        new("winter", "Glass Winter", new(1.05f, 1f, 1.35f)) { HasFarSights = true }, new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f)),
         new("storm", "Thunder Pass", new(1f, 0.95f, 1.6f)), new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f)),
-        new("clock", "Stopped Clock", new(1.05f, 1f, 1.45f)), new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
+        new("clock", "Stopped Clock", new(1.05f, 1f, 1.45f)) { HasFarSights = true }, new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
     ];
 
     /// <summary>Where the player stands in the campaign.</summary>
@@ -32,6 +32,9 @@ internal static class Chapters
 /// <param name="Light">In which its space and its sights lie.</param>
 internal sealed record ChapterLook(string Name, string Tune, Color Light)
 {
+    /// <summary>True if the sights, such as constellations, are drawn behind the chapter's world.</summary>
+    public bool HasFarSights { get; init; }
+
     public Sprite Space => Art.Sprite($"sky/{Name}");
 
     /// <summary>The giant that comes nearer from level to level.</summary>

@@ -10,6 +10,7 @@ public sealed class BossHpBarUI : Component, IBossHpBar
     private List<ListAttribute> listBossAttribute = [];
 
     public required Image imageFill;
+    public required Label textName;
 
     /// <summary>The share that was last shown; whole as long as nobody could have hurt the boss.</summary>
     public float hpRemainingNormalized { get; private set; } = 1f;

@@ -24,6 +24,7 @@ public sealed class WaveInfoDisplayer : Component
     {
         if (wave.GetBossInWave() is { } boss)
         {
+            bossWarningUI.textName.Text = bossHpBarUI.textName.Text = NameOf(boss);
             bossWarningUI.StartWarning();
             StartRoutine(ShowBossHp(boss));
             return;
@@ -31,6 +32,9 @@ public sealed class WaveInfoDisplayer : Component
         var (number, all) = (waveInfoProvider.GetCurrentWaveIndex() + 1, waveInfoProvider.GetTotalWave());
         textWaveView.ShowTextWave(StringFormat.FormatOrKeep(LocalizationManager.GetText("wave x/y", TextGroup.UI) ?? "{0}/{1}", [number, all], this));
     }
+
+    private static string NameOf(SceneObject boss) =>
+        EnemyTable.GetKeyName(boss.Name) is { } key ? LocalizationManager.GetText(key, TextGroup.Name) ?? "" : "";
 
     private IEnumerator ShowBossHp(SceneObject boss)
     {
@@ -89,6 +93,7 @@ public sealed class BossWarningUI : Component
     private Sequence? flashing;
 
     public required GroupAlpha canvasGroup;
+    public required Label textName;
     public required SoundData warningSFX;
 
     public void StartWarning()

@@ -87,7 +87,7 @@ public class BossRulesTests
     public void A_beam_hurts_what_its_warning_covers_and_nothing_beside_it()
     {
         // Beams and bosses move a little within a frame.
-        const float Below = 2f, Near = 0.04f;
+        const float Below = 3f, Near = 0.04f;
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
