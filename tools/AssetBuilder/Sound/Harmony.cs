@@ -56,7 +56,8 @@ internal sealed record Chord(int Bass, int Root, int[] Intervals)
     /// <summary>The bass note nearest to a centre.</summary>
     public int BassNear(int center) => Near(Bass, center);
 
-    public int FifthNear(int center) => BassNear(center) + (Array.IndexOf(Intervals, 6) >= 0 ? 6 : 7);
+    /// <summary>The chord's note that is closest to a fifth above the bass. For "D/F#" that is the D: a C# would be a wrong note.</summary>
+    public int FifthNear(int center) => BassNear(center) + Intervals.Select(i => (Root + i - Bass + 12) % 12).MinBy(i => Math.Abs(i - 7));
 
     /// <summary>The chord's notes, each as near to the centre as it gets, so that one chord flows into the next.</summary>
     public int[] Around(int center) => [.. Intervals.Select(i => Near(Root + i, center)).Distinct().Order()];

@@ -174,6 +174,15 @@ internal sealed record Instrument
     /// <summary>For drums: several takes of each stroke, hard ones brighter than soft ones.</summary>
     public int Takes { get; init; } = 1;
 
+    /// <summary>
+    /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are
+    /// slurred, as a voice or a flute does it. Not for plucked strings, which keep the pitch of the first note.
+    /// </summary>
+    public float Glide { get; init; }
+
+    /// <summary>Maximum delay of a stroke in seconds. Each stroke's delay is random.</summary>
+    public float Loose { get; init; }
+
     /// <summary>The share of its time that a note is held.</summary>
     public float Hold { get; init; } = 0.95f;
 }

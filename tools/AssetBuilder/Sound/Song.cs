@@ -13,7 +13,8 @@ internal sealed class Song(Recipe recipe)
 
     private readonly float barSeconds = BeatsInBar * 60f / recipe.Tempo;
 
-    private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength);
+    /// <param name="Slurred">The notes that continue this one without a new attack.</param>
+    private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength, params Hit[] Slurred);
 
     private sealed record Part(Section Section, string[] Chords, int Shift);
 
@@ -94,21 +95,61 @@ internal sealed class Song(Recipe recipe)
         }
     }
 
-    private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch);
+    /// <param name="Phrase">The slurred notes that this stroke plays; null for a single note.</param>
+    private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch, Hit? Phrase);
 
     private Stroke[] Strokes(Instrument instrument, List<Hit> hits, int hit)
     {
-        var held = (int)(hits[hit].Bars * barSeconds * instrument.Hold * 1000);
+        var last = hits[hit].Slurred.LastOrDefault() ?? hits[hit];
+        var held = (int)((hits[hit].Bars - last.Bars * (1f - instrument.Hold)) * barSeconds * 1000);
         // A soft stroke is dull and a hard one bright.
         var force = instrument.Takes > 1 ? 0.5f + 0.625f * hits[hit].Strength : 1f;
-        return [.. hits[hit].Notes.Select(note => new Stroke(note, held, new Touch(hit * 7 % instrument.Takes, force)))];
+        var phrase = hits[hit].Slurred.Length > 0 ? hits[hit] : null;
+        return [.. hits[hit].Notes.Select(note => new Stroke(note, held, new Touch(hit * 7 % instrument.Takes, force), phrase))];
     }
 
     /// <summary>Every note that is needed, each played once.</summary>
     private Dictionary<Stroke, Stereo> Notes(Instrument instrument, List<Hit> hits) =>
         Enumerable.Range(0, hits.Count).SelectMany(hit => Strokes(instrument, hits, hit)).Distinct().ToArray().AsParallel()
-            .Select(stroke => (stroke, Tone.Play(instrument.Layers, stroke.Touch, Harmony.Frequency(stroke.Note), stroke.Milliseconds / 1000f)))
+            .Select(stroke => (stroke, Play(instrument, stroke)))
             .ToDictionary(x => x.stroke, x => x.Item2);
+
+    private Stereo Play(Instrument instrument, Stroke stroke)
+    {
+        var (pitch, strength) = stroke.Phrase is null ? (null, null) : Follow(stroke.Phrase, instrument.Glide);
+        var layers = pitch is null ? instrument.Layers : [.. instrument.Layers.Select(layer => layer with { Pitch = layer.Pitch ?? pitch })];
+        var sound = Tone.Play(layers, stroke.Touch, Harmony.Frequency(stroke.Note), stroke.Milliseconds / 1000f);
+        if (strength is null) return sound;
+        for (var i = 0; i < sound.Length; i++)
+        {
+            var gain = strength.At(i / (float)Tone.Rate);
+            sound.Left[i] *= gain;
+            sound.Right[i] *= gain;
+        }
+        return sound;
+    }
+
+    /// <summary>Returns the pitch of a slurred phrase over time, and its strength as a multiple of the first note's.</summary>
+    private (Curve Pitch, Curve Strength) Follow(Hit phrase, float glide)
+    {
+        // The volume dips briefly between two notes. At a steady volume the phrase would sound like a siren.
+        const float Dip = 0.7f, DipSeconds = 0.02f;
+        var pitch = new List<(float Time, float Value)> { (0f, Harmony.Frequency(phrase.Notes[0])) };
+        var strength = new List<(float Time, float Value)> { (0f, 1f) };
+        foreach (var hit in phrase.Slurred)
+        {
+            var start = (float)(hit.Bar - phrase.Bar) * barSeconds;
+            pitch.Add((start - glide / 2f, pitch[^1].Value));
+            pitch.Add((start + glide / 2f, Harmony.Frequency(hit.Notes[0])));
+            var next = hit.Strength / phrase.Strength;
+            strength.Add((start - DipSeconds, strength[^1].Value));
+            strength.Add((start, Dip * Math.Min(strength[^1].Value, next)));
+            strength.Add((start + DipSeconds, next));
+        }
+        return (ToCurve(pitch), ToCurve(strength));
+
+        static Curve ToCurve(List<(float Time, float Value)> points) => new([.. points.Select(p => p.Time)], [.. points.Select(p => p.Value)]);
+    }
 
     private Stereo Track(Instrument instrument, List<Hit> hits, Dictionary<Stroke, Stereo> notes, int length)
     {
@@ -118,8 +159,9 @@ internal sealed class Song(Recipe recipe)
         {
             // No two strokes of a hand are alike.
             var strength = hits[i].Strength * (0.92f + 0.16f * hand.NextSingle());
+            var late = instrument.Loose > 0f ? instrument.Loose * hand.NextSingle() : 0f;
             foreach (var stroke in Strokes(instrument, hits, i))
-                track.Add(notes[stroke], (int)(hits[i].Bar * barSeconds * Tone.Rate), strength, strength, recipe.Endless);
+                track.Add(notes[stroke], (int)((hits[i].Bar * barSeconds + late) * Tone.Rate), strength, strength, recipe.Endless);
         }
         return track;
     }
@@ -186,7 +228,23 @@ internal sealed class Song(Recipe recipe)
             }
             firstBar += chords.Length;
         }
-        return hits;
+        return instrument.Glide > 0f ? Slur(hits) : hits;
+    }
+
+    /// <summary>Slurs single notes that follow each other without a rest. A repeated note gets an attack of its own.</summary>
+    private static List<Hit> Slur(List<Hit> hits)
+    {
+        // In bars. Swing leaves smaller gaps than this between notes that belong together.
+        const double Gap = 0.02;
+        var phrases = new List<Hit>();
+        foreach (var hit in hits)
+        {
+            if (phrases.Count > 0 && phrases[^1] is var phrase && Math.Abs(phrase.Bar + phrase.Bars - hit.Bar) < Gap
+                && (phrase.Slurred.LastOrDefault() ?? phrase).Notes is [var last] && hit.Notes is [var note] && note != last)
+                phrases[^1] = phrase with { Bars = hit.Bar + hit.Bars - phrase.Bar, Slurred = [.. phrase.Slurred, hit] };
+            else phrases.Add(hit);
+        }
+        return phrases;
     }
 
     private double Swung(double share) => share * 16 % 2 == 1 ? share + recipe.Swing / 16 : share;

@@ -70,7 +70,8 @@ internal static class Tone
     private static float Pitch(Layer layer, float frequency, float time)
     {
         var pitch = layer.Pitch?.At(time) ?? frequency;
-        if (time < layer.Slide[1]) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
+        // A string keeps the pitch at which it was plucked, so a slide would leave it out of tune.
+        if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
         if (layer.Vibrato[1] <= 0f) return pitch;
         // A vibrato that comes in late sounds played, not switched on.
         var depth = layer.Vibrato[1] * Math.Min(1f, time * 3f);
