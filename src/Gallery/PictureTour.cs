@@ -127,11 +127,15 @@ public static class PictureTour
             { Scene = Campaign.SceneName, Close = Decline },
         new("shop over a battle", () => Open("shop currency bridge")) { Scene = Campaign.SceneName },
         new("revive free", () => Battle.popupRevive.OpenFree(Tally)) { Scene = Campaign.SceneName, Close = Decline },
-        new("lose", () => Battle.popupLose.Show(Tally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
-        new("win", () => Battle.popupWin.Show(Tally)) { Scene = Campaign.SceneName, Seconds = 2f },
+        new("lose", () => Battle.popupLose.Show(LostTally, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
+        new("win", () =>
+        {
+            CampaignLevelDI.SetLevelCompleted(LevelsWon + 1, DifficultType.Easy);
+            Battle.popupWin.Show(Tally);
+        }) { Scene = Campaign.SceneName, Seconds = 2f },
         new("lose a stage", () => Battle.popupLose.Show(Tally, 1)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
         new("win a stage", () => Battle.popupWin.Show(Tally)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
-        new("lose a hunt", () => Battle.popupLose.Show(Tally, 1)) { Scene = BattleScenes.BossMode, Seconds = 2f },
+        new("lose a hunt", () => Battle.popupLose.Show(LostTally, 1)) { Scene = BattleScenes.BossMode, Seconds = 2f },
         new("win a hunt", () => Battle.popupWin.Show(Tally)) { Scene = BattleScenes.BossMode, Seconds = 2f },
         new("first touch", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
     ];
@@ -142,6 +146,9 @@ public static class PictureTour
         totalCoin = 8500, totalEnemyKilled = 148, totalBossKilled = 1, time = 214, levelProgress = 0.64f,
         listItemReward = [new GameItem(GameItemIdCommon.fragment, 12f), new GameItem(GameItemIdCommon.droneTicket, 2f)],
     };
+
+    /// <summary>Without coins: only the endless flight pays for a defeat.</summary>
+    private static BattleStatus LostTally => new() { totalEnemyKilled = 148, time = 214, levelProgress = 0.64f };
 
     private static void OpenPack(string packId)
     {

@@ -93,13 +93,16 @@ public static class PopupOpenGachaChestLook
             return [.. Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f).Select(x =>
             {
                 var (sin, cos) = MathF.SinCos(x * 40f * MathF.PI / 180f);
-                return new ChestItemPlace(new Vector2(262f * sin, 330f * cos), x == 0f ? 1.22f : 1f, -4.5f * x);
+                return new ChestItemPlace(new Vector2(266f * sin, 340f * cos), x == 0f ? 1.28f : 1.12f, -4.5f * x);
             })];
         }
         var above = (count + 1) / 2;
-        return [.. Row(above, 350f), .. Row(count - above, 180f)];
+        // As large as the screen's width allows.
+        var size = Math.Min(1.18f, 660f / above / (Cell.X + 12f));
+        var distance = (Cell.X + 12f) * size;
+        return [.. Row(above, 194f + (Cell.Y + 14f) * size), .. Row(count - above, 194f)];
 
-        static IEnumerable<ChestItemPlace> Row(int count, float height) => Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f)
-            .Select(x => new ChestItemPlace(new Vector2(132f * x, height - 9f * x * x), 0.84f, -2.5f * x));
+        IEnumerable<ChestItemPlace> Row(int count, float height) => Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f)
+            .Select(x => new ChestItemPlace(new Vector2(distance * x, height - 9f * x * x), size, -2.5f * x));
     }
 }

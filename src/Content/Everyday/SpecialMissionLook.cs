@@ -9,9 +9,9 @@ public static class SpecialMissionLook
 {
     private static readonly Template<IconAmountUI> Reward = new(() =>
     {
-        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(122f, 122f, y: 12f)),
-            Kit.Text("", 40f, UiRect.Along(Align.Bottom, 48f, inset: 10f, margin: 8f)));
-        return Kit.Panel("slot_violet", UiRect.Center(200f, 172f), icon, amount,
+        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(156f, 156f, y: 18f)),
+            Kit.Text("", 50f, UiRect.Along(Align.Bottom, 58f, inset: 10f, margin: 8f)));
+        return Kit.Panel("slot_violet", UiRect.Center(256f, 222f), icon, amount,
             new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
     });
 
@@ -20,18 +20,18 @@ public static class SpecialMissionLook
     {
         var item = Item(UiRect.Center(310f, 310f, y: 4f)).With(new Hover());
         var name = Kit.Text(new Words("special_mission_1", TextGroup.Name), 54f, UiRect.Along(Align.Bottom, 66f, inset: 26f));
-        var (bar, count) = (new ProgressBar(), Kit.Text("", 38f));
-        var gauge = Kit.Bar(bar, Tone.Green, UiRect.At(Align.Top, 36f, -514f, 552f, 60f));
+        var (bar, count) = (new ProgressBar(), Kit.Text("", 44f));
+        var gauge = Kit.Bar(bar, Tone.Green, UiRect.At(Align.Top, 38f, -508f, 556f, 76f));
         gauge.Label().Object.Active = false;
-        var rewards = Kit.Group("rewards", UiRect.At(Align.Top, 0f, -596f, 660f, 172f), new HorizontalLayout { Align = Align.Center, Spacing = 20f });
-        var collect = Kit.Button("collect", tone: Tone.Amber, at: UiRect.At(Align.Top, 0f, -792f, 460f, 138f), size: 60f);
+        var rewards = Kit.Group("rewards", UiRect.At(Align.Top, 0f, -610f, 660f, 222f), new HorizontalLayout { Align = Align.Center, Spacing = 20f });
+        var collect = Kit.Button("collect", tone: Tone.Amber, at: UiRect.At(Align.Top, 0f, -846f, 460f, 124f), size: 56f);
         var (title, countdown) = (Kit.Text("ends in", 26f, color: Kit.Soft), Countdown(30f));
         var main = Kit.Group("main", UiRect.Fill(),
             Kit.Group("stage", UiRect.Along(Align.Top, 480f),
                 Floating(-254f, 116f, 84f), Floating(252f, 124f, 92f), Floating(-210f, -116f, 70f), Floating(212f, -112f, 74f), item, name),
-            Kit.Text("special mission rule", 28f, UiRect.At(Align.Top, 0f, -800f, 560f, 90f), Kit.Soft).ShownWhile(
+            Kit.Text("special mission rule", 31f, UiRect.At(Align.Top, 0f, -848f, 620f, 90f), Kit.Soft).ShownWhile(
                 new Sign(() => !SpecialMissionDI.CanReceiveReward, MissionsLook.ListenToSpecial)),
-            gauge.With(count), Item(UiRect.At(Align.TopLeft, 18f, -490f, 104f, 104f)), rewards);
+            gauge.With(count), Item(UiRect.At(Align.TopLeft, 12f, -486f, 122f, 122f)), rewards);
         var panel = Kit.Group("panel", UiRect.Fill(), Stage(), main,
             Kit.Panel("pill", UiRect.At(Align.Top, 0f, -34f, 470f, 54f),
                 new HorizontalLayout { Align = Align.Center, Spacing = 12f }, title, countdown),

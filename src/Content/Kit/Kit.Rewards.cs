@@ -47,12 +47,17 @@ public static partial class Kit
     }
 
     /// <summary>What it costs at other times.</summary>
-    public static SceneObject StruckOut(Words price, UiRect? at = null, float size = 28f) =>
-        Group("old price", at ?? UiRect.Center(size * 3.4f, size * 1.3f), Text(price, size, UiRect.Fill(), Soft),
+    public static SceneObject StruckOut(Words price, UiRect? at = null, float size = 28f)
+    {
+        var text = Text(price, size, UiRect.Fill(), Color.Hex("#dfe6ff"));
+        // With an outline and the line across, the digits would be unreadable.
+        text.Label().OutlineWidth = 0f;
+        return Group("old price", at ?? UiRect.Center(size * 3.4f, size * 1.3f), text,
             new SceneObject("strike")
             {
-                UiRect.Center(size * 3.4f, size * 0.14f), new Image { Color = Color.Hex("#ff5a70"), TakesTouches = false }, new Tilted(6f),
+                UiRect.Center(size * 3f, size * 0.08f), new Image { Color = Color.Hex("#ff5a70"), TakesTouches = false }, new Tilted(6f),
             });
+    }
 
     /// <summary>Something for a video. The screen writes how many were watched when it takes more than one: "3/5", into <c>x.Label()</c>.</summary>
     public static SceneObject AdsButton(Words words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>

@@ -3,7 +3,7 @@ namespace Vantoria.Content;
 // How long something lasts.
 public static partial class Kit
 {
-    /// <summary>A pill that counts down to a moment, in days as well when there are any left.</summary>
+    /// <summary>A pill that counts down to a moment, with the days written separately when there are three or more.</summary>
     /// <param name="ended">Called once, when the moment comes while the pill is shown or has passed when it appears.</param>
     /// <param name="listen">Subscribes what it is given to all that may change the moment.</param>
     public static SceneObject Countdown(

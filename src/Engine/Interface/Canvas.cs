@@ -36,6 +36,9 @@ public sealed class Canvas : Renderer
     /// </summary>
     public double DeafSeconds { get; set; } = 0.28;
 
+    /// <summary>True if the player never opens this canvas with a click. It then ignores touches at first even right after a click.</summary>
+    public bool OpensByItself { get; set; }
+
     private Canvas? Above => Object.Parent?.GetInParents<Canvas>();
 
     private Canvas Top => Above?.Top ?? this;
@@ -48,7 +51,7 @@ public sealed class Canvas : Renderer
     protected internal override void OnEnabled()
     {
         Active.Add(this);
-        deafUntil = Touching.HasJustActed ? 0.0 : Time.ExactUnscaledNow + DeafSeconds;
+        deafUntil = Touching.HasJustActed && !OpensByItself ? 0.0 : Time.ExactUnscaledNow + DeafSeconds;
         var rect = Object.NeedRect();
         if (Above is not null) return;
         if (Space != CanvasSpace.World) rect.Size = Picture.ReferenceSize;

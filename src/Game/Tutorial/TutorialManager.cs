@@ -85,7 +85,9 @@ public sealed class TutorialManager : Component
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
             // The tab opens with the missions of the day: a trophy that waits is not to be seen there.
-            isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && DailyMissionDI.HasAnyMissionRewardCanReceive(),
+            // Before the first win, the next battle matters more.
+            isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
+                && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0
                 || AchievementTable.Rows.Exists(row => AchievementDI.GetReceivedRewardLevel(row.Id) > 0),
         };

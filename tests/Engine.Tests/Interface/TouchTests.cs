@@ -109,9 +109,11 @@ public sealed class TouchTests : InterfaceTest
     [InlineData(false, null, 0.3, 1)]
     [InlineData(false, 0.6, 0.5, 0)]
     [InlineData(true, 0.6, 0.2, 1)]
-    public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(bool isAskedFor, double? deaf, double seconds, int expected)
+    [InlineData(true, 0.6, 0.5, 0, true)]
+    public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(
+        bool isAskedFor, double? deaf, double seconds, int expected, bool opensByItself = false)
     {
-        var canvas = new Canvas { Order = 1 };
+        var canvas = new Canvas { Order = 1, OpensByItself = opensByItself };
         canvas.DeafSeconds = deaf ?? canvas.DeafSeconds;
         var button = MakeButton();
         // What lies on a canvas of its own hears no sooner.

@@ -66,6 +66,18 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
+    public void An_offer_ignores_clicks_on_its_price_for_a_moment_after_it_opens()
+    {
+        var buy = PackGroup.HotSale.OpenAvailable()!.Object.Need<PopupShopPackIap>().buttonBuy;
+        host.Run(0.5);
+        host.Tap(buy.Object.Rect!.OnScreen);
+        Assert.Equal("", cashier.Asked);
+        host.Run(0.2);
+        host.Tap(buy.Object.Rect!.OnScreen);
+        Assert.NotEqual("", cashier.Asked);
+    }
+
+    [Fact]
     public void An_offer_ends_with_its_time_but_not_for_who_is_paying()
     {
         var popup = PackGroup.HotSale.OpenAvailable()!;

@@ -79,7 +79,12 @@ public sealed class BattleScreen
     {
         display.Add(new WaveInfoDisplayer { waveInfoProvider = battle, textWaveView = waveText, bossWarningUI = bossWarning, bossHpBarUI = bossHp });
         SceneObject[] popups = [Pause.Object, Revive.Object, Win.Object, Lose.Object];
-        foreach (var popup in popups) popup.Need<Canvas>().DeafSeconds = DeafSecondsWhileSteering;
+        foreach (var popup in popups)
+        {
+            var canvas = popup.Need<Canvas>();
+            canvas.DeafSeconds = DeafSecondsWhileSteering;
+            canvas.OpensByItself = popup != Pause.Object;
+        }
         return [display, bossWarning.Object, .. popups];
     }
 

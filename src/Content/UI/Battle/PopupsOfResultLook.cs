@@ -14,8 +14,9 @@ internal static class PopupsOfResultLook
 
     public static PopupWinManager Win()
     {
-        var coins = Coins("0", 88f);
-        var video = VideoButton();
+        var coins = Coins("0", 84f);
+        var video = VideoButton(42f);
+        var stars = new StarsOfWin();
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
         var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f));
         var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).ThatCanBeGrey());
@@ -26,9 +27,10 @@ internal static class PopupsOfResultLook
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 470f, 86f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -556f, 616f),
-                new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 30f) },
-                coins.Row, video, rewards),
+            Kit.Group("stars", UiRect.At(Align.Top, 0f, -316f, 460f, 124f), stars),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -552f, 616f),
+                new VerticalLayout { Align = Align.Top, Spacing = 16f, Padding = new Padding(28f, 24f, 28f, 26f) },
+                WhatWasWon(), coins.Row, video, rewards),
             next, home, replay, blocker);
         var win = new PopupWinManager
         {
@@ -45,30 +47,28 @@ internal static class PopupsOfResultLook
             overlayBlockInteractive = blocker,
             openSfx = new SoundData("UI", "Win"),
         };
+        win.viewAnim.ViewEvent.OnOpened.Add(_ => stars.Play());
         screen.BackTaps(home).Add(win);
         return win;
     }
 
     public static PopupLoseManager Lose()
     {
-        var coins = Coins("0", 56f);
-        coins.Row.Rect!.AnchoredPosition = new Vector2(0f, -350f);
-        var video = VideoButton();
+        var (coins, video) = (Coins("0", 56f), VideoButton(36f));
+        var spoils = Kit.Group("spoils", UiRect.Center(560f, 92f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
         var replay = Kit.Button($" ", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), icon: "icon/refresh", size: 46f);
         var home = Home();
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
-        var level = Kit.Text(new Words("level x", 1), 56f, UiRect.At(Align.Top, 0f, -24f, 560f, 70f));
-        var difficult = Kit.Text("trung binh", 32f, UiRect.At(Align.Top, 0f, -94f, 560f, 44f));
+        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 36f));
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#12040ce0"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
-            Kit.Picture("item/failed", UiRect.At(Align.Top, 0f, -82f, 210f, 210f)),
-            Ribbon("lose", "ribbon_red", 350f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -432f, 616f, 460f), level, difficult,
-                Kit.Bar(progress, Tone.Blue, UiRect.At(Align.Top, 0f, -160f, 500f, 50f)),
-                Row("enemies killed", -232f, killed), Row("time", -288f, time), coins.Row),
-            video, replay, home);
-        video.Rect!.AnchoredPosition = new Vector2(0f, -914f);
+            ShipWreck.Build(UiRect.At(Align.Top, 0f, -72f, 280f, 288f)),
+            Ribbon("lose", "ribbon_red", 414f, 92f),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -498f, 616f),
+                new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
+                level, difficult, Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f)), Row("enemies killed", killed), Row("time", time), spoils),
+            replay, home);
         var lose = new PopupLoseManager
         {
             viewAnim = screen.Need<ViewAnim>(),
@@ -76,7 +76,7 @@ internal static class PopupsOfResultLook
             buttonReplay = replay.Need<Button>(),
             buttonWatchAds = video.Need<Button>(),
             textCoinReward = coins.Amount,
-            coinContainer = coins.Row,
+            coinContainer = spoils,
             textEnergy = replay.SaysLater("replay x energy"),
             levelProgress = progress,
             textLevel = level.Need<TextLabelLocalization>(),
@@ -88,10 +88,10 @@ internal static class PopupsOfResultLook
         screen.BackTaps(home).Add(lose);
         return lose;
 
-        static SceneObject Value() => Kit.Text("", 34f, UiRect.At(Align.Right, 0f, 0f, 120f, 46f), align: Align.Right);
+        static SceneObject Value() => Kit.Text("", 44f, UiRect.At(Align.Right, 0f, 0f, 150f, 56f), align: Align.Right);
 
-        static SceneObject Row(string words, float y, SceneObject value) => Kit.Group(words, UiRect.At(Align.Top, 0f, y, 500f, 50f),
-            Kit.Text(words, 30f, UiRect.At(Align.Left, 0f, 0f, 370f, 46f), Kit.Soft, Align.Left), value);
+        static SceneObject Row(string words, SceneObject value) => Kit.Group(words, UiRect.Center(540f, 56f),
+            Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
@@ -101,19 +101,48 @@ internal static class PopupsOfResultLook
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
         Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
 
+    /// <summary>The battle's name and its difficulty; nothing for a practice battle.</summary>
+    private static SceneObject WhatWasWon()
+    {
+        var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 32f, color: Kit.Soft));
+        var row = Kit.Group("battle", UiRect.Center(560f, 46f), new HorizontalLayout { Align = Align.Center, Spacing = 18f }, battle, difficulty);
+        return row.With(new UpToDate(() =>
+        {
+            row.Active = NameOfBattle is not null;
+            if (NameOfBattle is not { } name) return;
+            battle.Says(name);
+            difficulty.Active = Scenes.Current.Name != BattleScenes.EndlessMode;
+            difficulty.Says(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult));
+        }));
+    }
+
+    private static string BossOfHunt => BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.BossId ?? "";
+
+    private static Words? NameOfBattle => Scenes.Current.Name switch
+    {
+        BattleScenes.Campaign => new Words("level x", GlobalVariable.campaignLevelSelected),
+        BattleScenes.EndlessMode => new Words("stage x", GlobalVariable.endlessStageSelected),
+        BattleScenes.BossMode => new Words(EnemyTable.GetKeyName(BossOfHunt) ?? BossOfHunt, TextGroup.Name),
+        _ => (Words?)null,
+    };
+
     /// <summary>The ship that won.</summary>
     private static SceneObject Ship()
     {
-        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -100f, 300f, 330f));
+        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -80f, 226f, 240f));
         var image = picture.Need<Image>();
         return picture.With(new Landing { delay = 0.1f }, new UpToDate(() =>
-            image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}")));
+        {
+            image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
+            // Above the ribbon it shares the space with the stars, if there are any.
+            picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(226f, 240f) : new Vector2(290f, 310f);
+        }));
     }
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)
     {
         var text = Kit.Text($"{words}", size, color: Kit.Gold);
-        var row = Kit.Group("coins", UiRect.At(Align.Top, 0f, -36f, 560f, size * 1.2f), new HorizontalLayout { Align = Align.Center, Spacing = 18f },
+        var row = Kit.Group("coins", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f },
             Kit.Picture("item/coin", UiRect.Center(size, size)), text);
         return (row, text.Need<Label>());
     }
@@ -131,8 +160,8 @@ internal static class PopupsOfResultLook
         });
     }
 
-    private static SceneObject VideoButton() =>
-        Kit.AdsButton($"x4", at: UiRect.At(Align.Top, 0f, -156f, 420f, 100f), size: 46f, tone: Tone.Violet);
+    private static SceneObject VideoButton(float size) =>
+        Kit.AdsButton(new Words("coins x", 4), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
 
     private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 114f, 98f, 102f));
 }

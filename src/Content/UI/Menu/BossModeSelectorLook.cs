@@ -65,7 +65,7 @@ public static class BossModeSelectorLook
         var closed = new SceneObject("locked")
         {
             // What waits behind the lock can be seen.
-            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.White.WithAlpha(0.62f), TakesTouches = false },
+            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), TakesTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };
         var button = new Button { Colors = new() { Disabled = Color.White } };

@@ -55,7 +55,8 @@ public static class CampaignLevelSelectorLook
             new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(places) },
             list,
             Shade(320f), Shade(230f), Shade(230f),
-            new SceneObject("title") { UiRect.At(Align.Top, 0f, -84f, 430f, 90f), new ChapterTitle() },
+            // On a panel, since levels and bosses scroll past behind it.
+            Kit.Panel("panel", UiRect.At(Align.TopLeft, 124f, -84f, 404f, 92f), new SceneObject("title") { UiRect.Fill(), new ChapterTitle() }),
             Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -106f, 154f, 48f), stars,
                 Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
         };

@@ -34,11 +34,11 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
 /// <summary>Number and name of the chapter that is in view.</summary>
 internal sealed class ChapterTitle : Component
 {
-    private readonly SceneObject number = Kit.Text("", 24f, UiRect.Center(300f, 30f, y: 24f), Kit.Soft);
-    private readonly SceneObject name = Kit.Text("", 40f, UiRect.Center(340f, 54f, y: -14f));
+    private readonly SceneObject number = Kit.Text("", 24f, UiRect.Center(300f, 30f, y: 25f), Kit.Soft);
+    private readonly SceneObject name = Kit.Text("", 38f, UiRect.Center(368f, 52f, y: -12f));
     private int shown;
 
-    private ChapterSky Sky => field ??= Object.Parent!.GetInChildren<ChapterSky>()!;
+    private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
 
     protected override void OnWake() => Object.With(number, name);
 

@@ -8,11 +8,14 @@ public static class EndlessModeSelectorLook
     [Template("View/endless mode selector")]
     public static readonly Template<EndlessModeSelector> View = new(() =>
     {
-        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(200f, 200f, y: 6f)),
-            Kit.Text("", 56f, UiRect.Along(Align.Bottom, 64f, inset: 20f)));
-        var received = Kit.Panel("round_green", UiRect.At(Align.TopRight, 14f, 14f, 84f, 88f),
-            Kit.Picture("icon/check", UiRect.Fill(18f, 22f, 18f, 14f)));
+        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(108f, 108f, y: 14f)),
+            Kit.Text("", 40f, UiRect.Along(Align.Bottom, 46f, inset: 12f, margin: 8f)));
+        var received = Kit.Panel("round_green", UiRect.At(Align.TopRight, 14f, 14f, 56f, 59f),
+            Kit.Picture("icon/check", UiRect.Fill(12f, 15f, 12f, 9f)));
         var bar = new ProgressBar();
+        var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
+        var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 136f), new Hover() };
+        boss.Transform.LocalScale = new Vector2(1.52f);
         var fight = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), size: 54f);
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), icon: "item/gift", size: 54f);
         var soon = Kit.Text("coming soon...", 44f, UiRect.At(Align.Bottom, 0f, 110f, 560f, 60f), Kit.Soft);
@@ -25,13 +28,15 @@ public static class EndlessModeSelectorLook
                 viewAnim = view, imageRewardIcon = icon.Need<Image>(), textRewardAmount = amount.Need<Label>(), imageMarkReceivedReward = received,
                 stageProgressor = bar, buttonFight = fight.Need<Button>(), textButtonFight = fight.SaysLater("fight stage x"),
                 buttonCollect = collect.Need<Button>(), nextStageComingSoon = soon,
+                bossPreviewHolder = boss, textBossName = name.SaysLater("boss mode"),
             },
             BossModeSelectorLook.Backdrop("teal"),
-            Kit.Text("endless mode", 52f, UiRect.At(Align.Top, 0f, -104f, 480f, 66f)),
-            Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 60f), Color.Hex("#4fe6ff22")),
-            Kit.Panel("card_violet", UiRect.Center(380f, 380f, y: 60f), icon, amount, received,
-                Kit.Text("phan thuong", 34f, UiRect.Along(Align.Top, 46f, inset: 20f, margin: 20f))),
-            Kit.Bar(bar, Tone.Green, UiRect.Center(520f, 46f, y: -200f)),
+            Kit.Text("endless mode", 32f, UiRect.At(Align.Top, 0f, -124f, 480f, 46f), Kit.Soft), name,
+            Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 130f), Color.Hex("#4fe6ff30")), boss,
+            Kit.Panel("panel", UiRect.Center(640f, 176f, y: -186f),
+                Kit.Text("waves survived", 32f, UiRect.At(Align.TopLeft, 30f, -26f, 400f, 44f), Kit.Soft, Align.Left),
+                Kit.Bar(bar, Tone.Green, UiRect.At(Align.BottomLeft, 28f, 34f, 420f, 58f)),
+                Kit.Panel("slot_violet", UiRect.At(Align.Right, -18f, 6f, 160f, 176f), icon, amount, received)),
             fight, collect, soon,
         };
     });

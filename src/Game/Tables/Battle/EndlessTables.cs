@@ -44,6 +44,9 @@ public sealed class EndlessWaveBossRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
+    /// <summary>Id of the boss, after which its wave is named.</summary>
+    public string BossId => WaveTemplateName;
+
     public Template? WaveTemplate => field ??= Resources.Load<Template>($"{waveTemplateFolder}/{WaveTemplateName}");
 }
 

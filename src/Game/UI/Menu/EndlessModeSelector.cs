@@ -18,6 +18,11 @@ public sealed class EndlessModeSelector : Component
     public required Button buttonCollect { get; init; }
     public required SceneObject nextStageComingSoon { get; init; }
 
+    /// <summary>Holds the boss that waits in the stage's last wave.</summary>
+    public required SceneObject bossPreviewHolder { get; init; }
+
+    public required TextLabelLocalization textBossName { get; init; }
+
     private int TotalWave => EndlessStageTable.GetRowByIdWithLog(stageToDisplay)?.TotalWave ?? 0;
 
     protected override void OnWake()
@@ -44,6 +49,15 @@ public sealed class EndlessModeSelector : Component
         buttonCollect.Object.Active = !isFinished && completed >= total;
         buttonFight.Object.Active = !isFinished && completed < total;
         textButtonFight.SetParameters(stageToDisplay);
+        ShowBoss(total);
+    }
+
+    private void ShowBoss(int wave)
+    {
+        bossPreviewHolder.Transform.DestroyAllChildImmediate();
+        if (EndlessWaveBossTable.GetRowById(stageToDisplay, wave) is not { BossId: var boss }) return;
+        BossPreview.Create(boss, bossPreviewHolder);
+        textBossName.SetKey(EnemyTable.GetKeyName(boss) ?? boss, TextGroup.Name);
     }
 
     private void ShowReward(bool isReceived)

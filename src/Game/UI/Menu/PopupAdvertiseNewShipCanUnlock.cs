@@ -1,3 +1,5 @@
+using Nimbrel.LocalizationSystem;
+
 namespace Vantoria.UI;
 
 /// <summary>After a win that opened the way to a new ship: leads to the hangar, where it waits.</summary>
@@ -8,6 +10,8 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
     public required ViewAnim viewAnim { get; init; }
     public required Image shipIcon { get; init; }
     public required Button buttonGoToUnlock { get; init; }
+    public required TextLabelLocalization textName { get; init; }
+    public required Label textDamage { get; init; }
 
     public static void Show(string shipId) =>
         ViewResources.Instance.Need<PopupAdvertiseNewShipCanUnlock>("popup advertise new ship can unlock").ShowForShip(shipId);
@@ -16,6 +20,8 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
     {
         this.shipId = shipId;
         shipIcon.Sprite = ShipTable.GetIcon(shipId);
+        textName.SetKey(GameItemTable.GetKeyName(shipId), TextGroup.Name);
+        textDamage.Text = Firepower.InWords(Firepower.OfOwnedShip(shipId));
         viewAnim.Open();
     }
 

@@ -100,7 +100,7 @@ public sealed class ExpirationTimeDisplayer : Component
 
     public required Label textTime;
 
-    /// <summary>Shows days apart from the hours; otherwise two days are 48 hours.</summary>
+    /// <summary>Whether <see cref="ToClockWithDays"/> writes the time. Otherwise it is in hours, however many.</summary>
     public bool hasDays { get; init; }
 
     /// <summary>Called once when the time is over, also when it was over before the display began.</summary>
@@ -114,10 +114,10 @@ public sealed class ExpirationTimeDisplayer : Component
     public static string ToClock(TimeSpan left) =>
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
-    /// <summary>With the days apart when there are any: "6d 23:59:59".</summary>
+    /// <summary>Returns "6d 23:59:59" from three days on, and less than that in hours, as on all offers.</summary>
     public static string ToClockWithDays(TimeSpan left)
     {
-        if (left.TotalDays < 1) return ToClock(left);
+        if (left.TotalDays < 3) return ToClock(left);
         // Some pages of the gallery open before there is a language.
         var days = LocalizationManager.CurrentLanguageId is null ? null : LocalizationManager.GetText("x d");
         return $"{StringFormat.FormatOrKeep(days ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";

@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Vantoria.Content.UI;
+
+/// <summary>The stars of the campaign level just won, one for each difficulty that the player has beaten. They land one after another.</summary>
+internal sealed class StarsOfWin : Component
+{
+    /// <summary>Real seconds. All three land before the rewards of a first win cover them.</summary>
+    private const float Delay = 0.1f, Interval = 0.18f;
+
+    private readonly List<(SceneObject Star, LightBurst Light)> stars = [];
+
+    /// <summary>Whether the current battle has stars: only the campaign's do.</summary>
+    public static bool AreShown => Scenes.Current.Name == BattleScenes.Campaign;
+
+    protected override void OnWake()
+    {
+        for (var i = -1; i <= 1; i++)
+        {
+            var size = i == 0 ? 124f : 100f;
+            var (star, light) = (Kit.Picture("ui/star_full", UiRect.Fill()).With(new Landing()), new LightBurst { Reach = 120f, Sparks = 10 });
+            Object.Add(Kit.Group("star", UiRect.Center(size, size, i * 122f, i == 0 ? 6f : -10f), Kit.Picture("ui/star_empty", UiRect.Fill()), star,
+                new SceneObject("light") { UiRect.Center(), light }));
+            stars.Add((star, light));
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        foreach (var (star, _) in stars) star.Active = false;
+        foreach (var place in Object.Children) place.Active = AreShown;
+    }
+
+    /// <summary>Called once the screen is open.</summary>
+    public void Play()
+    {
+        if (AreShown) StartRoutine(Land(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));
+    }
+
+    private IEnumerator Land(int count)
+    {
+        yield return new WaitRealSeconds(Delay);
+        for (var i = 0; i < count; i++)
+        {
+            stars[i].Star.Active = true;
+            stars[i].Light.Play();
+            new SoundData("UI", $"Star {i + 1}").Play();
+            yield return new WaitRealSeconds(Interval);
+        }
+    }
+}
