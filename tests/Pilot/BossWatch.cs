@@ -1,3 +1,5 @@
+using Boss;
+
 namespace Vantoria.Pilot;
 
 /// <summary>
@@ -9,8 +11,9 @@ internal sealed class BossWatch
     /// <summary>Nobody is left in peace for so long: whoever is hit then is another one.</summary>
     private const float Peace = 10f;
 
-    private readonly HashSet<EnemyCombat> shown = [];
-    private int attacks;
+    /// <summary>By class, since the two bodies of a pair share their attacks.</summary>
+    private readonly HashSet<Type> attacks = [], shown = [];
+
     private float begin = float.NaN, end, damage;
 
     /// <summary>0 when there was none.</summary>
@@ -19,15 +22,15 @@ internal sealed class BossWatch
     public float DamageASecond => Seconds > 0f ? damage / Seconds : 0f;
 
     /// <summary>The part of his attacks that he has begun.</summary>
-    public float Shown => attacks == 0 ? 0f : shown.Count / (float)attacks;
+    public float Shown => attacks.Count == 0 ? 0f : shown.Count / (float)attacks.Count;
 
     public void Look()
     {
-        if (Scenes.FindAll<EnemyCombatDispatcher>().FirstOrDefault(x => x.IsRunning) is not { } boss) return;
-        attacks = boss.listCombat.Count;
-        shown.RemoveWhere(x => !boss.listCombat.Exists(turn => turn.combat == x));
-        foreach (var turn in boss.listCombat)
-            if (turn.combat is { IsRunning: true } attack) shown.Add(attack);
+        foreach (var attack in Scenes.FindAll<BossCombat>())
+        {
+            attacks.Add(attack.GetType());
+            if (attack.IsRunning) shown.Add(attack.GetType());
+        }
     }
 
     public void Hear(in DamageResult result)

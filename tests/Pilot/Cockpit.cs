@@ -98,10 +98,16 @@ internal sealed class Cockpit
             killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
     }
 
-    /// <summary>A boss has many ways; his latest attack tells more than the ball.</summary>
-    private static string? MeansOf(DamageMessage message) =>
-        Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime)?.GetType().Name
-        ?? (message.sender == message.owner ? null : message.sender?.Name);
+    /// <summary>Names the bullet of a boss, because a slow one outlives the attack that fired it.</summary>
+    private static string? MeansOf(DamageMessage message)
+    {
+        if (Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime) is not { } latest)
+            return message.sender == message.owner ? null : message.sender?.Name;
+        var ship = PlayerShipSingleton.GetShipObject(0)!.Transform.Position;
+        var bullets = new List<Collider>();
+        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyBulletMask, bullets);
+        return $"{bullets.MinBy(x => Vector2.Distance(x.Transform.Position, ship))?.Object.Name} during {latest.GetType().Name}";
+    }
 
     private static string Left() => string.Join(", ",
         Scenes.FindAll<EnemyInfo>().Select(x => $"{x.Name} at {x.Transform.Position.X:0.0},{x.Transform.Position.Y:0.0}")

@@ -50,7 +50,7 @@ public static class Boss29
         {
             listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,
         }, Borrow);
-        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft), boss.Crystals(3, highRight)] }, Borrow);
+        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft, speed: 3.6f), boss.Crystals(2, highRight, speed: 3.6f)] }, Borrow);
         boss.Attack(new Boss29_Attack7
         {
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,

@@ -35,7 +35,7 @@ public static class Boss8
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_8", Look, Level: 32) { Loses = ["dummy"], Radius = 0.85f }, boss =>
         {
-            boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(4, "dummy", speed: 2.3f)] });
+            boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(4, "dummy", speed: 2.1f)] });
             boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Slow, EnemyBullets.Big)] });
             var tantrum = boss.Popcorn(44, "dummy");
             tantrum.bulletTemplate = EnemyBullets.OrbAmber;

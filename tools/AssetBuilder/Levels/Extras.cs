@@ -40,7 +40,12 @@ public sealed class Extras(Bestiary bestiary)
         growth.AddTo(level);
         if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(WithoutShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.BeforeBoss : bestiary.GunLevels!.Value.AWave;
-        foreach (var wave in level.Waves.Where(x => !x.HasBossOrMini)) Arm(wave, gunLevels);
+        foreach (var (i, wave) in level.Waves.Index())
+        {
+            if (wave.HasBossOrMini) continue;
+            if (i == 0) ArmEarly(wave, gunLevels);
+            else Arm(wave, gunLevels);
+        }
     }
 
     private static Enemy WithoutShip(Enemy enemy) =>
@@ -72,6 +77,25 @@ public sealed class Extras(Bestiary bestiary)
             .Concat(wave.Placed.Where(x => x.Difficult is null || x.Difficult == difficult).SelectMany(x => x.Places)).ToList();
         float RoomAt(Vector2 place) => taken.Select(x => Vector2.Distance(x, place)).Append(Room).Min();
         return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
+    }
+
+    /// <summary>
+    /// Gives gun levels to enemies that the ship can reach early, and makes them weak, since a battle begins with a single gun level. Gifts that
+    /// the level file names come on top.
+    /// </summary>
+    private static void ArmEarly(Wave wave, int gunLevels)
+    {
+        var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null);
+        foreach (var i in empty.OrderBy(i => SecondsUntilCaught(wave.Enemies[i])).Take(gunLevels).ToList())
+            wave.Enemies[i] = wave.Enemies[i] with { Gift = new Gift(0f, GunLevel), Toughness = MathF.Min(wave.Enemies[i].Toughness, 1f) };
+    }
+
+    /// <summary>Returns a rough estimate: the enemy arrives, the ship flies below it from the middle, and the gift falls slowly.</summary>
+    private static float SecondsUntilCaught(Enemy enemy)
+    {
+        const float LongestEntry = 2.5f, ShipSpeed = 1f, FallSpeed = 1.5f;
+        var place = enemy.Flight.Path[^1];
+        return enemy.Delay + MathF.Min(enemy.Flight.Seconds, LongestEntry) + MathF.Abs(place.X) / ShipSpeed + place.Y / FallSpeed;
     }
 
     /// <summary>Some of those who carry nothing give a gun level, evenly spread, until there are enough.</summary>

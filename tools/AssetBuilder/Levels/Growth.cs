@@ -16,7 +16,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Whoever is tougher comes once. The tougher half of them needs a gun, or he would only fill the sky.</summary>
     private const float RankAndFile = 4f, RankAndFileWithGun = 6f;
 
-    private const float SecondDelay = 1f, RankHeight = 0.9f, Beside = 0.7f;
+    private const float SecondDelay = 1f, RankHeight = 0.9f, Beside = 0.55f;
 
     /// <summary>Until others have made room.</summary>
     private const float Wait = 3f, LongestWait = 9f;
@@ -75,7 +75,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Where groups would rest in each other's faces, the later one gives way. Answers who rests where.</summary>
     private static List<Resting> KeepApart(Wave wave)
     {
-        var taken = wave.Placed.SelectMany(x => x.Places.Select(place => new Resting(place, x.Delay, null))).ToList();
+        var taken = wave.Placed.SelectMany(x => x.Places.Select(place => new Resting(place, x.Delay, null, Resting.Large))).ToList();
         foreach (var i in Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Flight.Rests).OrderBy(i => ArrivalOf(wave.Enemies[i])).ToList())
         {
             var enemy = wave.Enemies[i];
@@ -90,10 +90,10 @@ public sealed class Growth(Bestiary bestiary)
     {
         var goal = enemy.Flight.Path[^1];
         for (var wait = 0f; wait <= LongestWait; wait += Wait)
-            foreach (var columns in (ReadOnlySpan<int>)[0, 1, -1])
+            foreach (var columns in (ReadOnlySpan<int>)[0, 1, -1, 2, -2])
                 foreach (var rows in (ReadOnlySpan<int>)[0, 1, -1, 2, -2, 3, -3])
                 {
-                    var resting = new Resting(goal + new Vector2(columns * Beside, rows * RankHeight), ArrivalOf(enemy) + wait, group);
+                    var resting = new Resting(goal + new Vector2(columns * Beside, rows * RankHeight), ArrivalOf(enemy) + wait, group, Resting.SizeOf(enemy));
                     if (resting.Place != goal && !IsGoodPlace(resting.Place, rows) || taken.Exists(resting.Crowds)) continue;
                     taken.Add(resting);
                     return enemy with { Flight = enemy.Flight.To(resting.Place), Delay = enemy.Delay + wait, Begin = enemy.Begin + wait };
@@ -108,19 +108,27 @@ public sealed class Growth(Bestiary bestiary)
 
     private static bool IsCorner(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY;
 
-    /// <summary>Who is at a place from some moment on.</summary>
-    private readonly record struct Resting(Vector2 Place, float Since, (string, float)? Group)
+    /// <summary>An enemy that stays at a place from some moment on.</summary>
+    private readonly record struct Resting(Vector2 Place, float Since, (string, float)? Group, float Size)
     {
-        /// <summary>After so many seconds most are gone.</summary>
-        private const float Stay = 6f;
+        /// <summary>Width of an enemy without its wing tips. Those of the lowest toughness are drawn smaller.</summary>
+        public const float Large = 0.95f;
 
-        /// <summary>A face is so wide, and with its life bar so high. Small ones of one group may stand closer.</summary>
-        private const float Width = 0.62f, Height = 0.75f, InGroup = 0.4f;
+        private const float Small = 0.6f, ToughnessOfSmall = 2f;
+
+        /// <summary>Seconds after which most enemies of a group are shot.</summary>
+        private const float Stay = 8.5f;
+
+        /// <summary>Height compared with the width. Within one group enemies may overlap a little.</summary>
+        private const float Height = 0.85f, InGroup = 0.86f;
+
+        public static float SizeOf(Enemy enemy) => enemy.Toughness <= ToughnessOfSmall ? Small : Large;
 
         public bool Crowds(Resting other)
         {
-            var (way, isOwn) = (Vector2.Abs(Place - other.Place), Group is not null && Group == other.Group);
-            return way.X < (isOwn ? InGroup : Width) && way.Y < (isOwn ? InGroup : Height) && MathF.Abs(Since - other.Since) < Stay;
+            var offset = Vector2.Abs(Place - other.Place);
+            var room = (Size + other.Size) / 2f * (Group is not null && Group == other.Group ? InGroup : 1f);
+            return offset.X < room && offset.Y < room * Height && MathF.Abs(Since - other.Since) < Stay;
         }
     }
 
