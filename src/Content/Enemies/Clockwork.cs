@@ -13,5 +13,6 @@ internal static class Clockwork
     public static readonly Template<EnemyInfo> Pendulum = new Monster("pendulum") { Scale = 0.9f, Rocks = 16f }.Flies;
 
     [Template("Enemy/moth")]
-    public static readonly Template<EnemyInfo> Moth = new Monster("moth") { Attack = Attack.At(EnemyBullets.Light, 2, 60f), Rocks = 6f }.Flies;
+    public static readonly Template<EnemyInfo> Moth =
+        new Monster("moth") { Attack = Attack.At(EnemyBullets.Light, 2, 60f), Eyes = 0.1f, Rocks = 6f }.Flies;
 }

@@ -12,5 +12,5 @@ internal static class Courtiers
     public static readonly Template<EnemyInfo> Lancer = new Monster("lancer") { Eyes = 0.1f, Rocks = 2f }.Flies;
 
     [Template("Enemy/herald")]
-    public static readonly Template<EnemyInfo> Herald = new Monster("herald") { Attack = Attack.Wall(7), Rocks = 2f }.Flies;
+    public static readonly Template<EnemyInfo> Herald = new Monster("herald") { Attack = Attack.Wall(7), Eyes = 0.2f, Rocks = 2f }.Flies;
 }
