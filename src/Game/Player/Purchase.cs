@@ -11,7 +11,7 @@ public static class Purchase
     /// <param name="deliver">False when there is nothing to hand over; then nothing is paid.</param>
     public static bool TryBuy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string where, string reason)
     {
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             if (!IsEnough(price) || !deliver()) return false;
             foreach (var item in price)
@@ -20,6 +20,6 @@ public static class Purchase
                     Log.Error($"{where}, {reason}: {item} could not be taken, but the goods are handed over.");
             }
             return true;
-        }
+        });
     }
 }

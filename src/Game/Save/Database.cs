@@ -14,6 +14,9 @@ public sealed class Database(string databaseId, StorageService storageService) :
 {
     private long nodeIdSeq = SGConstant.defaultNodeIdSeq;
 
+    // Each one undoes a step of the running change, the latest on top. Null while no change is running.
+    private Stack<Action>? undoSteps;
+
     public string DatabaseId { get; } = databaseId;
     public StorageService StorageService { get; } = storageService;
     public bool IsDatabaseClosed { get; private set; }
@@ -32,6 +35,46 @@ public sealed class Database(string databaseId, StorageService storageService) :
     }
 
     internal override Database Tree => this;
+
+    /// <summary>True while a <see cref="Change"/> is running and needs an <see cref="AddUndoStep"/> for whatever is changed.</summary>
+    internal bool IsUndoable => undoSteps is not null;
+
+    /// <summary>
+    /// Runs the action under the lock of the tree, so that all of its changes reach the disk together. If it throws, they are undone and the
+    /// exception is passed on. Changes may be nested: an outer one that catches the exception keeps its own steps.
+    /// </summary>
+    public T Change<T>(Func<T> action)
+    {
+        lock (this)
+        {
+            var outer = undoSteps;
+            var steps = undoSteps = outer ?? new();
+            var first = steps.Count;
+            try
+            {
+                return action();
+            }
+            catch
+            {
+                undoSteps = null;
+                while (steps.Count > first) steps.Pop()();
+                throw;
+            }
+            finally
+            {
+                undoSteps = outer;
+            }
+        }
+    }
+
+    /// <inheritdoc cref="Change{T}"/>
+    public void Change(Action action) => Change(() =>
+    {
+        action();
+        return true;
+    });
+
+    internal void AddUndoStep(Action undo) => undoSteps?.Push(undo);
 
     public void OpenDatabase()
     {

@@ -66,6 +66,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
                 if (Children.TryGetValue(key, out var known)) return known;
                 var made = new SGNode(key, Tree, this as SGNode);
                 children.Add(key, made);
+                if (Tree.IsUndoable) Tree.AddUndoStep(made.Delete);
                 MarkRecordChanged();
                 return made;
             }
@@ -139,8 +140,14 @@ public abstract class NodeHolder : IEnumerable<SGNode>
                 return;
             }
             child.DeleteInternal();
-            children.Remove(key);
+            var index = children.IndexOf(key);
+            children.RemoveAt(index);
             MarkRecordChanged();
+            Tree.AddUndoStep(() =>
+            {
+                children.Insert(index, key, child);
+                MarkRecordChanged();
+            });
         }
     }
 
@@ -155,8 +162,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         {
             if (Children.Count == 0) return;
             foreach (var child in children.Values) child.DeleteInternal();
-            children.Clear();
-            MarkRecordChanged();
+            ReplaceChildren(new(StringComparer.Ordinal));
         }
     }
 
@@ -168,8 +174,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             if (Children.Count == 0) return 0;
             var verdicts = children.Values.ToLookup(match);
             foreach (var child in verdicts[true]) child.DeleteInternal();
-            children = new(verdicts[false].Select(child => KeyValuePair.Create(child.Key, child)), StringComparer.Ordinal);
-            MarkRecordChanged();
+            ReplaceChildren(new(verdicts[false].Select(child => KeyValuePair.Create(child.Key, child)), StringComparer.Ordinal));
             return verdicts[true].Count();
         }
     }
@@ -263,6 +268,18 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             record.Children(children.Values);
             return record.Finish();
         }
+    }
+
+    private protected void ReplaceChildren(OrderedDictionary<string, SGNode> replacement)
+    {
+        var replaced = children;
+        children = replacement;
+        MarkRecordChanged();
+        Tree.AddUndoStep(() =>
+        {
+            children = replaced;
+            MarkRecordChanged();
+        });
     }
 
     private protected abstract JsonElement? LoadRecord();

@@ -173,6 +173,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
+            AddUndoStepOfValue();
             text = value;
             Become(NodeType.String);
         }
@@ -192,6 +193,7 @@ public sealed partial class SGNode
         }
         lock (Database)
         {
+            AddUndoStepOfValue();
             real = value;
             Become(NodeType.Float);
         }
@@ -201,6 +203,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
+            AddUndoStepOfValue();
             exact = value;
             Become(NodeType.Decimal);
         }
@@ -277,8 +280,24 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
+            AddUndoStepOfValue();
             whole = value;
             Become(kind);
+        }
+    }
+
+    /// <summary>Called before the value or its kind changes. The node keeps an id that it gets, since its record may be on the disk.</summary>
+    private void AddUndoStepOfValue()
+    {
+        if (Database.IsUndoable)
+        {
+            var before = (SGNode)MemberwiseClone();
+            Database.AddUndoStep(() =>
+            {
+                (text, whole, real, exact, coveredKind) = (before.text, before.whole, before.real, before.exact, before.coveredKind);
+                NodeType = before.NodeType;
+                MarkHolderChanged();
+            });
         }
     }
 

@@ -71,9 +71,8 @@ public sealed partial class SGNode : NodeHolder
         if (HasNodeId || IsInitialized)
             foreach (var child in Children.Values) child.DeleteInternal();
         IsDeleted = true;
-        if (!HasNodeId) return;
-        Children.Clear();
-        MarkRecordChanged();
+        Database.AddUndoStep(() => IsDeleted = false);
+        if (HasNodeId) ReplaceChildren(new(StringComparer.Ordinal));
     }
 
     private protected override void HoldChildren()
@@ -82,6 +81,7 @@ public sealed partial class SGNode : NodeHolder
         if (holdsValue) Log.Warning($"\"{this}\" holds a value ({NodeType}), but is used like an object: it gives way to what is written below");
         if (holdsValue && !HasNodeId)
         {
+            AddUndoStepOfValue();
             coveredKind = NodeType;
             NodeType = NodeType.Object;
         }
@@ -92,6 +92,7 @@ public sealed partial class SGNode : NodeHolder
     private void BecomeObject()
     {
         if (NodeType == NodeType.Object && HasNodeId) return;
+        AddUndoStepOfValue();
         coveredKind = NodeType.Undefined;
         if (!HasNodeId)
         {

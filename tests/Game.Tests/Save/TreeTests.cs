@@ -124,6 +124,31 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
+    public void A_change_that_throws_leaves_the_tree_as_it_was()
+    {
+        var (gems, ships) = (tree["gems"], tree["ships"]);
+        gems.IntValue = 5;
+        foreach (var ship in new[] { "a", "b", "c" }) ships[ship]["level"].IntValue = 1;
+        var (ship_b, before) = (ships["b"], ships.ToJson());
+
+        Assert.Throws<NotSupportedException>(() => tree.Change(() =>
+        {
+            gems["price"].IntValue = 100;
+            ships["d"]["level"].IntValue = 4;
+            ship_b["level"].StringValue = "high";
+            ship_b.Delete();
+            ships.DeleteAllChild(ship => ship.Key == "a");
+            tree.DeleteAllChild();
+            tree["gems"].FloatValue = 7f;
+            throw new NotSupportedException();
+        }));
+
+        Assert.Equal((5, 1, before), (gems.IntValue, ship_b["level"].IntValue, ships.ToJson()));
+        Assert.Equal([gems, ships], tree);
+        Assert.Equal(5, storage.Reopen(tree)["gems"].IntValue);
+    }
+
+    [Fact]
     public void Looking_below_a_value_is_told_and_costs_nothing_until_something_is_written_there()
     {
         var gold = tree["money"]["gold"];

@@ -113,6 +113,27 @@ public sealed class StoreTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    [Theory]
+    [InlineData("gem")]
+    [InlineData("no such item")]
+    public void A_paid_purchase_whose_goods_fail_changes_nothing_and_is_granted_once_at_the_next_start(string second)
+    {
+        var isBroken = true;
+        Store.Buy("gem_1");
+        host.Run(0.5);
+        ProcessPurchase.RegisterProduct("gem_1", _ => new([new("gem", 100f), new(isBroken ? second : "gem", 1f)], "test", "test")
+        {
+            mark = () => Assert.False(isBroken),
+        }, inAnyCategory: true);
+        Dialog.buttonBuy.Click();
+        PaidPurchases.GrantLate();
+        Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+
+        isBroken = false;
+        for (var start = 0; start < 2; start++) PaidPurchases.GrantLate();
+        Assert.Equal((101f, 1, "gem_1 True"), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+    }
+
     [Fact]
     public void What_stood_between_payment_and_goods_comes_at_the_next_start()
     {

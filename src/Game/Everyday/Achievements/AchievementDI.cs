@@ -52,14 +52,14 @@ public static class AchievementDI
     /// <summary>Answers the gems that the player got for the next level: none unless it is reached.</summary>
     public static int ClaimReward(string id)
     {
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             if (!CanReceiveReward(id)) return 0;
             var gems = GetRewardGem(id);
             SetReceivedRewardLevel(id, GetReceivedRewardLevel(id) + 1);
             MoneyDI.PlusGem(gems, "achievement", "complete mission");
             return gems;
-        }
+        });
     }
 
     /// <summary>As it is stored; some achievements read their progress elsewhere.</summary>

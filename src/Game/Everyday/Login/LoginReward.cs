@@ -15,7 +15,7 @@ public static class LoginReward
     /// <summary>Answers what it gave; none when there is nothing to claim today.</summary>
     public static List<GameItem>? Collect(int times, string reason)
     {
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             DailyRewardDI.CheckAndResetCycle();
             var day = DailyRewardDI.ReceivedToDay + 1;
@@ -24,6 +24,6 @@ public static class LoginReward
             var amount = row.Item.amount * times * (IsDoubledByVip ? 2 : 1);
             var given = GameItemDI.PlusItem(row.Item.id, amount, "popup daily reward", reason);
             return given.success && DailyRewardDI.MarkDayReceived(day) ? given.listPlussed : null;
-        }
+        });
     }
 }

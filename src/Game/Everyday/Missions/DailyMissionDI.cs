@@ -75,26 +75,26 @@ public static class DailyMissionDI
     /// <summary>Answers the coins that the player got: none unless this mission of today is done and not claimed yet.</summary>
     public static int ClaimMissionReward(string id)
     {
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             if (!CanReceiveMissionReward(id)) return 0;
             var coins = DailyMissionTable.GetRewardCoinAmount(id);
             SetReceivedMissionReward(id, true);
             MoneyDI.PlusCoin(coins, "daily mission", "normal mission");
             return coins;
-        }
+        });
     }
 
     /// <summary>Answers the gems, as <see cref="ClaimMissionReward"/> the coins.</summary>
     public static int ClaimFinalReward()
     {
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             if (!CanReceiveFinalReward()) return 0;
             SetReceivedFinalReward(true);
             MoneyDI.PlusGem(rewardFinalGemAmount, "daily mission", "special mission");
             return rewardFinalGemAmount;
-        }
+        });
     }
 
     /// <summary>As it is stored; see <see cref="GetProgress"/>.</summary>

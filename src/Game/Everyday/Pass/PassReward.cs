@@ -15,7 +15,7 @@ public static class PassReward
     /// <summary>Answers what it gave; none for a reward that cannot be claimed, or was claimed before.</summary>
     public static List<GameItem>? Collect(int chapter, int level, bool isPremium)
     {
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             if (CampaignPassLevelTable.GetRowByIdWithLog(chapter, level) is not { } row) return null;
             if (StatusOf(row, CampaignPassDI.GetPassUrDM(chapter), isPremium) != ReceiveStatus.CanReceive) return null;
@@ -23,7 +23,7 @@ public static class PassReward
             var reward = CampaignPassLevelTable.GetReward(chapter, level, isPremium)!;
             var reason = isPremium ? "collect premium reward" : "collect normal reward";
             return GameItemDI.PlusItem(reward.id, reward.amount, "popup campaign pass", reason).listPlussed;
-        }
+        });
     }
 
     /// <summary>The stars that the next level asks for, or the last one when all are reached.</summary>

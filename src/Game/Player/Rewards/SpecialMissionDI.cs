@@ -81,14 +81,14 @@ public static class SpecialMissionDI
     /// <summary>Answers what the player got for the level: nothing unless it is reached.</summary>
     public static List<GameItem> ClaimReward()
     {
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             // Another panel may have been quicker.
             if (!CanReceiveReward || SpecialMissionTable.GetRowByIdWithLog(CurrentLevel) is not { } level) return [];
             var reward = GameItemDI.PlusListItem(level.ListReward, "special mission", "collect reward");
             CompleteCurrentLevelAndResetIfExpiration();
             return reward.listPlussed;
-        }
+        });
     }
 
     /// <summary>

@@ -45,7 +45,7 @@ public static class PaidPurchases
         var productId = paid.StringValue;
         if (ProcessPurchase.Process(productId, paid.Delete) is not { } got)
         {
-            Log.Error($"\"{productId}\" is paid, but nothing is sold as this product now. Its goods come with a version that knows it.");
+            Log.Error($"\"{productId}\" is paid, but its goods could not be granted. The next start of the game tries again.");
             return null;
         }
         GlobalStream.Store.onPurchase.Emit(new(productId, true));

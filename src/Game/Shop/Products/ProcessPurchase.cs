@@ -63,19 +63,24 @@ public static class ProcessPurchase
     /// Grants what was paid. The goods, the count that makes a payer of the player, and the end of the purchase are saved together.
     /// </summary>
     /// <param name="end">Forgets that the purchase is paid.</param>
-    /// <returns>What the player got; none when no offer is sold as this product, and then nothing changes.</returns>
+    /// <returns>What the player got. Null if not everything could be granted; then nothing has changed.</returns>
     public static List<GameItem>? Process(string productId, Action end)
     {
-        lock (SaveGame.Default)
+        if (ProductTable.GetRowByProductId(productId) is not { } product || GoodsOf(productId) is not { } goods) return null;
+        List<GameItem> got = [];
+        return Guard.Run(() => SaveGame.Default.Change(() =>
         {
-            if (ProductTable.GetRowByProductId(productId) is not { } product || GoodsOf(productId) is not { } goods) return null;
-            // First, so that no error further down lets the same money pay twice.
+            foreach (var item in goods.items) CheckKnown(item);
             end();
-            var got = GameItemDI.PlusListItem(goods.items, goods.where, goods.reason).listPlussed;
-            if (goods.mark is { } mark) Guard.Run(mark);
+            got = GameItemDI.PlusListItem(goods.items, goods.where, goods.reason).listPlussed;
+            goods.mark?.Invoke();
             UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
             foreach (var also in withEach) Guard.Run(also, product);
-            return got;
-        }
+        })) ? got : null;
+    }
+
+    private static void CheckKnown(GameItem item)
+    {
+        if (GameItemTable.GetType(item.id) == GameItemType.Null) throw new InvalidDataException($"There is no item \"{item.id}\" to grant.");
     }
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
@@ -111,15 +110,8 @@ public sealed class PopupBuyTicketUseShipManager : Component
 internal static class CoinPurchase
 {
     /// <summary>The goods are there before anybody hears that the popup closes, and tries again what needed them.</summary>
-    public static bool TryBuy(int price, GameItem goods, string where, string reason)
-    {
-        lock (SaveGame.Default)
-        {
-            if (MoneyDI.MinusCoin(price, where, reason).result != TransactionResult.Success) return false;
-            GameItemDI.PlusItem(goods.id, goods.amount, where, reason);
-            return true;
-        }
-    }
+    public static bool TryBuy(int price, GameItem goods, string where, string reason) =>
+        Purchase.TryBuy([new(GameItemIdCommon.coin, price)], () => GameItemDI.PlusItem(goods.id, goods.amount, where, reason).success, where, reason);
 
     public static void ShowOutcome(bool isPaid, GameItem goods)
     {

@@ -96,7 +96,7 @@ public abstract class PopupPreBattle : Component
         var boosters = itemBoosterSelector.GetListSelected();
         var spent = boosters.FindAll(id => !BoosterDI.IsUseFree(id));
         var ticket = ShipDI.IsUseFree(shipId) ? null : ShipTable.GetTicketUseId(shipId);
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             if (!HasEnergy || !ShipDI.CanFly(shipId) || !spent.TrueForAll(id => GameItemDI.IsEnough(id, 1f)))
             {
@@ -111,6 +111,6 @@ public abstract class PopupPreBattle : Component
             if (ticket is not null) GameItemDI.MinusItem(ticket, 1f, Where, "fight");
             EnergyDI.MinusEnergy(Energy);
             return true;
-        }
+        });
     }
 }
