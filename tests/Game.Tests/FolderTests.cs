@@ -1,0 +1,104 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+
+namespace Game.Tests;
+
+/// <summary>The folders of src/Game are layers, although they are compiled together.</summary>
+public sealed class FolderTests
+{
+    private const BindingFlags All =
+        BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    /// <summary>Each folder may use those before it.</summary>
+    private static readonly string[] Layers =
+    [
+        "Core", "Save", "Data", "Framework", "Items", "Tables", "Player", "Ads", "Battle", "UI", "Shop", "Everyday", "Tutorial", "OldSaves",
+        "StreamNames.cs", "App", "Wiring.cs",
+    ];
+
+    private static readonly Dictionary<short, OpCode> OpCodes =
+        typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
+
+    [Fact]
+    public void No_folder_of_the_game_uses_a_later_one()
+    {
+        var game = typeof(ShipTable).Assembly;
+        var folders = ReadFolders(game.Location);
+        var wrong = (
+            from type in game.GetTypes()
+            where folders.ContainsKey(type.MetadataToken)
+            from used in UsedBy(type).Distinct()
+            where used.Assembly == game && folders.ContainsKey(used.MetadataToken)
+            let folder = folders[type.MetadataToken]
+            let usedFolder = folders[used.MetadataToken]
+            where Array.IndexOf(Layers, folder) < Array.IndexOf(Layers, usedFolder)
+            select $"{folder} must not use {usedFolder}: {type} uses {used}").ToList();
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+        Assert.Empty(folders.Values.Except(Layers));
+    }
+
+    private static IEnumerable<Type> UsedBy(Type type) =>
+        type.GetMembers(All).OfType<MethodBase>().SelectMany(UsedBy)
+            .Concat(type.GetFields(All).Select(field => field.FieldType))
+            .Concat(type.GetInterfaces())
+            .Append(type.BaseType ?? typeof(object))
+            .SelectMany(WithArguments);
+
+    private static IEnumerable<Type> UsedBy(MethodBase method)
+    {
+        foreach (var parameter in method.GetParameters()) yield return parameter.ParameterType;
+        if (method is MethodInfo { ReturnType: var result }) yield return result;
+        var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+        for (var at = 0; at < code.Length;)
+        {
+            var operation = OpCodes[code[at] == 0xFE ? (short)(0xFE00 | code[++at]) : code[at]];
+            at++;
+            if (operation.OperandType is OperandType.InlineField or OperandType.InlineMethod or OperandType.InlineTok or OperandType.InlineType)
+            {
+                var member = method.Module.ResolveMember(BitConverter.ToInt32(code, at), method.DeclaringType!.GetGenericArguments(),
+                    method.IsGenericMethod ? method.GetGenericArguments() : null)!;
+                yield return member as Type ?? member.DeclaringType!;
+                if (member is MethodInfo { IsGenericMethod: true } generic)
+                    foreach (var argument in generic.GetGenericArguments()) yield return argument;
+            }
+            at += operation.OperandType switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
+                _ => 4,
+            };
+        }
+    }
+
+    private static IEnumerable<Type> WithArguments(Type type) =>
+        type.HasElementType ? WithArguments(type.GetElementType()!) : type.GetGenericArguments().SelectMany(WithArguments).Append(type);
+
+    /// <summary>Returns the folder of each type's source file, by the type's token. Code that the compiler generates has none.</summary>
+    private static Dictionary<int, string> ReadFolders(string assembly)
+    {
+        using var file = new PEReader(File.OpenRead(assembly));
+        using var symbols = file.ReadEmbeddedPortablePdbDebugDirectoryData(
+            file.ReadDebugDirectory().Single(entry => entry.Type == DebugDirectoryEntryType.EmbeddedPortablePdb));
+        var (types, sources) = (file.GetMetadataReader(), symbols.GetMetadataReader());
+        var folders = new Dictionary<int, string>();
+        foreach (var type in types.TypeDefinitions)
+        {
+            var documents = types.GetTypeDefinition(type).GetMethods().Select(method => sources.GetMethodDebugInformation(method).Document)
+                .Concat(from handle in sources.GetCustomDebugInformation(type)
+                        let information = sources.GetCustomDebugInformation(handle)
+                        // Names the file of a type without code.
+                        where sources.GetGuid(information.Kind) == new Guid("932E74BC-DBA9-4478-8D46-0F32A7BAB3D3")
+                        select MetadataTokens.DocumentHandle(sources.GetBlobReader(information.Value).ReadCompressedInteger()));
+            if (documents.FirstOrDefault(document => !document.IsNil) is not { IsNil: false } found) continue;
+            var path = sources.GetString(sources.GetDocument(found).Name).Replace('\\', '/');
+            if (!path.Contains("/obj/")) folders[MetadataTokens.GetToken(type)] = path.Split("/src/Game/")[^1].Split('/')[0];
+        }
+        return folders;
+    }
+}
