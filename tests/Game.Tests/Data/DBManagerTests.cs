@@ -8,7 +8,7 @@ public sealed class DBManagerTests : IDisposable
 {
     private const string Template = "Test/Template";
 
-    // Ready keys open at once; a password takes SQLCipher half a second.
+    // Ready keys open at once; a password takes a tenth of a second.
     private static readonly string Setup = SqliteConnection.KeyOf("setup");
     private static readonly string Own = SqliteConnection.KeyOf("own");
     private static readonly string Older = SqliteConnection.KeyOf("older");

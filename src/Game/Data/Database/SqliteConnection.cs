@@ -34,7 +34,13 @@ public sealed class SqliteConnection : IDisposable
         try
         {
             Check(code);
-            if (password.Length > 0) Check(raw.sqlite3_key(database, Encoding.UTF8.GetBytes(password)));
+            if (password.Length > 0)
+            {
+                // The format of SQLCipher 4, which all existing files have. The library's default is another cipher.
+                Run("PRAGMA cipher = 'sqlcipher'");
+                Run("PRAGMA legacy = 4");
+                Check(raw.sqlite3_key(database, Encoding.UTF8.GetBytes(password)));
+            }
             // SQLite's own way to get at a damaged file: without it, the missing pages alone would keep it closed.
             if (takesCutFile) Run("PRAGMA writable_schema = ON");
             using var version = Prepare("PRAGMA user_version");
@@ -48,7 +54,7 @@ public sealed class SqliteConnection : IDisposable
     }
 
     /// <summary>
-    /// A password as a ready key. SQLCipher would stretch the password itself for half a second at every start,
+    /// A password as a ready key. SQLite would stretch the password itself for a tenth of a second or more at every start,
     /// which protects nothing where the password comes with the game.
     /// </summary>
     public static string KeyOf(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";

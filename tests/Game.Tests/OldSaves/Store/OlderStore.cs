@@ -7,7 +7,7 @@ namespace Game.Tests.OldSaves.Store;
 /// <summary>Runs of a game with the older store, on one data folder.</summary>
 public abstract class OlderStore : IDisposable
 {
-    // A ready key opens at once; a password takes SQLCipher half a second.
+    // A ready key opens at once; a password takes a tenth of a second.
     protected static readonly string Password = SqliteConnection.KeyOf("player");
 
     private static byte[]? fresh;
