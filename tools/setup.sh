@@ -90,7 +90,7 @@ build() {
         if dotnet build "$1" -c Release -v q "${thrifty[@]}" >&2 9>&-; then
             { cat build/.sources; results; } >build/.built
         else
-            [ -f build/.built ] || say "The game could not be built. The first time it needs the network, 2 GB of free memory and 3 GB of disk."
+            [ -f build/.built ] || say "The game could not be built. The first time it needs the network, 2 GB of free memory and 2 GB of disk."
             exit 1
         fi
     ) 9>build/.lock
