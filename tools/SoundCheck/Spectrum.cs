@@ -25,7 +25,7 @@ internal static class Spectrum
 
     private static void Add(float[] samples, int start, double[] powers)
     {
-        var (re, im) = (new float[Size], new float[Size]);
+        var re = new float[Size];
         for (var i = Math.Max(0, -start); i < Size && start + i < samples.Length; i++)
             re[i] = samples[start + i] * (0.5f - 0.5f * MathF.Cos(MathF.Tau * i / Size));
         var (outRe, outIm) = (new float[Size / 2 + 1], new float[Size / 2 + 1]);

@@ -65,7 +65,7 @@ public static class LessonsPage
     private static IEnumerator AcceptTerms()
     {
         GdrpDI.GdrpStatus = GdrpStatus.NotDetermined;
-        var answer = GdrpManager.CheckAndAsk();
+        GdrpManager.CheckAndAsk();
         yield return new WaitRealSeconds(1.5f);
         ViewResources.Instance.Need<PopupGDRPManager>("popup gdrp").buttonAccept.Click();
         yield return null;

@@ -21,7 +21,7 @@ public sealed class SoundManager : OnlyOne<SoundManager>
 {
     private readonly HashSet<SoundClip> listAudioClipPlayInFrame = [];
     private readonly List<FadeVolumeProcess> listFadeStopProcess = [];
-    private FadeVolumeProcess fadeVolumeProcessOfPlaying = new();
+    private readonly FadeVolumeProcess fadeVolumeProcessOfPlaying = new();
     private FadeVolumeType fadeVolumeType;
     private SoundSource? bgMusicPlaying;
     private float bgMusicPlayingTargetVolume = 1f;
