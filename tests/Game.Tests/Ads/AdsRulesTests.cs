@@ -100,6 +100,9 @@ public sealed class AdsRulesTests : IDisposable
                 "Event reward_ads_call_show where=shop, reason=gems",
             ],
             host.Logs.Select(x => x.Text).Where(x => x.StartsWith("Event ")));
+        host.Run(5);
+        AdsManager.Rewarded.PhaseEvents.OnAfterShow.Emit(new(ShowRewardedResult.Failed, "", "", null));
+        Assert.NotNull(Scenes.Find<ToastView>());
     }
 
     [Fact]

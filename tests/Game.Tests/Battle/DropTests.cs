@@ -76,6 +76,14 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
+    public void A_pickup_near_a_ship_flies_there()
+    {
+        var item = Drops.DropSuperPower(battle.Ship.Transform.Position + new Vector2(1.8f, 0f))!;
+        Host.Run(1);
+        Assert.False(item.IsAlive());
+    }
+
+    [Fact]
     public void What_nobody_catches_is_gone_below_the_screen()
     {
         battle.Ship.Transform.Position = new Vector2(-3f, 5f);

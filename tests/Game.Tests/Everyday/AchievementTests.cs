@@ -59,18 +59,9 @@ public sealed class AchievementTests : IDisposable
         AchievementDI.PlusProgressPure("achie_win", 5f);
         host.Calendar.Now = new DateTime(2026, 6, 1, 23, 59, 0);
         NotificationSchedulerHasRewardCanReceive.Schedule();
-        Assert.Equal(new DateTime(2026, 6, 2, 12, 0, 0), Assert.Single(reminders.Waiting).Value.fireTime);
+        Assert.Equal(new DateTime(2026, 6, 2, 12, 0, 0), Assert.Single(reminders.Pending).Value.fireTime);
         AchievementDI.ClaimReward("achie_win");
         NotificationSchedulerHasRewardCanReceive.Schedule();
-        Assert.Empty(reminders.Waiting);
-    }
-
-    private sealed class Reminders : IReminders
-    {
-        public Dictionary<string, Reminder> Waiting { get; } = [];
-
-        public void Send(Reminder reminder) => Waiting[reminder.id] = reminder;
-
-        public void Delete(string id) => Waiting.Remove(id);
+        Assert.Empty(reminders.Pending);
     }
 }

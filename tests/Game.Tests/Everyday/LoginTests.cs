@@ -36,6 +36,8 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void Each_day_brings_its_reward_once_and_after_the_last_all_begins_anew()
     {
+        var reminders = new Reminders();
+        IReminders.Service = reminders;
         foreach (var (owned, before, after) in ((float, string, string)[])
             [(1, "CanReceive CannotReceive", "Received CannotReceive"), (11, "Received CanReceive", "Received Received"), (12, "CanReceive CannotReceive", "Received CannotReceive")])
         {
@@ -46,6 +48,7 @@ public sealed class LoginTests : IDisposable
             host.Run(0.5);
             Assert.Equal(after, Shown);
             Assert.Equal((owned, false), (GameItemDI.GetAmount("boom"), Popup.buttonCollectX2.Interactable));
+            Assert.Equal(Clock.Today.AddDays(1).AddHours(9), Assert.Single(reminders.Pending).Value.fireTime);
             // The popup is open while midnight passes.
             Sleep();
         }

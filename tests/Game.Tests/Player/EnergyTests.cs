@@ -200,11 +200,4 @@ public sealed class EnergyTests : IDisposable
         host.Frame(0.001);
         host.Frame(0.001);
     }
-
-    private sealed class Reminders : IReminders
-    {
-        public readonly Dictionary<string, Reminder> Pending = [];
-        public void Send(Reminder reminder) => Pending[reminder.id] = reminder;
-        public void Delete(string id) => Pending.Remove(id);
-    }
 }

@@ -72,6 +72,20 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void The_settings_at_home_change_what_they_name()
+    {
+        Start();
+        LocalizationManager.SetLanguage("en");
+        Scenes.FindAll<Image>().Find(image => image.Sprite == Art.Sprite("icon/settings"))!.Object.GetInParents<Button>()!.Click();
+        host.Run(0.5);
+        Named("Music").GetInChildren<Slider>()!.Value = 0.5f;
+        Named("Off").Need<Toggle>().Click();
+        Assert.Equal((0.5f, 1f, false), (SoundSettingDI.MusicVolume, SoundSettingDI.SFXVolume, SettingDI.IsBloom()));
+
+        SceneObject Named(string text) => Find<PopupSettingManager>().Object.GetAllInChildren<Label>().Find(label => label.Text == text)!.Object.Parent!;
+    }
+
+    [Fact]
     public void A_toast_ends_with_its_tab()
     {
         Start();

@@ -1,0 +1,11 @@
+namespace Game.Tests;
+
+/// <summary>Keeps the reminders that a phone would show later.</summary>
+internal sealed class Reminders : IReminders
+{
+    public Dictionary<string, Reminder> Pending { get; } = [];
+
+    public void Send(Reminder reminder) => Pending[reminder.id] = reminder;
+
+    public void Delete(string id) => Pending.Remove(id);
+}
