@@ -109,12 +109,14 @@ public static class GameItemDI
         return new(true, id, amount);
     }
 
-    /// <summary>Grants all of them at one moment, so that the save never holds a part.</summary>
+    /// <summary>Grants all items or, if one of them throws, none.</summary>
     public static PlusGameItemResult PlusListItem(List<GameItem> items, string? where = null, string? reason = null)
     {
         var result = new PlusGameItemResult(true);
-        lock (SaveGame.Default)
+        SaveGame.Default.Change(() =>
+        {
             foreach (var item in items) result.listPlussed.AddListItemMerge(PlusItem(item.id, item.amount, where, reason).listPlussed);
+        });
         return result;
     }
 
@@ -158,8 +160,7 @@ public static class GameItemDI
         var (min, max) = (int.Parse(range[0], CultureInfo.InvariantCulture), int.Parse(range[1], CultureInfo.InvariantCulture));
         var stones = new List<GameItem>();
         for (var i = 0; i < amount; i++) stones.AddItemMerge(new GameItem(EvolutionStonePrefix + Rng.Range(min, max + 1), 1f));
-        lock (SaveGame.Default)
-            foreach (var stone in stones) PlusItem(stone.id, stone.amount);
+        PlusListItem(stones);
         return new(true, stones);
     }
 }

@@ -37,12 +37,9 @@ public sealed class TutorialModeManager : PracticeModeManager
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
     /// <summary>With the step, so that nobody who is cut off now fights and is paid again.</summary>
-    protected override void Pay()
+    protected override void Pay() => SaveGame.Default.Change(() =>
     {
-        lock (SaveGame.Default)
-        {
-            TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, TutorialMotor_First.Id);
-            base.Pay();
-        }
-    }
+        TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, TutorialMotor_First.Id);
+        base.Pay();
+    });
 }

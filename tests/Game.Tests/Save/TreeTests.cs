@@ -145,7 +145,25 @@ public sealed class TreeTests : IDisposable
 
         Assert.Equal((5, 1, before), (gems.IntValue, ship_b["level"].IntValue, ships.ToJson()));
         Assert.Equal([gems, ships], tree);
-        Assert.Equal(5, storage.Reopen(tree)["gems"].IntValue);
+        var stored = storage.Reopen(tree);
+        Assert.Equal((5, 1, before), (stored["gems"].IntValue, stored["ships"]["a"]["level"].IntValue, stored["ships"].ToJson()));
+    }
+
+    [Fact]
+    public void A_failed_change_inside_another_undoes_only_its_own_steps()
+    {
+        tree["gems"].IntValue = 5;
+        tree.Change(() =>
+        {
+            tree["gems"].IntValue = 6;
+            Assert.Throws<NotSupportedException>(() => tree.Change(() =>
+            {
+                tree["gems"].IntValue = 7;
+                throw new NotSupportedException();
+            }));
+            tree["coins"].IntValue = 1;
+        });
+        Assert.Equal((6, 1), (tree["gems"].IntValue, tree["coins"].IntValue));
     }
 
     [Fact]

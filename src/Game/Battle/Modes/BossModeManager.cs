@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Battle;
 
@@ -60,27 +59,24 @@ public sealed class BossModeManager : ProgressModeManager
     {
         var difficult = GlobalVariable.Battle.difficult;
         var row = BossModeTable.GetRowByIdWithLog(Level)!;
-        lock (SaveGame.Default)
+        var won = BossModeDI.GetBossModeLevelSgData(Level);
+        var isFirstWin = !won.IsCompleted(difficult);
+        battleStatus.totalCoin = CalculateCoinReward(Level, difficult, isFirstWin);
+        MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
+        var gem = CalculateGemReward(won, row);
+        if (gem.amount > 0f)
         {
-            var won = BossModeDI.GetBossModeLevelSgData(Level);
-            var isFirstWin = !won.IsCompleted(difficult);
-            battleStatus.totalCoin = CalculateCoinReward(Level, difficult, isFirstWin);
-            MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
-            var gem = CalculateGemReward(won, row);
-            if (gem.amount > 0f)
-            {
-                battleStatus.listItemReward.Add(gem);
-                BossModeDI.PlusGemDropped(Level, difficult, (int)gem.amount);
-                MoneyDI.PlusGem(gem.amount, Where, "win reward");
-            }
-            if (isFirstWin && row.GetReward(difficult) is { } reward)
-            {
-                battleStatus.listItemReward.Add(reward);
-                GameItemDI.PlusItem(reward.id, reward.amount, Where, "win reward");
-            }
-            BossModeDI.SetLevelCompleted(Level, difficult);
-            return new WinInfo(Mode, Level, isFirstWin, []);
+            battleStatus.listItemReward.Add(gem);
+            BossModeDI.PlusGemDropped(Level, difficult, (int)gem.amount);
+            MoneyDI.PlusGem(gem.amount, Where, "win reward");
         }
+        if (isFirstWin && row.GetReward(difficult) is { } reward)
+        {
+            battleStatus.listItemReward.Add(reward);
+            GameItemDI.PlusItem(reward.id, reward.amount, Where, "win reward");
+        }
+        BossModeDI.SetLevelCompleted(Level, difficult);
+        return new WinInfo(Mode, Level, isFirstWin, []);
     }
 
     protected override void GoHome() => Leave(toHome: true);

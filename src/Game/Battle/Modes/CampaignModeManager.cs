@@ -1,5 +1,3 @@
-using Nimbrel.SaveGameSystem;
-
 namespace Vantoria.Battle;
 
 /// <summary>One campaign battle: the level's waves, one after another.</summary>
@@ -52,15 +50,12 @@ public sealed class CampaignModeManager : ProgressModeManager
     {
         var difficult = GlobalVariable.Battle.difficult;
         var row = CampaignLevelTable.GetRowById(m_currentLevel)!;
-        lock (SaveGame.Default)
-        {
-            var isFirstWin = !CampaignLevelDI.GetLevelCompleted(m_currentLevel, difficult);
-            battleStatus.totalCoin = CalculateCoinReward(row, isFirstWin);
-            MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
-            var firstWin = isFirstWin ? PayFirstWin(row) : [];
-            CampaignLevelDI.SetLevelCompleted(m_currentLevel, difficult);
-            return new WinInfo(Mode, m_currentLevel, isFirstWin, firstWin);
-        }
+        var isFirstWin = !CampaignLevelDI.GetLevelCompleted(m_currentLevel, difficult);
+        battleStatus.totalCoin = CalculateCoinReward(row, isFirstWin);
+        MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
+        var firstWin = isFirstWin ? PayFirstWin(row) : [];
+        CampaignLevelDI.SetLevelCompleted(m_currentLevel, difficult);
+        return new WinInfo(Mode, m_currentLevel, isFirstWin, firstWin);
     }
 
     private int CalculateCoinReward(CampaignLevelRow row, bool isFirstWin)

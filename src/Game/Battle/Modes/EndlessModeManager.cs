@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Battle;
 
@@ -85,19 +84,16 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     protected override WinInfo PayRewards()
     {
-        lock (SaveGame.Default)
+        var isFirstWin = EndlessModeDI.CurrentStage == m_currentStage;
+        battleStatus.totalCoin = CalculateCoinReward();
+        MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
+        if (EndlessStageTable.GetReward(m_currentStage) is { amount: > 0f } reward)
         {
-            var isFirstWin = EndlessModeDI.CurrentStage == m_currentStage;
-            battleStatus.totalCoin = CalculateCoinReward();
-            MoneyDI.PlusCoin(battleStatus.totalCoin, Where, "win reward");
-            if (EndlessStageTable.GetReward(m_currentStage) is { amount: > 0f } reward)
-            {
-                battleStatus.listItemReward.Add(reward);
-                GameItemDI.PlusItem(reward.id, reward.amount, Where, "win reward");
-            }
-            if (isFirstWin) EndlessModeDI.SetReceivedReward();
-            return new WinInfo(Mode, m_currentStage, isFirstWin, []);
+            battleStatus.listItemReward.Add(reward);
+            GameItemDI.PlusItem(reward.id, reward.amount, Where, "win reward");
         }
+        if (isFirstWin) EndlessModeDI.SetReceivedReward();
+        return new WinInfo(Mode, m_currentStage, isFirstWin, []);
     }
 
     private int CalculateCoinReward() =>

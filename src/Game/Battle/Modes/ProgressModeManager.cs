@@ -40,7 +40,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>None for a revive that costs nothing.</summary>
     protected abstract MoneyObject? RevivePrice(int reviveTimes);
 
-    /// <summary>Pays for the win, and says what the popups after it need to know.</summary>
+    /// <summary>Grants the rewards and marks the level as won, inside a change of the save. Returns what the popups after a win need.</summary>
     protected abstract WinInfo PayRewards();
 
     protected abstract void EmitWin();
@@ -156,14 +156,14 @@ public abstract class ProgressModeManager : BattleModeManager
     private WinInfo Pay()
     {
         if (paid is { } before) return before;
-        lock (SaveGame.Default)
+        return SaveGame.Default.Change(() =>
         {
             var win = PayRewards();
             paid = win;
-            // Whatever goes wrong beside the rewards, the win popup must come.
-            foreach (var bring in BattleExits.withWin) Guard.Run(bring, win, this);
+            // If one of these fails, it alone is undone, and the win popup still opens.
+            foreach (var bring in BattleExits.withWin) Guard.Run(() => SaveGame.Default.Change(() => bring(win)), this);
             return win;
-        }
+        });
     }
 
     private void NextLevel()

@@ -10,16 +10,15 @@ public static class AdsGoods
     /// <summary>One more ad was watched for it. Answers what was given, none as long as it takes more ads.</summary>
     public static List<GameItem>? CountAd(string id)
     {
-        List<GameItem> given;
-        lock (SaveGame.Default)
+        var given = SaveGame.Default.Change(() =>
         {
             if (DailyRewardAdsTable.GetRowByIdWithLog(id) is not { } row || DailyRewardAdsDI.GetNumberSaleRemaining(id) <= 0) return null;
             DailyRewardAdsDI.IncreaseNumberAdsWatched(id);
             if (DailyRewardAdsDI.GetNumberAdsWatched(id) < row.PriceAds) return null;
-            given = GameItemDI.PlusItem(row.GameItemId, row.GameItemAmount, Where, Reason).listPlussed;
             DailyRewardAdsDI.IncreaseNumberSalePurchased(id);
-        }
-        GlobalStream.DailyRewardAds.onClaimReward.Emit(id);
+            return GameItemDI.PlusItem(row.GameItemId, row.GameItemAmount, Where, Reason).listPlussed;
+        });
+        if (given is not null) GlobalStream.DailyRewardAds.onClaimReward.Emit(id);
         return given;
     }
 }

@@ -64,18 +64,19 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
     private void ButtonBuyWithGem_OnClick()
     {
         if (Row is not { Price: PriceData_GameItem price } row) return;
-        lock (SaveGame.Default)
+        var payment = SaveGame.Default.Change(() =>
         {
-            var payment = MoneyDI.MinusGem(price.amount, Where, Reason);
-            if (payment.result != TransactionResult.Success)
-            {
-                ShopSounds.Refused.Play();
-                MoneyDI.NotifyGemTransactionInfo(payment, notifyWhenSuccess: false);
-                return;
-            }
-            MoneyDI.PlusCoin(row.Item.amount, Where, Reason);
+            var transaction = MoneyDI.MinusGem(price.amount, Where, Reason);
+            if (transaction.result == TransactionResult.Success) MoneyDI.PlusCoin(row.Item.amount, Where, Reason);
+            return transaction;
+        });
+        if (payment.result == TransactionResult.Success)
+        {
+            ShowBought(row.Item);
+            return;
         }
-        ShowBought(row.Item);
+        ShopSounds.Refused.Play();
+        MoneyDI.NotifyGemTransactionInfo(payment, notifyWhenSuccess: false);
     }
 }
 
@@ -140,13 +141,15 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
             return;
         }
         if (!await RewardedVideo.IsWatched(Where, Reason)) return;
-        lock (SaveGame.Default)
+        var isGranted = SaveGame.Default.Change(() =>
         {
-            // Another one may have ended meanwhile.
-            if (BoughtToday >= maxBuyWithAdsPerDay) return;
+            // Another video may have ended in the meantime.
+            if (BoughtToday >= maxBuyWithAdsPerDay) return false;
             MoneyDI.PlusGem(row.Item.amount, Where, Reason);
             PriceAdsDI.IncreaseNumberOfTimesPurchased(GetKeyPriceAds(), 1);
-        }
+            return true;
+        });
+        if (!isGranted) return;
         ShowBought(row.Item);
         if (this.IsAlive()) UpdateButtonBuyWithAds();
     }

@@ -90,16 +90,16 @@ public sealed class PopupNewbieGift : Component
     private void ButtonClaimReward_OnClick()
     {
         if (!viewAnim.IsOpen) return;
-        List<GameItem> got;
-        lock (SaveGame.Default)
+        var got = SaveGame.Default.Change(() =>
         {
-            if (!NewbieGiftDI.CanClaim || NewbieGiftTable.GetListReward(NewbieGiftDI.MaxDayReceived + 1) is not { } reward)
-            {
-                Log.Error("NewbieGift lỗi rồi");
-                return;
-            }
-            got = GameItemDI.PlusListItem(reward, "popup_newbie_gift", "claim_reward").listPlussed;
+            if (!NewbieGiftDI.CanClaim || NewbieGiftTable.GetListReward(NewbieGiftDI.MaxDayReceived + 1) is not { } reward) return null;
             NewbieGiftDI.SetReceivedRewardToday();
+            return GameItemDI.PlusListItem(reward, "popup_newbie_gift", "claim_reward").listPlussed;
+        });
+        if (got is null)
+        {
+            Log.Error("NewbieGift lỗi rồi");
+            return;
         }
         PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
         Close();

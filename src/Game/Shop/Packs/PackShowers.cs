@@ -62,13 +62,13 @@ public static class SubscriptionDailyRewardShower
     {
         foreach (var row in ShopPackSubscriptionTable.Rows)
         {
-            List<GameItem> got;
-            lock (SaveGame.Default)
+            var got = SaveGame.Default.Change(() =>
             {
-                if (!ShopPackSubscriptionDI.IsActive(row.Id) || ShopPackSubscriptionDI.IsReceivedRewardToday(row.Id)) continue;
+                if (!ShopPackSubscriptionDI.IsActive(row.Id) || ShopPackSubscriptionDI.IsReceivedRewardToday(row.Id)) return null;
                 ShopPackSubscriptionDI.SetReceivedRewardToday(row.Id);
-                got = GameItemDI.PlusListItem(row.ListItem, "main menu", "subscription daily reward").listPlussed;
-            }
+                return GameItemDI.PlusListItem(row.ListItem, "main menu", "subscription daily reward").listPlussed;
+            });
+            if (got is null) continue;
             var popup = PopupRewardsReceivedManager.Instance;
             popup.SetTitleOnce(LocalizationManager.GetText(row.Id, TextGroup.Name));
             popup.Show(got, canWatchAdsToX: false);

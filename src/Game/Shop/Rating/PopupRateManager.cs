@@ -76,11 +76,11 @@ public sealed class PopupRateManager : Component
     {
         if (!viewAnim.IsOpen) return;
         var isBest = stars.NumberStarCurrent == stars.m_listStarImage.Count;
-        lock (SaveGame.Default)
+        SaveGame.Default.Change(() =>
         {
             RateGameDI.StarRated = stars.NumberStarCurrent;
             if (isBest) MoneyDI.PlusGem(gemRate5Star, ViewName, "rate 5 star");
-        }
+        });
         openStorePage?.Invoke();
         viewAnim.Close();
         if (isBest) NimbrelRx.RunRoutine(ShowGems(viewAnim));

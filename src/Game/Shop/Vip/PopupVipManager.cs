@@ -142,12 +142,11 @@ public sealed class VipLevelUI : Component
 
     private void ButtonCollectReward_OnClick()
     {
-        List<GameItem> got;
-        lock (SaveGame.Default)
-        {
-            if (!IsReached || VipTable.GetRowByIdWithLog(VipLevel) is not { } row || !VipDI.MarkLevelReceivedReward(VipLevel)) return;
-            got = GameItemDI.PlusListItem(row.ListReward, PopupVipManager.ViewName, "collect vip reward").listPlussed;
-        }
+        var got = SaveGame.Default.Change(() =>
+            IsReached && VipTable.GetRowByIdWithLog(VipLevel) is { } row && VipDI.MarkLevelReceivedReward(VipLevel)
+                ? GameItemDI.PlusListItem(row.ListReward, PopupVipManager.ViewName, "collect vip reward").listPlussed
+                : null);
+        if (got is null) return;
         UpdateRewardUI();
         PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
     }

@@ -10,13 +10,13 @@ public static class VipDailyRewardShower
     /// <summary>Answers the popup that shows it; none when there is nothing today.</summary>
     internal static ViewAnim? Give()
     {
-        List<GameItem> got;
-        lock (SaveGame.Default)
+        var got = SaveGame.Default.Change(() =>
         {
             if (VipDI.IsReceivedDailyRewardToday() || VipDI.GetLevelReceiveDailyRewardToday() is not (> 0 and var level)) return null;
             VipDI.SetReceivedDailyRewardToday();
-            got = GameItemDI.PlusListItem(VipTable.GetTotalDailyRewardToLevel(level), "main menu", "vip daily reward").listPlussed;
-        }
+            return GameItemDI.PlusListItem(VipTable.GetTotalDailyRewardToLevel(level), "main menu", "vip daily reward").listPlussed;
+        });
+        if (got is null) return null;
         var popup = PopupRewardsReceivedManager.Instance;
         popup.SetTitleKeyOnce("vip reward");
         popup.Show(got, canWatchAdsToX: false);

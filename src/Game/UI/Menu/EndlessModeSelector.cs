@@ -73,14 +73,14 @@ public sealed class EndlessModeSelector : Component
     /// </summary>
     private void Collect()
     {
-        GameItem? reward;
-        lock (SaveGame.Default)
+        var reward = SaveGame.Default.Change(() =>
         {
-            if (EndlessModeDI.CurrentStage != stageToDisplay || EndlessModeDI.CompletedToWave < TotalWave) return;
-            reward = EndlessStageTable.GetReward(stageToDisplay);
-            if (reward is not null) GameItemDI.PlusItem(reward.id, reward.amount, "endless mode selector", "collect");
+            if (EndlessModeDI.CurrentStage != stageToDisplay || EndlessModeDI.CompletedToWave < TotalWave) return null;
+            var waiting = EndlessStageTable.GetReward(stageToDisplay);
+            if (waiting is not null) GameItemDI.PlusItem(waiting.id, waiting.amount, "endless mode selector", "collect");
             EndlessModeDI.SetReceivedReward();
-        }
+            return waiting;
+        });
         Refresh();
         if (reward is not null) PopupRewardsReceivedManager.Instance.Show(reward, canWatchAdsToX2: false);
     }

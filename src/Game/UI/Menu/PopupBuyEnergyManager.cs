@@ -79,19 +79,21 @@ public sealed class PopupBuyEnergyManager : Component
     private void BuyWithGem()
     {
         if (!viewAnim.IsOpen) return;
-        lock (SaveGame.Default)
+        var isBought = SaveGame.Default.Change(() =>
         {
-            if (LeftWithGem <= 0) return;
+            if (LeftWithGem <= 0) return false;
             var payment = MoneyDI.MinusGem(priceGem, Where, "buy energy");
             if (payment.result != TransactionResult.Success)
             {
                 ShopSounds.Refused.Play();
                 MoneyDI.NotifyGemTransactionInfo(payment, notifyWhenSuccess: false);
-                return;
+                return false;
             }
             EnergyDI.PlusEnergy(energyReceiveWithGem);
             EnergyDI.IncreaseBoughtWithGemToday();
-        }
+            return true;
+        });
+        if (!isBought) return;
         ShopSounds.Bought.Play();
         Finish(energyReceiveWithGem);
     }
@@ -100,13 +102,14 @@ public sealed class PopupBuyEnergyManager : Component
     {
         if (!viewAnim.IsOpen || LeftWithAds <= 0) return;
         if (!await RewardedVideo.IsWatched(Where, "buy with ads")) return;
-        lock (SaveGame.Default)
+        var isGranted = SaveGame.Default.Change(() =>
         {
-            if (LeftWithAds <= 0) return;
+            if (LeftWithAds <= 0) return false;
             EnergyDI.PlusEnergy(energyReceiveWithAds);
             PriceAdsDI.IncreaseNumberOfTimesPurchased(AdsKey, 1);
-        }
-        Finish(energyReceiveWithAds);
+            return true;
+        });
+        if (isGranted) Finish(energyReceiveWithAds);
     }
 
     private void Finish(int energy)
