@@ -92,6 +92,50 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
+    public void After_the_first_defeat_a_new_player_upgrades_and_fights_again_with_seven_taps()
+    {
+        using var host = new Host();
+        StartGame(host);
+        TutorialModeManager.PlayFirstCampaignLevel();
+        Tap("Fight", Fight);
+        Assert.True(host.RunUntil(HasFired), "The first battle never began.");
+        Scenes.Find<CampaignModeManager>()!.LoseLevel();
+
+        Tap("the lit way to the hangar", Lit);
+        Tap("Collect in the daily reward", () => Seen(Scenes.Find<PopupDailyRewardManager>()?.buttonCollect));
+        Tap("the rewards", () => Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true } rewards ? rewards.textTitle.Object.Rect : null);
+        Tap("the lit upgrade", Lit);
+        Assert.Equal(2, ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId)!.powerLevel);
+        Tap("Home", () => Seen(MainMenuManager.Instance!.viewTab.GetTab("home")!.button));
+        Tap("the lit level", Lit);
+        Tap("Fight", Fight);
+        Assert.True(host.RunUntil(HasFired, atMostSeconds: 5), "The next battle never began.");
+        Assert.Empty(host.Errors);
+
+        void Tap(string what, Func<UiRect?> find)
+        {
+            Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Nobody can tap {what}: {Fingers.Whereabouts()}.");
+            // A player looks first.
+            host.Run(0.7);
+            host.Tap(find()!.OnScreen);
+        }
+
+        static UiRect? Lit() => Scenes.Find<TutorialHighlighter>() is { IsBusy: true } light ? light.currentHighlightObjectClone : null;
+
+        static UiRect? Fight() => Seen(Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight);
+
+        static UiRect? Seen(Button? button) => Fingers.FirstSeen(button)?.Object.Rect;
+
+        static bool HasFired()
+        {
+            if (Scenes.Find<CampaignModeManager>() is null) return false;
+            var shots = new List<Collider>();
+            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.PlayerBulletMask, shots);
+            return shots.Count > 0;
+        }
+    }
+
+    [Fact]
     public void Whoever_is_cut_off_goes_on_where_it_makes_sense_and_is_paid_once()
     {
         var cuts = new List<(string Folder, string When)>();

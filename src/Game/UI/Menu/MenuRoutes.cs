@@ -5,8 +5,10 @@ namespace Vantoria.UI;
 /// <summary>The ways between the menu and what knows nothing of it: battles, and the parts that all screens share.</summary>
 public static class MenuRoutes
 {
-    /// <summary>Whether something waits at home that the player should see before his next battle.</summary>
-    public static Func<bool>? isNeededAtHome { get; set; }
+    private const string ShipTab = "upgrade/ship";
+
+    /// <summary>Returns true if the player should see the hangar before the next battle.</summary>
+    public static Func<bool>? isNeededInHangar { get; set; }
 
     public static void Install()
     {
@@ -45,7 +47,6 @@ public static class MenuRoutes
 
     private static void Leave(GameModeType mode, bool toHome)
     {
-        toHome |= isNeededAtHome?.Invoke() == true;
         HomeViewManager.openGameModeWhenOpen = !toHome;
         if (mode == GameModeType.BossBattle && !toHome)
         {
@@ -53,6 +54,8 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
+        // The selector of the next battle then opens as soon as the player leaves the hangar for home.
+        if (!toHome && isNeededInHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 
@@ -60,7 +63,7 @@ public static class MenuRoutes
     public static void OpenHangar(TryModeType type, string id)
     {
         if (type == TryModeType.Ship)
-            (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeShipViewManager.selectShipIdWhenOpen) = ("upgrade/ship", id);
+            (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeShipViewManager.selectShipIdWhenOpen) = (ShipTab, id);
         else (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeDroneViewManager.selectDroneIdWhenOpen) = ("upgrade/drone", id);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
