@@ -56,7 +56,8 @@ public sealed class FirstMinutesTests
             return Scenes.Current.Name is not (Boot.SceneName or "empty") && SceneTransitioner.Default.viewAnimAttached.IsClosed;
         }
 
-        Assert.True(host.RunUntil(HasBegun, atMostSeconds: 60) || host.RunUntilDone(HasBegun), $"Stuck in {Scenes.Current.Name}: {string.Join("\n", host.Errors)}");
+        Assert.True(host.RunUntil(HasBegun, atMostSeconds: 60) || host.RunUntilDone(HasBegun),
+            $"Stuck in {Scenes.Current.Name}: {string.Join("\n", host.Errors)}");
         return Scenes.Current.Name;
     }
 
@@ -103,7 +104,7 @@ public sealed class FirstMinutesTests
 
         Tap("the lit way to the hangar", Lit);
         Tap("Collect in the daily reward", () => Seen(Scenes.Find<PopupDailyRewardManager>()?.buttonCollect));
-        Tap("the rewards", () => Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true } rewards ? rewards.textTitle.Object.Rect : null);
+        Tap("the rewards", Rewards);
         Tap("the lit upgrade", Lit);
         Assert.Equal(2, ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId)!.powerLevel);
         Tap("Home", () => Seen(MainMenuManager.Instance!.viewTab.GetTab("home")!.button));
@@ -121,6 +122,9 @@ public sealed class FirstMinutesTests
         }
 
         static UiRect? Lit() => Scenes.Find<TutorialHighlighter>() is { IsBusy: true } light ? light.currentHighlightObjectClone : null;
+
+        static UiRect? Rewards() =>
+            Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true } popup ? popup.textTitle.Object.Rect : null;
 
         static UiRect? Fight() => Seen(Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight);
 
@@ -169,7 +173,9 @@ public sealed class FirstMinutesTests
             using (var host = new Host(dataFolder: folder))
             {
                 var scene = StartGame(host);
-                var expected = cuts.FindIndex(x => x.Folder == folder) < 2 ? (TutorialModeManager.SceneName, 10000f) : (MainMenuManager.SceneName, 10100f);
+                var expected = cuts.FindIndex(x => x.Folder == folder) < 2
+                    ? (TutorialModeManager.SceneName, 10000f)
+                    : (MainMenuManager.SceneName, 10100f);
                 Assert.True(expected == (scene, MoneyDI.Coin), $"Cut off {when}: {scene}, {MoneyDI.Coin} coins.");
                 Assert.Empty(host.Errors);
             }

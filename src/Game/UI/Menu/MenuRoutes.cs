@@ -7,8 +7,8 @@ public static class MenuRoutes
 {
     private const string ShipTab = "upgrade/ship";
 
-    /// <summary>Returns true if the player should see the hangar before the next battle.</summary>
-    public static Func<bool>? isNeededInHangar { get; set; }
+    /// <summary>Returns true if the way out of a battle should lead to the hangar before the next battle is chosen.</summary>
+    public static Func<bool>? leadsToHangar { get; set; }
 
     public static void Install()
     {
@@ -31,7 +31,9 @@ public static class MenuRoutes
             if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
             return;
         }
-        PopupPreBattle popup = mode == GameModeType.Endless ? PopupPreEndlessBattleManager.ShowForStage(level) : PopupPreCampaignBattleManager.ShowForLevel(level);
+        PopupPreBattle popup = mode == GameModeType.Endless
+            ? PopupPreEndlessBattleManager.ShowForStage(level)
+            : PopupPreCampaignBattleManager.ShowForLevel(level);
         var isStillOn = Scenes.Find<BattleModeManager>() is { battleState: BattleState.Null };
         popup.overrideBackActionOnce = isStillOn ? null : () => Leave(mode, toHome: false);
     }
@@ -54,8 +56,8 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        // The selector of the next battle then opens as soon as the player leaves the hangar for home.
-        if (!toHome && isNeededInHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
+        // The selector then opens as soon as the player leaves the hangar for home.
+        if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 
