@@ -79,7 +79,7 @@ public static class Wiring
         // A gun that is only tried, without a player, opens no save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
-        MenuRoutes.isNeededAtHome = () => TutorialManager.IsUpgradeWaiting;
+        MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;
         Store.Install();
         PopupRateManager.openStorePage = () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
     }

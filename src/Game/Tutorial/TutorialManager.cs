@@ -29,7 +29,7 @@ public sealed class TutorialManager : Component
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
-    /// <summary>He could make his ship stronger, and does not know where: home tells him.</summary>
+    /// <summary>True while the player can pay for an upgrade, never made one and never found the hangar: the next battle then leads there.</summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
     private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(HisShip) is { } ship
@@ -46,8 +46,11 @@ public sealed class TutorialManager : Component
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
-    /// <summary>After a battle the first lesson begins with the way home, since whoever flies on from here never comes by.</summary>
-    /// <param name="home">None while there is nothing to choose yet.</param>
+    /// <summary>
+    /// Lights the home button of the result, which leads to the hangar while <see cref="IsUpgradeWaiting"/>. A player who starts the next battle
+    /// from the result would never see the menu.
+    /// </summary>
+    /// <param name="home">Returns null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
     {
         category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = DelayAfterBattle, blockOtherUserActionWhileDelay = false,

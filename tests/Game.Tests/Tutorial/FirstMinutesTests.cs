@@ -56,7 +56,8 @@ public sealed class FirstMinutesTests
             return Scenes.Current.Name is not (Boot.SceneName or "empty") && SceneTransitioner.Default.viewAnimAttached.IsClosed;
         }
 
-        Assert.True(host.RunUntil(HasBegun, atMostSeconds: 60) || host.RunUntilDone(HasBegun), $"Stuck in {Scenes.Current.Name}: {string.Join("\n", host.Errors)}");
+        Assert.True(host.RunUntil(HasBegun, atMostSeconds: 60) || host.RunUntilDone(HasBegun),
+            $"Stuck in {Scenes.Current.Name}: {string.Join("\n", host.Errors)}");
         return Scenes.Current.Name;
     }
 
@@ -89,6 +90,53 @@ public sealed class FirstMinutesTests
             folder = next;
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void After_the_first_defeat_a_new_player_upgrades_and_fights_again_with_seven_taps()
+    {
+        using var host = new Host();
+        StartGame(host);
+        TutorialModeManager.PlayFirstCampaignLevel();
+        Tap("Fight", Fight);
+        Assert.True(host.RunUntil(HasFired), "The first battle never began.");
+        Scenes.Find<CampaignModeManager>()!.LoseLevel();
+
+        Tap("the lit way to the hangar", Lit);
+        Tap("Collect in the daily reward", () => Seen(Scenes.Find<PopupDailyRewardManager>()?.buttonCollect));
+        Tap("the rewards", Rewards);
+        Tap("the lit upgrade", Lit);
+        Assert.Equal(2, ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId)!.powerLevel);
+        Tap("Home", () => Seen(MainMenuManager.Instance!.viewTab.GetTab("home")!.button));
+        Tap("the lit level", Lit);
+        Tap("Fight", Fight);
+        Assert.True(host.RunUntil(HasFired, atMostSeconds: 5), "The next battle never began.");
+        Assert.Empty(host.Errors);
+
+        void Tap(string what, Func<UiRect?> find)
+        {
+            Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Nobody can tap {what}: {Fingers.Whereabouts()}.");
+            // A player looks first.
+            host.Run(0.7);
+            host.Tap(find()!.OnScreen);
+        }
+
+        static UiRect? Lit() => Scenes.Find<TutorialHighlighter>() is { IsBusy: true } light ? light.currentHighlightObjectClone : null;
+
+        static UiRect? Rewards() =>
+            Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true } popup ? popup.textTitle.Object.Rect : null;
+
+        static UiRect? Fight() => Seen(Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight);
+
+        static UiRect? Seen(Button? button) => Fingers.FirstSeen(button)?.Object.Rect;
+
+        static bool HasFired()
+        {
+            if (Scenes.Find<CampaignModeManager>() is null) return false;
+            var shots = new List<Collider>();
+            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.PlayerBulletMask, shots);
+            return shots.Count > 0;
+        }
     }
 
     [Fact]
@@ -125,7 +173,9 @@ public sealed class FirstMinutesTests
             using (var host = new Host(dataFolder: folder))
             {
                 var scene = StartGame(host);
-                var expected = cuts.FindIndex(x => x.Folder == folder) < 2 ? (TutorialModeManager.SceneName, 10000f) : (MainMenuManager.SceneName, 10100f);
+                var expected = cuts.FindIndex(x => x.Folder == folder) < 2
+                    ? (TutorialModeManager.SceneName, 10000f)
+                    : (MainMenuManager.SceneName, 10100f);
                 Assert.True(expected == (scene, MoneyDI.Coin), $"Cut off {when}: {scene}, {MoneyDI.Coin} coins.");
                 Assert.Empty(host.Errors);
             }

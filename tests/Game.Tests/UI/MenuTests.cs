@@ -175,7 +175,7 @@ public sealed class MenuTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_never_upgraded_comes_by_home_between_two_battles(bool byTheLitButton)
+    public void A_player_who_never_upgraded_is_led_to_the_hangar_after_a_battle_and_then_to_the_map(bool byTheLitButton)
     {
         Start(isNew: true);
         Prepare(1).buttonFight.Click();
@@ -199,9 +199,12 @@ public sealed class MenuTests : IDisposable
         }
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
         host.Run(3);
-        Assert.Equal((false, true), (Modes.viewAnim.IsOpen, TutorialHighlighter.Instance.IsBusy));
+        Assert.Equal(("upgrade", false, true),
+            (MainMenuManager.Instance!.viewTab.GetCurrentTabId(), Modes.viewAnim.IsOpen, TutorialHighlighter.Instance.IsBusy));
         Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.OnScreen);
-        Assert.Equal("upgrade", MainMenuManager.Instance!.viewTab.GetCurrentTabId());
+        Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel);
+        Back();
+        Assert.Equal(("home", true), (MainMenuManager.Instance.viewTab.GetCurrentTabId(), Modes.viewAnim.IsOpened));
         Assert.Empty(host.Errors);
     }
 

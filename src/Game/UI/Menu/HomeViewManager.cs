@@ -23,7 +23,8 @@ public sealed class HomeViewManager : Component
 
     private void GoOnToBattles()
     {
-        if (!openGameModeWhenOpen) return;
+        // The menu opens home first, even when it is about to open another tab.
+        if (!openGameModeWhenOpen || !string.IsNullOrEmpty(MainMenuManager.tabPathToOpenWhenSceneLoaded)) return;
         openGameModeWhenOpen = false;
         OpenGameModeView();
     }

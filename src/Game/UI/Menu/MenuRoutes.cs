@@ -5,8 +5,10 @@ namespace Vantoria.UI;
 /// <summary>The ways between the menu and what knows nothing of it: battles, and the parts that all screens share.</summary>
 public static class MenuRoutes
 {
-    /// <summary>Whether something waits at home that the player should see before his next battle.</summary>
-    public static Func<bool>? isNeededAtHome { get; set; }
+    private const string ShipTab = "upgrade/ship";
+
+    /// <summary>Returns true if the way out of a battle should lead to the hangar before the next battle is chosen.</summary>
+    public static Func<bool>? leadsToHangar { get; set; }
 
     public static void Install()
     {
@@ -29,7 +31,9 @@ public static class MenuRoutes
             if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
             return;
         }
-        PopupPreBattle popup = mode == GameModeType.Endless ? PopupPreEndlessBattleManager.ShowForStage(level) : PopupPreCampaignBattleManager.ShowForLevel(level);
+        PopupPreBattle popup = mode == GameModeType.Endless
+            ? PopupPreEndlessBattleManager.ShowForStage(level)
+            : PopupPreCampaignBattleManager.ShowForLevel(level);
         var isStillOn = Scenes.Find<BattleModeManager>() is { battleState: BattleState.Null };
         popup.overrideBackActionOnce = isStillOn ? null : () => Leave(mode, toHome: false);
     }
@@ -45,7 +49,6 @@ public static class MenuRoutes
 
     private static void Leave(GameModeType mode, bool toHome)
     {
-        toHome |= isNeededAtHome?.Invoke() == true;
         HomeViewManager.openGameModeWhenOpen = !toHome;
         if (mode == GameModeType.BossBattle && !toHome)
         {
@@ -53,6 +56,8 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
+        // The selector then opens as soon as the player leaves the hangar for home.
+        if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 
@@ -60,7 +65,7 @@ public static class MenuRoutes
     public static void OpenHangar(TryModeType type, string id)
     {
         if (type == TryModeType.Ship)
-            (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeShipViewManager.selectShipIdWhenOpen) = ("upgrade/ship", id);
+            (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeShipViewManager.selectShipIdWhenOpen) = (ShipTab, id);
         else (MainMenuManager.tabPathToOpenWhenSceneLoaded, UpgradeDroneViewManager.selectDroneIdWhenOpen) = ("upgrade/drone", id);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
