@@ -99,7 +99,12 @@ public static class PictureTour
         new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
         new("hangar locked", () => OpenHangar("ship_4")) { Seconds = 1.5f },
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
-        new("evolution", () => EvolutionCeremony.Show("ship_2")) { Seconds = 2.5f },
+        new("evolution", () =>
+        {
+            // The ceremony shows the ship that the hangar shows.
+            OpenHangar("ship_2");
+            After(0.8f, () => EvolutionCeremony.Show("ship_2"));
+        }) { Seconds = 3.3f },
         new("drones", () => MainMenuManager.OpenTabByPath("upgrade/drone")) { Seconds = 2f },
         new("drones locked", () =>
         {

@@ -28,11 +28,12 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
         if (Tail is { } tail) AddPair(ship, "tail", "tail", tail, Below + 2, dye);
         AddPair(ship, "wing", "wing", Wing, Below + 3, dye);
         ship.Add(Part("body", "body", Below + 4, dye));
-        var engines = new SceneObject("engines");
+        // A longer flame still begins at the nozzle: the engines are scaled around their own height.
+        var engines = new SceneObject("engines").Placed(0f, Engine.Y);
         foreach (var side in Sides)
         {
             var flame = new SpriteRenderer { Sprite = Art.Sprite($"fx/flame_{Flame}"), Material = Material.Additive, Order = Below };
-            engines.Add(new SceneObject($"flame {side}") { flame }.Placed(side == "left" ? -Engine.X : Engine.X, Engine.Y));
+            engines.Add(new SceneObject($"flame {side}") { flame }.Placed(side == "left" ? -Engine.X : Engine.X, 0f));
         }
         ship.Add(engines);
         return ship;

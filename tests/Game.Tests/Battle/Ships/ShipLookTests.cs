@@ -46,6 +46,25 @@ public class ShipLookTests
     }
 
     [Fact]
+    public void The_flames_stay_at_the_nozzles_when_a_ship_climbs()
+    {
+        using var range = new FiringRange();
+        var ship = PlayerShip.Template.CreateObject();
+        ship.Need<ShipManager>().SwitchToShip("ship_6", startCombat: false);
+        range.Host.Frame();
+        var look = ship.GetInChildren<Skeleton>()!.Object;
+        var (body, flame) = (look.Find("body")!.Transform, look.Find("engines/flame right")!.Transform);
+        var (distance, length) = (body.Position.Y - flame.Position.Y, flame.Parent!.LocalScale.Y);
+        for (var i = 0; i < 10; i++)
+        {
+            ship.Transform.Position += new Vector2(0f, 0.1f);
+            range.Host.Frame();
+        }
+        Assert.True(flame.Parent.LocalScale.Y > length);
+        Assert.Equal(distance, body.Position.Y - flame.Position.Y, 0.001f);
+    }
+
+    [Fact]
     public void A_preview_flies_every_ship_without_a_shot_or_a_touch()
     {
         using var range = new FiringRange();
