@@ -71,6 +71,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         Rlgl.DisableShader();
         used = null;
         UploadOne();
+        FreeUnused();
     }
 
     /// <summary>Reads the picture on another thread, so that no frame has to wait for it.</summary>
@@ -238,11 +239,25 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
         }
-        return Keep(target, GpuTexture.Target(target.Width, target.Height, target.KeepsBrightness));
+        // A pass may show a target that nothing was drawn into yet. Making one unbinds the framebuffer that the pass draws into.
+        var bound = Rlgl.GetActiveFramebuffer();
+        var made = Keep(target, GpuTexture.Target(target.Width, target.Height, target.KeepsBrightness));
+        Rlgl.EnableFramebuffer(bound);
+        return made;
     }
 
-    /// <summary>Notes what was made, and frees what belonged to textures that nobody holds any more.</summary>
     private GpuTexture Keep(Texture owner, GpuTexture made)
+    {
+        textures.Add((new WeakReference<Texture>(owner), made));
+        owner.Native = made;
+        return made;
+    }
+
+    /// <summary>
+    /// Frees what belonged to textures that were garbage collected. Not during a pass: freeing a target unbinds the framebuffer, and the rest of
+    /// the pass would be drawn into the window.
+    /// </summary>
+    private void FreeUnused()
     {
         for (var i = textures.Count - 1; i >= 0; i--)
         {
@@ -250,9 +265,6 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             textures[i].Texture.Unload();
             textures.RemoveAt(i);
         }
-        textures.Add((new WeakReference<Texture>(owner), made));
-        owner.Native = made;
-        return made;
     }
 
     private static byte Byte(float part) => (byte)Math.Clamp(part * 255f + 0.5f, 0f, 255f);

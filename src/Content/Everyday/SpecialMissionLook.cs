@@ -72,9 +72,10 @@ public static class SpecialMissionLook
     public static SceneObject SmallPanel()
     {
         var (icon, count) = Pill(26f);
-        var (title, countdown) = (Kit.Text("ends in", 18f, UiRect.At(Align.Top, 0f, -50f, 170f, 22f), Kit.Soft), Countdown(20f));
+        var (title, countdown) = (Kit.Text("ends in", 24f, UiRect.At(Align.Top, 0f, -50f, 170f, 30f), Kit.Soft), Countdown(25f));
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Top, 0f, -52f, 150f, 56f), size: 26f);
-        return Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -106f, 138f, 44f), count, icon, title, Kit.Group("time", UiRect.At(Align.Top, 0f, -70f, 190f, 28f), countdown), collect.With(new Bounce()),
+        return Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -106f, 138f, 44f), count, icon, title,
+            Kit.Group("time", UiRect.At(Align.Top, 0f, -76f, 190f, 34f), countdown), collect.With(new Bounce()),
             new SpecialMissionInfoSmallView
             {
                 textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>(), buttonCollect = collect.Need<Button>(),

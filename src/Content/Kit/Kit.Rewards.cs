@@ -74,7 +74,7 @@ public static partial class Kit
         Place(reward, UiRect.At(Align.Left, 14f, 2f, 90f, 90f));
         Place(collect, UiRect.At(Align.Right, -14f, 0f, 160f, 64f));
         return Panel("panel", at ?? UiRect.Center(height: 118f), new GroupAlpha(), reward.Named("reward"),
-            Text(small, 22f, UiRect.Along(Align.Top, 28f, inset: 8f, margin: 0f), Soft, Align.Left).Named("small").Between(124f, 194f),
+            Text(small, 24f, UiRect.Along(Align.Top, 30f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").Between(124f, 194f),
             Text(title, 28f, UiRect.Along(Align.Top, 36f, inset: 34f, margin: 0f), align: Align.Left).Named("title").Between(124f, 194f),
             Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 34f, inset: 14f, margin: 0f)).Between(122f, 194f),
             collect.Named("button"), check);

@@ -164,9 +164,9 @@ public static partial class Kit
     }
 
     /// <summary>A progress bar with its numbers.</summary>
-    public static SceneObject Bar(ProgressBar bar, Tone tone = Tone.Green, UiRect? at = null)
+    public static SceneObject Bar(ProgressBar bar, Tone tone = Tone.Green, UiRect? at = null, float size = 24f)
     {
-        var text = Text("", 24f);
+        var text = Text("", size);
         bar.Fill = new Image { Sprite = Art.Sprite($"ui/bar_fill_{Name(tone)}"), TakesTouches = false };
         bar.Text = text.Need<Label>();
         return new SceneObject("bar")

@@ -62,7 +62,7 @@ internal static class OfferParts
     /// <summary>The one price that counts, with the old one over it.</summary>
     public static (SceneObject Old, SceneObject Buy) Price(float bottom)
     {
-        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f).With(new TouchDelay());
+        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f);
         return (Kit.StruckOut("", UiRect.At(Align.Bottom, 0f, bottom + 146f, 150f, 52f), 40f), buy);
     }
 }

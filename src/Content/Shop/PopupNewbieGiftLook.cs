@@ -13,7 +13,7 @@ public static class PopupNewbieGiftLook
     {
         var days = Enumerable.Range(1, Days).Select(day => day < Days ? SmallDay(day - 1) : LastDay()).ToList();
         var (countdown, timePanel) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 192f, -78f, 300f, 44f), 31f);
-        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), size: 72f).With(new TouchDelay());
+        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), size: 72f);
         var claim = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), icon: "item/gift", size: 58f);
         var tomorrow = Kit.Text("come back tomorrow", 36f, UiRect.Along(Align.Bottom, 70f, inset: 84f, margin: 40f), Kit.Gold);
         var popup = Kit.Popup("newbie gift", 648f, 1036f,

@@ -21,7 +21,7 @@ public static class PopupPiggyBankMainLook
             Kit.Text("piggy bank fills", 33f, UiRect.Along(Align.Bottom, 96f, inset: 182f, margin: 30f), Kit.Soft),
             Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));
         var old = Kit.StruckOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
-        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old).With(new TouchDelay());
+        var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
         var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 976f, Stage(bar, full), Fill(bar), timeRow, buy,
             howToFill.ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
         return popup.With(new PopupPiggyBankMain

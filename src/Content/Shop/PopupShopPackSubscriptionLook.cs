@@ -48,8 +48,7 @@ public static class PopupShopPackSubscriptionLook
 
     private static (SceneObject Card, SceneObject Buy) Length(int days, string heap, Tone tone, float taller)
     {
-        var buy = Kit.Button("", tone: tone, at: UiRect.Along(Align.Bottom, 76f + taller, inset: 34f, margin: 12f), size: 38f + taller * 0.3f)
-            .With(new TouchDelay());
+        var buy = Kit.Button("", tone: tone, at: UiRect.Along(Align.Bottom, 76f + taller, inset: 34f, margin: 12f), size: 38f + taller * 0.3f);
         return (Kit.Panel("card_blue", UiRect.Center(194f + taller * 0.2f, 342f + taller),
             Kit.Panel("panel_inner", UiRect.Fill(14f, 128f + taller, 14f, 16f), Kit.Picture(heap, UiRect.At(Align.Top, 0f, -8f, 88f, 88f)),
                 Kit.Text($"{days}", 64f, UiRect.At(Align.Top, 0f, -88f, 140f, 70f)),

@@ -30,6 +30,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     private Press? press;
     private Tween? scaling;
     private Vector2 restScale;
+    private double deafSince;
 
     public Listeners Clicked { get; } = new();
 
@@ -57,11 +58,19 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// </summary>
     public bool FollowsAtOnce { get; set; }
 
+    /// <summary>
+    /// Seconds during which the button ignores presses after it has appeared, or after it was uncovered by a press in its place. Each ignored press
+    /// starts them again. For what costs real money: a player who clicks through a row of popups must not end up there.
+    /// </summary>
+    public double DeafSeconds { get; set; }
+
     public ButtonColors? Colors { get; set; } = new();
 
     public ButtonSprites? Sprites { get; set; }
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
+
+    internal bool IsDeaf => Time.ExactUnscaledNow < deafSince + DeafSeconds;
 
     bool ITouchable.TakesTouches => true;
 
@@ -70,6 +79,8 @@ public class Button : Component, IPressable, IClickable, ITouchable
     {
         if (IsActiveAndEnabled && Interactable) Clicked.Tell(this);
     }
+
+    internal void RestartDeafSeconds() => deafSince = Time.ExactUnscaledNow;
 
     /// <summary>Shows the button as it now is. Called at every change of its state.</summary>
     protected virtual void ShowState(ButtonState state)
@@ -107,7 +118,11 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     protected internal override void OnWake() => Object.NeedRect();
 
-    protected internal override void OnEnabled() => ShowState(State);
+    protected internal override void OnEnabled()
+    {
+        RestartDeafSeconds();
+        ShowState(State);
+    }
 
     protected internal override void OnDisabled()
     {

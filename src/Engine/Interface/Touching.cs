@@ -134,9 +134,11 @@ internal static class Touching
             foreach (var draggable in Active<IDraggable>(at)) Guard.Run(static (d, p) => d.OnHold(p), draggable, press, (Component)draggable);
         }
         if (press.Target is null) return;
+        var button = press.Target.Get<Button>();
         // A second finger on the same button must not click it twice, and a locked group answers nothing.
-        if (IsLocked(press.Target) || IsPressedBesides(press) || IsSecondClick(press))
+        if (IsLocked(press.Target) || IsPressedBesides(press) || IsSecondClick(press, button) || button is { IsDeaf: true })
         {
+            button?.RestartDeafSeconds();
             press.Target = null;
             return;
         }
@@ -149,12 +151,11 @@ internal static class Touching
     /// Many people double-click everything. Their second click must not press what the first one has brought there; whoever lay beside it all
     /// the time may be pressed at once.
     /// </summary>
-    private static bool IsSecondClick(Press press) =>
-        heard.Target is { } first && first != press.Target && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds
+    private static bool IsSecondClick(Press press, Button? button) =>
+        heard.Target is { } first && first != press.Target
+        && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds + (button?.DeafSeconds ?? 0.0)
         && Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance && Ui.IsAt(heard.Place, press.Target!)
-        && !(FollowsAtOnce(first) && FollowsAtOnce(press.Target!));
-
-    private static bool FollowsAtOnce(SceneObject x) => x.Get<Button>() is { FollowsAtOnce: true };
+        && !(button is { FollowsAtOnce: true } && first.Get<Button>() is { FollowsAtOnce: true });
 
     private static void Go(Press press, Touch touch)
     {

@@ -83,6 +83,29 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void A_button_with_deaf_seconds_ignores_a_row_of_presses_that_began_before_it_appeared_or_was_uncovered()
+    {
+        var price = Show(MakeButton());
+        price.Need<Button>().DeafSeconds = 0.6;
+        var cover = Host.Add(new SceneObject("cover") { new Canvas { Order = 1 }, MakeButton() }).Children[0];
+        cover.Need<Button>().Clicked.Add(() => cover.Active = false);
+        Host.Run(1);
+        Tap(cover);
+        Assert.Equal((1, 1, 2), (ClicksAfter(0.95), ClicksAfter(0.5), ClicksAfter(0.6)));
+        price.Active = false;
+        Host.Run(1);
+        price.Active = true;
+        Assert.Equal((2, 2, 3), (ClicksAfter(0.5), ClicksAfter(0.5), ClicksAfter(0.6)));
+
+        int ClicksAfter(double seconds)
+        {
+            Host.Run(seconds);
+            Tap(price);
+            return clicks;
+        }
+    }
+
+    [Fact]
     public void Small_keys_side_by_side_are_pressed_as_fast_as_one_likes()
     {
         var keys = new[] { -15f, 15f }.Select(x => Show(MakeButton(28, 28, x))).ToArray();

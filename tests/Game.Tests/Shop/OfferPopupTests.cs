@@ -65,16 +65,53 @@ public sealed class OfferPopupTests : IDisposable
         return isFound;
     }
 
-    [Fact]
-    public void An_offer_ignores_clicks_on_its_price_for_a_moment_after_it_opens()
+    /// <summary>Opens an offer, and returns its button with a price in real money.</summary>
+    public static TheoryData<string, Func<Button>> Prices => new()
     {
-        var buy = PackGroup.HotSale.OpenAvailable()!.Object.Need<PopupShopPackIap>().buttonBuy;
-        host.Run(0.5);
-        host.Tap(buy.Object.Rect!.OnScreen);
-        Assert.Equal("", cashier.Asked);
-        host.Run(0.2);
-        host.Tap(buy.Object.Rect!.OnScreen);
-        Assert.NotEqual("", cashier.Asked);
+        { "pack", () => PackGroup.HotSale.OpenAvailable()!.Object.Need<PopupShopPackIap>().buttonBuy },
+        { "subscription", () => ShopPackSubscriptionTable.Rows[0].OpenPopup()!.Object.Need<PopupShopPackSubscription>().buttonBuy30Day },
+        { "newbie gift", () => PopupNewbieGift.OpenStatic().buttonBuy },
+        { "piggy bank", () =>
+        {
+            while (!PiggyBankDI.IsFullProgress) PiggyBankDI.PlusProgress();
+            return PopupPiggyBankMain.OpenStatic().buttonBuy;
+        } },
+        { "remove ads", () => Open<PopupRemoveAdsManager>(PopupRemoveAdsManager.ViewName).buttonBuy },
+        { "campaign pass", () =>
+        {
+            PopupBuyPassPremium.Show("campaign_pass_1", 100);
+            return Scenes.Find<PopupBuyPassPremium>()!.buttonBuy;
+        } },
+        { "gems", () => Open<ViewAnim>("shop currency bridge").Object.GetAllInChildren<ShopCurrencyGemItemUI>()
+            .Select(x => x.buttonBuyWithIap).First(x => x.Object.Active) },
+    };
+
+    private static T Open<T>(string view) where T : Component
+    {
+        ViewResources.Instance.OpenViewForce(view);
+        return ViewResources.Instance.Need<T>(view);
+    }
+
+    [Theory, MemberData(nameof(Prices), DisableDiscoveryEnumeration = true)]
+    public void A_price_in_real_money_ignores_clicks_for_a_moment_each_time_it_appears(string offer, Func<Button> open)
+    {
+        for (var time = 1; time <= 2; time++)
+        {
+            var price = open();
+            Assert.Equal(("", "", true), (AskedAfter(0.5), AskedAfter(0.5), AskedAfter(0.6).Length > 0));
+            cashier.Take(PurchaseStatus.Cancelled);
+            cashier.Asked = "";
+            price.Object.GetInParents<ViewAnim>()!.Close();
+            host.Run(1);
+
+            string AskedAfter(double seconds)
+            {
+                host.Run(seconds);
+                host.Tap(price.Object.Rect!.OnScreen);
+                return cashier.Asked;
+            }
+        }
+        Assert.True(host.Errors.Count() == 0, offer);
     }
 
     [Fact]
@@ -337,7 +374,7 @@ public sealed class OfferPopupTests : IDisposable
     {
         private WaitToken<PurchaseStatus> answer = new();
 
-        public string Asked { get; private set; } = "";
+        public string Asked { get; set; } = "";
 
         public WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods)
         {

@@ -89,6 +89,8 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     public void The_hand_that_steers_presses_nothing_that_has_just_come_up_under_it()
     {
         var (pause, revive, win, lose) = (Find<PopupPauseManager>(), Find<PopupRevive>(), Find<PopupWinManager>(), Find<PopupLoseManager>());
+        var booster = Kit.Button("free", at: UiRect.At(Align.BottomLeft, 0f, 0f, 90f, 90f));
+        host.Add(new SceneObject("boosters") { new Canvas(), booster });
         (ViewAnim, Button)[] popups =
             [(pause.viewAnim, pause.buttonHome), (revive.viewAnim, revive.buttonClose), (win.viewAnim, win.buttonNext), (lose.viewAnim, lose.buttonReplay)];
         foreach (var (view, button) in popups)
@@ -96,6 +98,8 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var heard = 0;
             button.Clicked.Add(() => heard++);
             host.Run(1);
+            // All but the pause open by themselves, perhaps right after a tap on a booster.
+            if (view != pause.viewAnim) host.Tap(booster.Rect!.OnScreen);
             view.Open();
             Assert.Equal((0, 1), (HeardAfter(0.55), HeardAfter(0.1)));
             view.Close();

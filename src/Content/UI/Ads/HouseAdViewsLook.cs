@@ -86,7 +86,7 @@ public static class HouseAdViewsLook
                 strip, new Image { Sprite = Art.Sprite("ui/panel") }, button, new ButtonClickEffect_Scale { pointerDownScale = 0.98f },
                 picture.With(new Swing { Degrees = 9f }),
                 Kit.Text(offer.Title, 36f, UiRect.Fill(120f, 42f, 90f, 8f), Kit.Gold, Align.Left),
-                Kit.Text("house ad", 22f, UiRect.Fill(120f, 10f, 90f, 58f), Kit.Soft, Align.Left),
+                Kit.Text("house ad", 24f, UiRect.Fill(120f, 10f, 90f, 58f), Kit.Soft, Align.Left),
                 Kit.Picture("icon/arrow_right", UiRect.At(Align.Right, -24f, 0f, 44f, 44f)),
             },
         };

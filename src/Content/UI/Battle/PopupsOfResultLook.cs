@@ -67,7 +67,8 @@ internal static class PopupsOfResultLook
             Ribbon("lose", "ribbon_red", 414f, 92f),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -498f, 616f),
                 new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
-                level, difficult, Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f)), Row("enemies killed", killed), Row("time", time), spoils),
+                level, difficult, Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
+                Row("enemies killed", killed), Row("time", time), spoils),
             replay, home);
         var lose = new PopupLoseManager
         {

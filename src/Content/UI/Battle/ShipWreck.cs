@@ -9,7 +9,7 @@ internal static class ShipWreck
     {
         var grey = new Material { Shader = "grey" };
         grey.Set("_EffectAmount", 0.85f);
-        var ship = new Image { Material = grey, Color = Color.Hex("#c3c8e0"), KeepsAspect = true, TakesTouches = false };
+        var ship = new Image { Material = grey, Color = Color.Hex("#e6e9f6"), KeepsAspect = true, TakesTouches = false };
         var cracks = Kit.Group("cracks", UiRect.Center(), Cracks(Color.Hex("#ff9a5ac0"), -3f), Cracks(Kit.Navy, 0f));
         // No wider than the narrowest hull.
         cracks.Transform.LocalScale = new Vector2(0.56f, 1f);

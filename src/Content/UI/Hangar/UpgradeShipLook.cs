@@ -162,8 +162,8 @@ public static class UpgradeShipLook
 
     private static EvolutionFeatureCellUI Feature(string key, UiRect at)
     {
-        var title = Kit.Text(new Words(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 30f, inset: 2f), align: Align.Left);
-        var says = Kit.Text(new Words(key, TextGroup.Description), 20f, UiRect.Along(Align.Bottom, 27f, inset: 3f), align: Align.Left);
+        var title = Kit.Text(new Words(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 31f, inset: 1f), align: Align.Left);
+        var says = Kit.Text(new Words(key, TextGroup.Description), 24f, UiRect.Along(Align.Bottom, 30f, inset: 2f), align: Align.Left);
         var (closed, open) = (Sign("icon/lock"), Sign("icon/check"));
         var cell = new EvolutionFeatureCellUI
         {

@@ -61,10 +61,10 @@ public static class BossModeSelectorLook
             Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f)));
         var reward = new SceneObject("reward") { UiRect.At(Align.Top, 0f, -62f, 150f, 134f), picture, amount };
         var gems = Kit.Text("", 26f, UiRect.Fill(34f, 2f, 8f, 2f));
-        var chance = Kit.Text($" ", 21f, UiRect.Along(Align.Bottom, 30f, inset: 86f, margin: 12f), Kit.Soft);
+        var chance = Kit.Text($" ", 24f, UiRect.Along(Align.Bottom, 32f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
         var closed = new SceneObject("locked")
         {
-            // What waits behind the lock can be seen.
+            // Behind the texts, which stay readable.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), TakesTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };
@@ -76,11 +76,10 @@ public static class BossModeSelectorLook
             textDroppedAmount = gems.Need<Label>(), textDropPercent = chance.SaysLater("drop rate x"), imageOverlay = closed,
         };
         Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (place - 1) * (Width + Gap), 26f, Width, 380f),
-            button, new ButtonClickEffect_Scale(), all,
-            reward,
+            button, new ButtonClickEffect_Scale(), all, closed, reward,
             Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 118f, 150f, 42f), gems,
                 Kit.Picture("item/gem", UiRect.At(Align.Left, -4f, 0f, 44f, 44f))), chance,
-            Kit.Text($"<sprite=item/energy> 5", 36f, UiRect.Along(Align.Bottom, 50f, inset: 26f, margin: 12f)), closed,
+            Kit.Text($"<sprite=item/energy> 5", 36f, UiRect.Along(Align.Bottom, 50f, inset: 26f, margin: 12f)),
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 34f, UiRect.Along(Align.Top, 46f, inset: 12f, margin: 12f)));
         return all;
     }

@@ -56,8 +56,8 @@ public static class CampaignLevelSelectorLook
             list,
             Shade(320f), Shade(230f), Shade(230f),
             // On a panel, since levels and bosses scroll past behind it.
-            Kit.Panel("panel", UiRect.At(Align.TopLeft, 124f, -84f, 404f, 92f), new SceneObject("title") { UiRect.Fill(), new ChapterTitle() }),
-            Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -106f, 154f, 48f), stars,
+            Kit.Panel("panel", UiRect.At(Align.TopLeft, 124f, -98f, 404f, 88f), new SceneObject("title") { UiRect.Fill(), new ChapterTitle() }),
+            Kit.Panel("pill", UiRect.At(Align.TopRight, -24f, -118f, 154f, 48f), stars,
                 Kit.Picture("item/star", UiRect.At(Align.Left, -10f, 1f, 58f, 58f))),
         };
     });

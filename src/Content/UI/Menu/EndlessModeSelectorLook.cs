@@ -8,8 +8,8 @@ public static class EndlessModeSelectorLook
     [Template("View/endless mode selector")]
     public static readonly Template<EndlessModeSelector> View = new(() =>
     {
-        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(108f, 108f, y: 14f)),
-            Kit.Text("", 40f, UiRect.Along(Align.Bottom, 46f, inset: 12f, margin: 8f)));
+        var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(98f, 98f, y: 16f)),
+            Kit.Text("", 38f, UiRect.Along(Align.Bottom, 44f, inset: 9f, margin: 8f)));
         var received = Kit.Panel("round_green", UiRect.At(Align.TopRight, 14f, 14f, 56f, 59f),
             Kit.Picture("icon/check", UiRect.Fill(12f, 15f, 12f, 9f)));
         var bar = new ProgressBar();
@@ -35,8 +35,8 @@ public static class EndlessModeSelectorLook
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 130f), Color.Hex("#4fe6ff30")), boss,
             Kit.Panel("panel", UiRect.Center(640f, 176f, y: -186f),
                 Kit.Text("waves survived", 32f, UiRect.At(Align.TopLeft, 30f, -26f, 400f, 44f), Kit.Soft, Align.Left),
-                Kit.Bar(bar, Tone.Green, UiRect.At(Align.BottomLeft, 28f, 34f, 420f, 58f)),
-                Kit.Panel("slot_violet", UiRect.At(Align.Right, -18f, 6f, 160f, 176f), icon, amount, received)),
+                Kit.Bar(bar, Tone.Green, UiRect.At(Align.BottomLeft, 28f, 34f, 420f, 58f), size: 36f),
+                Kit.Panel("slot_violet", UiRect.At(Align.Right, -16f, 2f, 148f, 148f), icon, amount, received)),
             fight, collect, soon,
         };
     });

@@ -11,7 +11,7 @@ internal static class PopupPreBattleLook
     private static readonly Template<ShipItemUiForPreBattle> Ship = new(() =>
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(8f, 34f, 8f, 14f));
-        var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -5f, 6f, 38f, 42f)), Kit.Text("", 22f, UiRect.Fill(2f)));
+        var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -5f, 6f, 38f, 42f)), Kit.Text("", 24f, UiRect.Fill(2f)));
         var tickets = Kit.Text("", 27f, UiRect.At(Align.Bottom, 17f, 6f, 44f, 34f));
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());

@@ -24,7 +24,7 @@ public sealed class PopupBuyPassPremium : Component
     {
         // Whatever closes it: as long as somebody waits, there is no other offer.
         viewAnim.ViewEvent.OnClose.Add(_ => Answer(isBought: false));
-        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
+        buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }
 
     private WaitToken<bool> Offer(string productId, int total)

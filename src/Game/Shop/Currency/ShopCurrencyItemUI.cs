@@ -102,10 +102,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
 
     protected override void OnWake()
     {
-        buttonBuyWithIap.Clicked.Add(() =>
-        {
-            if (Row?.Price is PriceData_IAP price) Store.BuyAndShow(price.productId);
-        });
+        buttonBuyWithIap.BindPurchase(BuyWithMoney, this);
         buttonBuyWithAds.Clicked.Add(() => Flow.Start(BuyWithAds, this));
         DayChange.onNewDay.SubscribeUntilDestroy(UpdateUI, this);
     }
@@ -130,6 +127,11 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
         var left = Math.Max(0, maxBuyWithAdsPerDay - BoughtToday);
         textAdsWatched.SetParameters($"{left}/{maxBuyWithAdsPerDay}");
         buttonBuyWithAdsGreyEffect.IsGrey = left == 0;
+    }
+
+    private async Task BuyWithMoney()
+    {
+        if (Row?.Price is PriceData_IAP price) await Store.BuyAndShow(price.productId);
     }
 
     private async Task BuyWithAds()

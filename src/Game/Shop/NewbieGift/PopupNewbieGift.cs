@@ -42,7 +42,7 @@ public sealed class PopupNewbieGift : Component
     protected override void OnWake()
     {
         textPrice.Text = ProductTable.GetPriceTextByProductId(NewbieGiftProduct.Id);
-        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
+        buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
         buttonClaimReward.Clicked.Add(ButtonClaimReward_OnClick);
         DayChange.onNewDay.SubscribeUntilDestroy(() =>
         {

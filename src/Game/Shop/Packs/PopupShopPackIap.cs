@@ -47,7 +47,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
     {
         base.OnWake();
         ViewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
-        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
+        buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }
 
     /// <summary>What the store is asking for already is still sold.</summary>

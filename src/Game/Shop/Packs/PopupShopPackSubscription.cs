@@ -54,9 +54,9 @@ public sealed class PopupShopPackSubscription : Component, IPackPopup
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
-        buttonBuy7Day.Clicked.Add(() => Flow.Start(() => ButtonBuyXDay_OnClick(7), this));
-        buttonBuy30Day.Clicked.Add(() => Flow.Start(() => ButtonBuyXDay_OnClick(30), this));
-        buttonBuy90Day.Clicked.Add(() => Flow.Start(() => ButtonBuyXDay_OnClick(90), this));
+        buttonBuy7Day.BindPurchase(() => ButtonBuyXDay_OnClick(7), this);
+        buttonBuy30Day.BindPurchase(() => ButtonBuyXDay_OnClick(30), this);
+        buttonBuy90Day.BindPurchase(() => ButtonBuyXDay_OnClick(90), this);
     }
 
     private void LoadListItemUI(ShopPackSubscriptionRow row)

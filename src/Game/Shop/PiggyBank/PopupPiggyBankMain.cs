@@ -58,7 +58,7 @@ public sealed class PopupPiggyBankMain : Component
 
     protected override void OnWake()
     {
-        buttonBuy.Clicked.Add(() => Flow.Start(ButtonBuy_OnClick, this));
+        buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
         textTimeExpiration.onExpired = viewAnim.Close;
     }
 

@@ -17,7 +17,7 @@ public sealed class PopupRemoveAdsManager : Component
     protected override void OnWake()
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
-        buttonBuy.Clicked.Add(() => Flow.Start(Buy, this));
+        buttonBuy.BindPurchase(Buy, this);
     }
 
     private void OnViewOpen()

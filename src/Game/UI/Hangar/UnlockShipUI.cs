@@ -65,7 +65,7 @@ public sealed class UnlockShipUI : Component
         buttonBuyWithCoin.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.coin, "button unlock"));
         buttonBuyWithGem.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.gem, "unlock with gem"));
         buttonBuyWithFragment.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.fragment, "unlock with fragment"));
-        buttonBuyWithIap.ButtonAttached.Clicked.Add(() => Flow.Start(BuyForMoney, this));
+        buttonBuyWithIap.ButtonAttached.BindPurchase(BuyForMoney, this);
     }
 
     protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>

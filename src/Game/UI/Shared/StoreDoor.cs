@@ -3,6 +3,9 @@ namespace Vantoria.UI;
 /// <summary>What the screens below the shop ask of the store; the shop fills it.</summary>
 public static class StoreDoor
 {
+    /// <summary>Seconds during which a price in real money ignores presses, as in <see cref="Button.DeafSeconds"/>.</summary>
+    private const double DeafSeconds = 0.6;
+
     static StoreDoor() => Statics.OnReset(() => (priceOf, isBought) = (null, null));
 
     /// <summary>How the price of a product reads.</summary>
@@ -10,4 +13,15 @@ public static class StoreDoor
 
     /// <summary>Asks the player to buy a product; true once its goods are his.</summary>
     public static Func<string, Task<bool>>? isBought { get; set; }
+
+    /// <summary>
+    /// Makes a button start a purchase with real money. Every such button is bound here, since offers open by themselves, often where the player
+    /// is clicking already.
+    /// </summary>
+    /// <param name="owner">The component that the purchase belongs to, as for <see cref="Flow"/>.</param>
+    public static void BindPurchase(this Button button, Func<Task> buy, Component owner)
+    {
+        button.DeafSeconds = DeafSeconds;
+        button.Clicked.Add(() => Flow.Start(buy, owner));
+    }
 }

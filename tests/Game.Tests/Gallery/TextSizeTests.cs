@@ -1,0 +1,43 @@
+using Nimbrel.TutorialSystem;
+using Vantoria.Content;
+using Vantoria.Gallery;
+
+namespace Game.Tests.Gallery;
+
+public class TextSizeTests
+{
+    /// <summary>In reference pixels. Texts that do not fit their place are shrunk, so this also finds most that are too long.</summary>
+    private const float Smallest = 22f;
+
+    [Fact]
+    public void Every_text_on_every_screen_is_large_enough_to_read_in_every_language()
+    {
+        using var host = new Host().StartGame();
+        TutorialDI.SetAllCompleted();
+        Residents.Install();
+        Scenes.Load(MainMenuManager.SceneName);
+        host.Run(2);
+        var (small, screens) = (new SortedSet<string>(), 0);
+        var tour = NimbrelRx.RunRoutine(PictureTour.Run(screen =>
+        {
+            screens++;
+            small.UnionWith(Scenes.FindAll<Label>().Where(IsTooSmall).Select(x => $"{screen}: \"{x.Text}\" is {SizeOf(x):0.0} px high"));
+        }))!;
+        Assert.True(host.RunUntil(() => tour.IsDone, atMostSeconds: 1000));
+        Assert.True(screens >= 2 * PictureTour.Stops.Length);
+        Assert.Empty(small);
+    }
+
+    private static bool IsTooSmall(Label x) =>
+        !string.IsNullOrWhiteSpace(x.Text) && x.Object.GetInParents<Canvas>() is { Space: not CanvasSpace.World } && SizeOf(x) < Smallest;
+
+    private static float SizeOf(Label x)
+    {
+        var canvas = x.Object;
+        for (var at = canvas; at is not null; at = at.Parent)
+            if (at.Get<Canvas>() is not null) canvas = at;
+        return x.ShownSize * ScaleOf(x.Object) / ScaleOf(canvas);
+    }
+
+    private static float ScaleOf(SceneObject x) => new Vector2(x.Transform.World.M11, x.Transform.World.M12).Length();
+}
