@@ -108,7 +108,7 @@ internal sealed class Cockpit
             return message.sender == message.owner ? null : message.sender?.Name;
         var bullets = new List<Collider>();
         Contacts.InCircle(PlayerShipSingleton.GetShipObject(0)!.Transform.Position, Near, LayerLibrary.EnemyBulletMask, bullets);
-        return $"{bullets.FirstOrDefault()?.Object.Name ?? "beam or body"} during {latest.GetType().Name}";
+        return $"{bullets.FirstOrDefault()?.Object.Name ?? "beam, blast or body"} during {latest.GetType().Name}";
     }
 
     private static string Left() => string.Join(", ",
