@@ -3,25 +3,24 @@ using Boss;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Sees how long the last boss stands from the first hit on, and so what the ship deals him in a second. His hit points follow from that. It also
-/// sees which of his attacks he came to.
+/// Measures how long the last boss of a battle survives its first hit, how much damage it takes a second, and which of its attacks it begins.
 /// </summary>
 internal sealed class BossWatch
 {
-    /// <summary>Nobody is left in peace for so long: whoever is hit then is another one.</summary>
+    /// <summary>Seconds without a hit after which the next hit counts for another boss.</summary>
     private const float Peace = 10f;
 
-    /// <summary>By class, since the two bodies of a pair share their attacks.</summary>
+    /// <summary>All attacks of the boss, and those that it has begun, by class: both bodies of a pair have the same ones.</summary>
     private readonly HashSet<Type> attacks = [], shown = [];
 
     private float begin = float.NaN, end, damage;
 
-    /// <summary>0 when there was none.</summary>
+    /// <summary>0 without a boss.</summary>
     public float Seconds => float.IsNaN(begin) ? 0f : end - begin;
 
     public float DamageASecond => Seconds > 0f ? damage / Seconds : 0f;
 
-    /// <summary>The part of his attacks that he has begun.</summary>
+    /// <summary>Fraction of its attacks that the boss has begun.</summary>
     public float Shown => attacks.Count == 0 ? 0f : shown.Count / (float)attacks.Count;
 
     public void Look()
@@ -36,7 +35,12 @@ internal sealed class BossWatch
     public void Hear(in DamageResult result)
     {
         if (result.HpLost <= 0f || result.objectTakeDamage?.Tag != TagLibrary.Boss) return;
-        if (float.IsNaN(begin) || Time.Now - end > Peace) (begin, damage) = (Time.Now, 0f);
+        if (float.IsNaN(begin) || Time.Now - end > Peace)
+        {
+            (begin, damage) = (Time.Now, 0f);
+            attacks.Clear();
+            shown.Clear();
+        }
         (end, damage) = (Time.Now, damage + result.HpLost);
     }
 }

@@ -98,15 +98,17 @@ internal sealed class Cockpit
             killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
     }
 
-    /// <summary>Names the bullet of a boss, because a slow one outlives the attack that fired it.</summary>
+    /// <summary>
+    /// A message only names the shooter. For a boss the bullet at the ship is named, too, because a slow one outlives the attack that fired it.
+    /// </summary>
     private static string? MeansOf(DamageMessage message)
     {
+        const float Near = 0.6f;
         if (Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime) is not { } latest)
             return message.sender == message.owner ? null : message.sender?.Name;
-        var ship = PlayerShipSingleton.GetShipObject(0)!.Transform.Position;
         var bullets = new List<Collider>();
-        ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyBulletMask, bullets);
-        return $"{bullets.MinBy(x => Vector2.Distance(x.Transform.Position, ship))?.Object.Name} during {latest.GetType().Name}";
+        Contacts.InCircle(PlayerShipSingleton.GetShipObject(0)!.Transform.Position, Near, LayerLibrary.EnemyBulletMask, bullets);
+        return $"{bullets.FirstOrDefault()?.Object.Name ?? "beam, blast or body"} during {latest.GetType().Name}";
     }
 
     private static string Left() => string.Join(", ",

@@ -37,10 +37,10 @@ public static class Boss11
 
     [Template("Enemy/boss_11")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_11", Look, Level: 44) { Growth = 1.3f, Loses = ["link 4"], Scale = 0.58f, Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_11", Look, Level: 44) { Growth = 1.3f, Loses = ["link 4"], Scale = 0.58f, Box = new(4.9f, 1.3f) }, boss =>
         {
             Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);
-            boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 6, speed: 5.5f), boss.Hose(red, balls: 6, speed: 5.5f)] });
+            boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 5, speed: 5.2f), boss.Hose(red, balls: 5, speed: 5.2f)] });
             boss.Attack(new Boss11_Attack2 { listGun = [boss.Fan(5, blue, times: 2), boss.Fan(5, red, times: 2)] });
             boss.Attack(new Boss11_Attack3 { listGun = [boss.Spiral(2, blue, balls: 18), boss.Spiral(2, red, balls: 18, turns: -0.8f)] });
             boss.Attack(new Boss11_Attack4 { listGun = [boss.Wall("link 4")] });

@@ -53,7 +53,7 @@ public static class Boss13
                 objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => GlowWhereItComes(shout, to),
             });
             boss.Attack(new Boss13_Attack2 { listGun = [boss.Comb(5, "tongue", 1.6f, rows: 2)] });
-            boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(4, "tongue", 32f)] });
+            boss.Attack(new Boss13_Attack3 { listGun = [boss.Crystals(4, "tongue", 32f, 3.8f)] });
             boss.Attack(new Boss13_Attack4 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss13_Attack5 { listGun = [boss.Stoppers(5, "tongue")] });
             // Ding! Whatever else he does.

@@ -36,13 +36,13 @@ public static class Boss16
         {
             Spot trunk = new("trunk", 0f, -1.2f);
             // As many balls on every difficulty, or there is no way through.
-            boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, swings: 4, balls: 14 - 2 * boss.More)] });
+            boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.More)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);
             peanuts.bulletTemplate = EnemyBullets.OrbAmber;
             boss.Attack(new Boss16_Attack3 { listGun = [peanuts] });
             boss.Attack(new Boss16_Attack4 { listGun = [boss.Wall(trunk, times: 2)] });
-            boss.Attack(new Boss16_Attack5 { listGun = [boss.Bite(6, trunk, times: 3)] });
+            boss.Attack(new Boss16_Attack5 { listGun = [boss.Bite(6, trunk, times: 2)] });
             boss.Attack(new Boss16_Attack6 { listGun = [boss.Rings(18, 2, "ball")] }, Hop);
         });
 

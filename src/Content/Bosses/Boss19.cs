@@ -36,16 +36,16 @@ public static class Boss19
         boss.Attack(new Boss19_Attack2 { listGun = [.. drums.Select(drum => boss.Fan(4, drum, 18f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss19_Attack3 { listGun = [boss.Hose(new("stick right", 0.8f, 1.3f), 10, 6f)] });
         boss.Attack(new Boss19_Attack4 { listGun = [boss.Ring(18, "brow")] });
-        boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, "shell", 26f)] });
+        boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, "shell", 26f, 3.9f)] });
         boss.Attack(new Boss19_Attack6
         {
             sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [Sticks(boss, "drum1 left"), Sticks(boss, "drum1 right")],
-            increaseReverseDelay = 0.8f,
+            increaseReverseDelay = 0.6f,
         });
     });
 
     private static GunOneForAllReverse Sticks(BossBody boss, Spot from) =>
-        boss.Boomerangs(2 - boss.More, from, 24f, ball: BossBalls.Stick).InFile(3 + boss.More);
+        boss.Boomerangs(2 - boss.More, from, 24f, 3.5f, BossBalls.Stick).InFile(3 + boss.More);
 
     private static List<Clip> Clips =>
     [

@@ -30,8 +30,8 @@ public static class Boss24
         // Out of their mouths.
         Spot bass = new("bass", 0f, 0.4f), alto = new("alto", 0f, 0.4f), soprano = new("soprano", 0f, 0.5f);
         // They sing in three voices at once: the soprano leads, the other two go on beside her.
-        boss.Beside(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] }, first: 3f, rest: 5f - 0.8f * boss.More);
-        boss.Beside(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, BossBalls.Note)] }, first: 4.5f, rest: 3.7f);
+        boss.Beside(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] }, first: 3f, rest: 5.8f - 0.8f * boss.More);
+        boss.Beside(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, BossBalls.Note)] }, first: 4.5f, rest: 4.6f);
         boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.15f, ball: BossBalls.Note)] });
         boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 32, 2f, BossBody.Slow, 0.1f, EnemyBullets.Small)] });
         boss.Attack(new Boss24_Attack4 { listGun = [Sing(bass), Sing(alto, BossBody.Slow), Sing(soprano)] });

@@ -27,7 +27,7 @@ public static class Boss28
     private static readonly BossPlan Plan = new("boss_28", Look, Level: 112)
     {
         Growth = 1.8f, Loses = ["wheel left", "lantern right"],
-        Radius = 0.75f,
+        Radius = 0.9f,
     };
 
     [Template("Enemy/boss_28")]
@@ -36,8 +36,7 @@ public static class Boss28
         Spot left = new("lantern left", -0.4f, 0.1f), right = new("lantern right", 0.4f, 0.1f);
         boss.Attack(new Boss28_Attack1
         {
-            owner = boss.Transform, movement = boss.Movement, listMovePoint = [new(2.3f, 3.6f), new(-2.3f, 3.6f), new(-2.3f, -1.4f),
-                new(2.3f, -1.4f)],
+            owner = boss.Transform, movement = boss.Movement, listMovePoint = [new(2.1f, 3.6f), new(-2.1f, 3.6f), new(-2.1f, -1f), new(2.1f, -1f)],
             moveSpeed = 3.2f, listGun = [boss.Rings(11, 9, "shell", 2.8f, 0.7f)],
         }, Gallop);
         boss.Attack(new Boss28_Attack2 { listGun = [boss.Curls(9, "shell", 15f), boss.Curls(9, "shell", 15f, BossBody.Middle, -16f)] });

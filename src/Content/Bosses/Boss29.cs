@@ -29,7 +29,7 @@ public static class Boss29
 
     private static readonly BossPlan Plan = new("boss_29", Look, Level: 116)
     {
-        Ball = BossBalls.Mask, Growth = 1.75f, Loses = ["wheel"], Scale = 0.46f, Radius = 0.7f,
+        Ball = BossBalls.Mask, Growth = 1.75f, Loses = ["wheel"], Scale = 0.46f, Radius = 0.95f,
         Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
 
@@ -61,7 +61,7 @@ public static class Boss29
         // Two hands bite by themselves, always alike.
         boss.Beside(new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.More, highLeft), boss.Bite(4 - boss.More, highRight)] }, first: 3f, rest: 5f);
         var shield = ShipBubble.Build(Glow.Red, Glow.Red.Middle * Side.Enemy.Shine).Object;
-        shield.Transform.LocalScale = new Vector2(3.6f);
+        shield.Transform.LocalScale = new Vector2(4.6f);
         shield.Active = false;
         boss.Transform.Object.Add(shield);
         boss.Beside(new Boss29_Attack6 { objectAttribute = boss.Stats, shieldVisual = shield }, first: 0f, rest: 0f);

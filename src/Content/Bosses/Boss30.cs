@@ -19,7 +19,7 @@ public static class Boss30
     private const int Laps = 1;
 
     /// <summary>For all laps.</summary>
-    private const float LampSeconds = 7f * Laps;
+    private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
@@ -47,7 +47,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // The last fight of the journey is long enough to show all she can do.
-        Lasts = 1.6f, Growth = 1.4f, Loses = ["halo"], Scale = 0.56f, Radius = 0.85f,
+        Lasts = 1.45f, Growth = 1.4f, Loses = ["halo"], Scale = 0.56f, Radius = 1.05f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 

@@ -30,7 +30,7 @@ public static class Boss6
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
             // The quick ones fly through the gaps of the slow ones.
             boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
-            boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(16, "lid", speed: 2.5f)] });
+            boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(9, "lid", speed: 2.5f)] });
             boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });
             boss.Attack(new Boss6_Attack6 { listGun = [boss.Spiral(3, "lid", balls: 18, turns: 0.6f)] });
         });

@@ -18,6 +18,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Of the circle that shots meet.</summary>
     public float Radius { get; init; } = 0.75f;
 
+    /// <summary>Size of the box that shots meet, in the units of the look. Null for a boss with a circle.</summary>
+    public Vector2? Box { get; init; }
+
     /// <summary>Factor by which a boss is larger in battle than Scale says. Mini bosses ignore it.</summary>
     public float Growth { get; init; } = 1.5f;
 
@@ -25,6 +28,10 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     /// <summary>Grows less than the picture, whose edges are horns, hooks and ribbons.</summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
+
+    /// <summary>Shape that shots meet.</summary>
+    public Collider BuildCollider() =>
+        Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
     /// <summary>So many times as long as other bosses.</summary>
     public float Lasts { get; init; } = 1f;
@@ -68,9 +75,13 @@ public sealed partial class BossBody
     /// <summary>Later a strange ship would be a trap: the player has one good ship and many poor ones. Levels follow the same rule, in Extras.cs.</summary>
     private const int LastLevelWithShips = 24;
 
-    /// <summary>Where the bosses begin who hardly rest, and still less when they are angry.</summary>
+    /// <summary>Campaign level from which bosses rest half as long between attacks.</summary>
     private const int FirstRestlessLevel = 88;
 
+    /// <summary>Campaign level from which an angry boss shortens its rests, so that it shows its last attacks before it falls.</summary>
+    private const int FirstHastyLevel = 28;
+
+    /// <summary>Factor for the rests of an angry boss.</summary>
     private const float AngryRest = 0.4f;
 
     /// <summary>Where the sixth chapter begins, and another march for the bosses.</summary>
@@ -114,10 +125,10 @@ public sealed partial class BossBody
         movement = pair?.Movement ?? new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) };
         var death = End();
         manner = new BossManner { plan = plan, look = look, kicked = kicked.Transform, damageable = damageable, death = death, movement = movement };
-        if (IsRestless) manner.onAngry = () => ShortenRests(AngryRest);
+        if (!plan.IsMini && plan.Level >= FirstHastyLevel) manner.onAngry = () => ShortenRests(AngryRest);
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
         {
-            Stats, damageable, new CircleCollider { Radius = plan.RadiusInBattle },
+            Stats, damageable, plan.BuildCollider(),
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
             // Hears of his death before he does: what he fires with his last breath stays in the air.
             new DestroyAllBulletOnDead(),

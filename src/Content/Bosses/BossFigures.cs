@@ -128,7 +128,7 @@ public sealed partial class BossBody
         Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
     /// <summary>Stop and come home; remember their way.</summary>
-    public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 5f, Template<Bullet>? ball = null)
+    public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 4.5f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + More, apart, speed, from);
         gun.rotateSpeed = 6f;

@@ -1,29 +1,33 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// How tough the campaign's bosses are: each stands the fire of whoever first comes there for about as long, time enough to show what he can do.
+/// Hit points of the campaign's bosses: enough to stand the fire of a typical player until each attack has been shown.
 /// </summary>
 internal static class BossHitPoints
 {
-    private const float Seconds = 39f;
+    /// <summary>Last level of the third chapter. Bosses up to there have fewer attacks to show.</summary>
+    private const int LastShortLevel = 36;
+
+    /// <summary>Seconds that a boss stands under fire, up to that level and after it.</summary>
+    private const float ShortFight = 30f, LongFight = 34f;
 
     /// <summary>
-    /// What the ship of a typical player deals to the boss of a level in a second, on each difficulty: "boss takes a second" of the pilot
-    /// ("campaign 4,8,12 --difficulty Hard" in tests/Pilot), less where he is hard to dodge, and more where he is easy. Measure it anew when guns,
-    /// prices or the waves before him change.
+    /// Damage a second that the ship of a typical player deals to the boss of a level, on each difficulty, as measured: "boss takes a second" in
+    /// the report of "campaign 4,8,12 --difficulty Hard" in tests/Pilot. Measure again when guns, prices, the waves before it or its size change.
+    /// A higher difficulty never has less than the one below it.
     /// </summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [
-        (4, 175f, 230f, 260f), (8, 260f, 440f, 620f), (12, 360f, 480f, 850f),
-        (16, 480f, 510f, 1400f), (20, 570f, 980f, 1600f), (24, 780f, 900f, 1550f),
-        (28, 680f, 740f, 1550f), (32, 830f, 1000f, 1950f), (36, 1150f, 1600f, 2050f),
-        (40, 1200f, 1450f, 3100f), (44, 1100f, 1250f, 2650f), (48, 1150f, 1250f, 3100f),
-        (52, 1200f, 1250f, 3400f), (56, 1200f, 1450f, 2850f), (60, 1450f, 1400f, 3700f),
-        (64, 1450f, 2100f, 8200f), (68, 2300f, 1750f, 8450f), (72, 1600f, 1700f, 6600f),
-        (76, 1750f, 1650f, 6850f), (80, 2200f, 2200f, 10050f), (84, 2250f, 2550f, 9350f),
-        (88, 2650f, 3000f, 8950f), (92, 2250f, 2500f, 5000f), (96, 2300f, 3350f, 9350f),
-        (100, 2700f, 3850f, 7050f), (104, 3000f, 4800f, 9300f), (108, 3500f, 5900f, 5950f),
-        (112, 2600f, 6550f, 7350f), (116, 3000f, 4400f, 5050f), (120, 3850f, 4900f, 6600f),
+        (4, 260f, 260f, 550f), (8, 420f, 600f, 950f), (12, 590f, 650f, 1300f),
+        (16, 690f, 690f, 2100f), (20, 730f, 1050f, 2200f), (24, 1000f, 1250f, 3700f),
+        (28, 910f, 1150f, 2750f), (32, 1050f, 1300f, 3250f), (36, 1300f, 1650f, 3600f),
+        (40, 1200f, 1750f, 3150f), (44, 1250f, 2300f, 4350f), (48, 1450f, 2200f, 3700f),
+        (52, 2050f, 2450f, 4950f), (56, 2050f, 2300f, 5000f), (60, 1800f, 2050f, 7400f),
+        (64, 2150f, 2750f, 7900f), (68, 2250f, 3200f, 8300f), (72, 2300f, 3150f, 7700f),
+        (76, 2350f, 3150f, 7400f), (80, 3250f, 3600f, 8400f), (84, 3200f, 3200f, 9200f),
+        (88, 2950f, 2950f, 9400f), (92, 3350f, 3950f, 9400f), (96, 3650f, 5700f, 12200f),
+        (100, 3200f, 5400f, 8800f), (104, 3200f, 7400f, 8800f), (108, 4300f, 8300f, 10800f),
+        (112, 4400f, 8200f, 10200f), (116, 3700f, 7000f, 8200f), (120, 4750f, 8800f, 10900f),
     ];
 
     public static float At(int level, DifficultType difficult)
@@ -32,7 +36,7 @@ internal static class BossHitPoints
         var (from, to) = (Damage[Math.Max(above - 1, 0)], Damage[above]);
         if (level > Damage[^1].Level) from = to = Damage[^1];
         var way = to.Level == from.Level ? 0f : Math.Clamp((level - from.Level) / (float)(to.Level - from.Level), 0f, 1f);
-        return MathF.Round(float.Lerp(Of(from), Of(to), way) * Seconds);
+        return MathF.Round(float.Lerp(Of(from), Of(to), way) * (level <= LastShortLevel ? ShortFight : LongFight));
 
         float Of((int Level, float Easy, float Medium, float Hard) row) => difficult switch
         {
