@@ -58,10 +58,11 @@ public sealed partial class ArtStep() : Step("Art")
     }
 
     /// <summary>
-    /// A folder has its own pages, so that the game loads only those of the pictures it shows. So has each boss with his parts; the whole
-    /// pictures of all of them, which the menus show, lie together.
+    /// Returns the name of the atlas pages that a sprite belongs to. Each folder has pages of its own, so that the game loads only the sprites it
+    /// shows. So have the parts of each boss, and each sky; the whole pictures of the bosses, which the menus show, share pages.
     /// </summary>
-    private static string PagesOf(string name) => BossPart().Match(name) is { Success: true } part ? part.Groups[1].Value : name.Split('/')[0];
+    private static string PagesOf(string name) =>
+        PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
 
     private static byte[] Index(List<AtlasPage> pages)
     {
@@ -163,8 +164,8 @@ public sealed partial class ArtStep() : Step("Art")
             : throw new AssetException(file, $"{attribute}=\"{text}\" must be {count} number{(count == 1 ? "" : "s")}");
     }
 
-    [GeneratedRegex(@"^boss/([a-z]+_\d+)_")]
-    private static partial Regex BossPart();
+    [GeneratedRegex(@"^boss/(?<group>[a-z]+_\d+)_|^sky/(?<group>[a-z]+)")]
+    private static partial Regex PartOfGroup();
 
     [GeneratedRegex(@"url\(#([^)]+)\)")]
     private static partial Regex Reference();

@@ -26,8 +26,10 @@ public static class Boss1
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_1", Look, Level: 4), boss =>
     {
         boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 3, pause: 0.6f)] });
-        boss.Attack(new Boss1_Attack2 { listGun = [boss.Bite(1, "horn left", times: 3), boss.Bite(1, "horn right", times: 3)] });
+        boss.Attack(new Boss1_Attack2 { listGun = [Horn("horn left", -0.6f), Horn("horn right", 0.6f)] });
         boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(16, 4, "core", BossBody.Middle, pause: 0.55f)] });
+
+        Gun Horn(string part, float tip) => boss.Bite(1, new(part, tip, 0.8f), times: 3);
     });
 
     private static SkeletonSkin Ember() => Clothes("ember",

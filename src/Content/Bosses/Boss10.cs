@@ -36,7 +36,7 @@ public static class Boss10
         BossBody.Fighter(new("boss_10", Look, Level: 40) { Ball = BossBalls.Splash, Loses = ["outer arm left", "outer arm right"], Radius = 0.8f }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [Waving()] });
-            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose("glass", balls: 8, speed: 5.5f)] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 8, speed: 5.5f)] });
             boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
             boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });

@@ -77,8 +77,8 @@ public static class Boss11
             // Both draw back, and snap.
             { "blue", Pose.Rotation, (0f, 0f), (0.6f, -16f, Ease.OutCubic), (0.72f, 12f, Ease.OutBack), (1.4f, 0f) },
             { "red", Pose.Rotation, (0f, 0f), (0.6f, 16f, Ease.OutCubic), (0.72f, -12f, Ease.OutBack), (1.4f, 0f) },
-            { "blue", Pose.Y, (0f, 0f), (0.6f, 0.3f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.4f, 0f) },
-            { "red", Pose.Y, (0f, 0f), (0.6f, 0.3f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.4f, 0f) },
+            { "blue", Pose.Y, (0f, 0f), (0.6f, 0.12f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.4f, 0f) },
+            { "red", Pose.Y, (0f, 0f), (0.6f, 0.12f, Ease.OutCubic), (0.72f, -0.2f, Ease.OutCubic), (1.4f, 0f) },
             { "blue eye", Pose.ScaleY, (0f, 1f), (0.6f, 0.5f), (0.72f, 1.3f), (1.4f, 1f) },
             { "red eye", Pose.ScaleY, (0f, 1f), (0.6f, 0.5f), (0.72f, 1.3f), (1.4f, 1f) },
             { 0.7f, FireEvent },

@@ -32,11 +32,11 @@ public static class Boss18
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_18", Look, Level: 72) { Loses = ["hat"], Radius = 0.85f }, boss =>
         {
-            Spot left = new("glove left"), right = new("glove right");
+            Spot left = new("glove left"), right = new("glove right"), mouth = new("face", 0f, -0.4f);
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
-            boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, "face", 11f, BossBody.Slow, Card, times: 3)] });
+            boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, mouth, 11f, BossBody.Slow, Card, times: 3)] });
             boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(5, "hat").Times(2, 1.2f)] });
-            boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, "face", 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))] });
+            boss.Attack(new Boss18_Attack4 { listGun = [Knives(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))] });
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {

@@ -31,12 +31,13 @@ public static class Boss19
             Ball = BossBalls.Cymbal, Stream = BossBalls.Spark, Loses = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f,
         }, boss =>
     {
+        Spot mouth = new("shell", 0f, -0.5f);
         string[] drums = ["drum1 left", "drum2 left", "drum3 left", "drum3 right", "drum2 right", "drum1 right"];
-        boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, "shell", 1.15f, rows: 2, ball: BossBalls.Spark)] });
+        boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, mouth, 1.15f, rows: 2, ball: BossBalls.Spark)] });
         boss.Attack(new Boss19_Attack2 { listGun = [.. drums.Select(drum => boss.Fan(4, drum, 18f))], restTimeBetweenGuns = 0.45f });
         boss.Attack(new Boss19_Attack3 { listGun = [boss.Hose(new("stick right", 0.8f, 1.3f), 10, 6f)] });
         boss.Attack(new Boss19_Attack4 { listGun = [boss.Ring(18, "brow")] });
-        boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, "shell", 26f, 3.9f)] });
+        boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, mouth, 26f, 3.9f)] });
         boss.Attack(new Boss19_Attack6
         {
             sensor = boss.Sensor, objectAttribute = boss.Stats, listGun = [Sticks(boss, "drum1 left"), Sticks(boss, "drum1 right")],

@@ -15,12 +15,12 @@ public static class Boss20
             {
                 Part("shell", "boss/boss_20_shell", 0),
                 Part("head", "boss/boss_20_head", 3, 0f, 0.9f),
-                Part("glass", "boss/boss_20_glass", 6, 0.2f, 1.26f),
+                Part("glass", "boss/boss_20_glass", 6, 0.25f, 1.35f),
             }
             .AddPair("cape", "boss/boss_20_cape", -4, 0.4f, 0.5f)
-            .AddPair("rod", "boss/boss_20_rod", -1, 0.77f, 0.7f)
+            .AddPair("rod", "boss/boss_20_rod", -1, 0.92f, 0.7f)
             .AddPair("hand", "boss/boss_20_hand", 2, 0.94f, 0.44f)
-            .AddPair("eye", "boss/boss_20_eye", 5, 0.18f, 1.28f),
+            .AddPair("eye", "boss/boss_20_eye", 5, 0.225f, 1.375f),
     });
 
     private static readonly BossPlan Plan = new("boss_20", Look, Level: 80)

@@ -18,7 +18,7 @@ public static class Boss25
                 Part("shell", "boss/boss_25_shell", 0),
                 Part("dial", "boss/boss_25_dial", 1, 0f, -0.16f),
                 Part("roof", "boss/boss_25_roof", 3, 0f, 0.8f),
-                Part("bird", "boss/boss_25_bird", 2, 0f, 1.3f),
+                Part("bird", "boss/boss_25_bird", -1, 0f, 1.3f),
             }
             .AddPair("door", "boss/boss_25_door", -1, 0.96f, -0.1f)
             .AddPair("weight", "boss/boss_25_weight", -2, 0.52f, -1.06f)
@@ -62,8 +62,9 @@ public static class Boss25
             // The weights creep, one down and one up.
             { "weight right", Pose.Y, Swings(4f, 1, 0.08f, -0.16f) },
             { "weight left", Pose.Y, Swings(4f, 1, -0.16f, 0.08f) },
-            { "bird", Pose.ScaleY, (0f, 0.55f), (2.9f, 0.55f), (3.05f, 1f, Ease.OutBack), (3.25f, 0.7f), (3.4f, 1f, Ease.OutBack), (3.7f, 0.55f),
-                (4f, 0.55f) },
+            // The bird peeps over the roof, and now and then it comes up.
+            { "bird", Pose.Y, (0f, -0.5f), (2.9f, -0.5f), (3.05f, 0f, Ease.OutBack), (3.25f, -0.3f), (3.4f, 0f, Ease.OutBack), (3.7f, -0.5f),
+                (4f, -0.5f) },
             { Both("door"), Pose.ScaleX, (0f, 1f), (2.8f, 1f), (3f, 0.6f), (3.6f, 0.6f), (3.8f, 1f) },
             { Both("eye"), Pose.ScaleY, (1.5f, 1f), (1.58f, 0.1f), (1.7f, 1f) },
         },
@@ -83,14 +84,15 @@ public static class Boss25
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.18f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("door"), Pose.ScaleX, (0f, 1f), (0.55f, 0.3f), (0.7f, 1.3f, Ease.OutBack), (1.3f, 1f) },
             { Both("weight"), Pose.Y, (0f, 0f), (0.58f, 0.3f), (0.72f, -0.2f, Ease.OutBack), (1.3f, 0f) },
-            { "bird", Pose.ScaleY, (0f, 0.55f), (0.6f, 0.4f), (0.74f, 1.15f, Ease.OutBack), (1.1f, 1f), (1.3f, 0.55f) },
+            { "bird", Pose.Y, (0f, -0.5f), (0.6f, -0.65f), (0.74f, 0.1f, Ease.OutBack), (1.1f, 0f), (1.3f, -0.5f) },
             { "dial", Pose.Rotation, (0f, 0f), (0.6f, -30f, Ease.OutCubic), (0.74f, 0f, Ease.OutBack) },
             { 0.7f, FireEvent },
         },
         new(Cuckoo, 3.4f, loops: false)
         {
             // The bird itself: it ducks, springs out and scolds.
-            { "bird", Pose.ScaleY, (0f, 0.55f), (0.55f, 0.3f), (0.7f, 1.5f, Ease.OutBack), (3f, 1.4f), (3.4f, 0.55f) },
+            { "bird", Pose.Y, (0f, -0.5f), (0.55f, -0.7f), (0.7f, 0f, Ease.OutBack), (3f, 0f), (3.4f, -0.5f) },
+            { "bird", Pose.ScaleY, (0.55f, 1f), (0.7f, 1.5f, Ease.OutBack), (3f, 1.4f), (3.4f, 1f) },
             { "bird", Pose.Rotation, (0.8f, 0f), (1.2f, 10f), (1.6f, -10f), (2f, 10f), (2.4f, -10f), (2.8f, 0f) },
             { Both("door"), Pose.ScaleX, (0f, 1f), (0.5f, 0.4f), (3f, 0.4f), (3.4f, 1f) },
             { 0.7f, FireEvent },

@@ -34,7 +34,7 @@ public static class Boss26
     [Template("Enemy/boss_26")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
-        var ticks = boss.Fan(6, "disc", 13f);
+        var ticks = boss.Fan(6, new("disc", 0f, -1.3f), 13f);
         ticks.listBulletData = [.. new[] { -26f, 26f, -26f, 26f }.Select(side => new BulletData { physicDamage = 1f, speed = BossBody.Middle,
             angleZ = side })];
         ticks.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = 0.7f };

@@ -27,8 +27,10 @@ public static class Boss3
         {
             // Steps of 15 degrees: however many arms there are, their balls take the same lanes.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(3, "eye", balls: 25, turns: 1f, pause: 0.15f)] });
-            boss.Attack(new Boss3_Attack2 { listGun = [boss.Bite(2, "turret left", times: 4), boss.Bite(2, "turret right", times: 4)] });
+            boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 2)] });
+
+            Gun Turret(string part) => boss.Bite(2, new(part, 0f, -0.6f), times: 4);
         });
 
     private static List<Clip> Clips =>

@@ -16,28 +16,30 @@ public static class Boss7
                 Part("shell", "boss/boss_7_body", 0),
                 Part("sting", "boss/boss_7_sting", -5, 0f, -0.78f),
                 Part("head", "boss/boss_7_head", 4, 0f, 0.62f),
-                Part("cap", "boss/boss_7_cap", 6, 0f, 1.04f),
+                Part("cap", "boss/boss_7_cap", 6, 0f, 1.17f),
             }
             .AddPair("wing", "boss/boss_7_wing", -4, 0.58f, 0.4f)
             .AddPair("low wing", "boss/boss_7_wing2", -3, 0.62f, -0.06f)
             .AddPair("arm", "boss/boss_7_arm", 3, 0.86f, 0.36f)
-            .AddPair("eye", "boss/boss_7_eye", 5, 0.4f, 0.76f),
+            .AddPair("eye", "boss/boss_7_eye", 5, 0.52f, 0.8f),
     });
 
     [Template("Enemy/boss_7")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_7", Look, Level: 28) { Ball = BossBalls.Sting, Loses = ["cap"], Radius = 0.7f }, boss =>
         {
-            boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(4, "sting", times: 4)] });
+            // Its tip, as it points downward in the strike.
+            Spot sting = new("sting", 0.4f, -1.2f);
+            boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(4, sting, times: 4)] });
             boss.Attack(new Boss7_Attack2 { listGun = [Beside(9f), Beside(-9f)] });
             boss.Attack(new Boss7_Attack3 { listGun = [boss.Rings(18, 4, pause: 0.55f)] });
-            boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(4, "sting")] });
+            boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(4, sting)] });
             boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5, apart: 1.3f).Times(3)] });
 
             // Who stands still is safe between the two.
             GunOneForAll Beside(float angle)
             {
-                var gun = boss.Bite(5, "sting", times: 3);
+                var gun = boss.Bite(5, sting, times: 3);
                 (gun.barrelConfig.fromAngle, gun.barrelConfig.toAngle) = (angle, angle);
                 return gun;
             }

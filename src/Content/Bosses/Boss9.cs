@@ -102,6 +102,13 @@ public static class Boss9
             { 0.7f, FireEvent },
         },
         Flinch(),
-        Death(bursting: ["corset", "head", Both("eye"), Both("gleam")], flying: [Both("blade"), Both("wing"), "crown", "belly"]),
+        Unlit(Death(bursting: ["corset", "head", Both("eye")], flying: [Both("blade"), Both("wing"), "crown", "belly"])),
     ];
+
+    /// <summary>Her blades glow only while they cut. A clip that does not say so would show them lit.</summary>
+    private static Clip Unlit(Clip clip)
+    {
+        clip.Add(Both("gleam"), Pose.Alpha, (0f, 0f));
+        return clip;
+    }
 }

@@ -13,6 +13,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
+    /// <summary>Edges of the area that a boss's picture keeps to: the sides of the screen, and the name below the life bar.</summary>
+    private const float SideEdge = 3.6f, TopEdge = 5.15f;
+
     public float Scale { get; init; } = 0.5f;
 
     /// <summary>Of the circle that shots meet.</summary>
@@ -51,6 +54,22 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public Template<Bullet>? Ball { get; init; }
     public Template<Bullet>? Stream { get; init; }
     public Template<Bullet>? Brick { get; init; }
+
+    /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the life bar.</summary>
+    /// <param name="apart">Distance of each boss of a pair from the middle between them.</param>
+    public BossPlan KeptInView(float apart = 0f)
+    {
+        if (IsMini) return this;
+        var corner = Vector2.Zero;
+        foreach (var part in Look.PrototypeObject.GetAllInChildren<SpriteRenderer>(includeInactive: true))
+        {
+            if (part.Sprite is not { } sprite) continue;
+            var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
+            corner = Vector2.Max(corner, part.Transform.TransformPoint((Vector2.One - pivot) * sprite.Size));
+        }
+        var (side, top) = (SideEdge - apart - corner.X * ScaleInBattle, TopEdge - corner.Y * ScaleInBattle);
+        return this with { Patrol = Array.ConvertAll(Patrol, place => new Vector2(Math.Clamp(place.X, -side, side), MathF.Min(place.Y, top))) };
+    }
 
     /// <summary>A battle itself makes minis tougher on the higher difficulties; after the last measured level they grow no more.</summary>
     public float HpAt(int level, DifficultType difficult)
@@ -182,7 +201,7 @@ public sealed partial class BossBody
     /// <summary>Stands as "Enemy/ID": waves and the enemy table find it there.</summary>
     public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> arm) => new(() =>
     {
-        var boss = new BossBody(plan);
+        var boss = new BossBody(plan.KeptInView());
         arm(boss);
         return boss.Finish();
     });
@@ -191,10 +210,11 @@ public sealed partial class BossBody
     /// <param name="apart">Of each from the middle between them.</param>
     public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> arm) => new(() =>
     {
-        var pair = new BossPair { Movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(plan) } };
+        var inView = plan.KeptInView(apart);
+        var pair = new BossPair { Movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = WayOf(inView) } };
         foreach (var side in (float[])[1f, -1f])
         {
-            var one = new BossBody(plan, pair, side);
+            var one = new BossBody(inView, pair, side);
             arm(one);
             pair.Bodies.Add(one);
         }

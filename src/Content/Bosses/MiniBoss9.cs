@@ -57,6 +57,7 @@ public static class MiniBoss9
         new(Attack, 1f, loops: false)
         {
             { "head", Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) },
+            { Both("eye"), Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) },
             { 0.7f, FireEvent },
         },
         Flinch(),

@@ -11,6 +11,11 @@ public static class Skies
     private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.75f;
     private const int StormChapter = 7;
 
+    /// <summary>Diameter of the light around a world, in units of its sprite.</summary>
+    private const float HaloSize = 8f;
+
+    private const float HaloBrightness = 0.4f;
+
     /// <summary>Dims the world's sprite, so that enemies and shots stand out in front of it.</summary>
     private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
 
@@ -35,9 +40,16 @@ public static class Skies
     private static SceneObject FarWorld(int level, ChapterLook look, float shade)
     {
         var (side, size) = (level % 2 == 0 ? 1f : -1f, FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels));
+        // Brightest at the lit edge, which stands out in front of it.
+        var halo = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/glow"), Size = new Vector2(HaloSize), Order = Space.HaloOrder, Material = Material.Additive,
+            Color = look.Halo.WithAlpha(HaloBrightness * shade),
+        };
         var world = new SceneObject("world")
         {
             new ConstantMove { direction = -Vector2.UnitY, speed = 0.09f }, new GivesWay { units = 0.2f },
+            new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f),
             new SpriteRenderer
             {
                 Sprite = look.World, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,

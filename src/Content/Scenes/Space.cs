@@ -6,8 +6,8 @@ namespace Vantoria.Content;
 /// </summary>
 public static class Space
 {
-    /// <summary>Draw orders in front of the clouds: behind the chapter's sights, and in front of them.</summary>
-    public const int BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
+    /// <summary>Draw orders in front of the clouds: a world's halo, a world behind the chapter's sights, and one in front of them.</summary>
+    public const int HaloOrder = -31, BehindSightsOrder = -30, InFrontOfSightsOrder = -28;
 
     /// <summary>Blue, since red and amber mean danger.</summary>
     private static readonly Color Usual = new(1f, 1f, 1.35f);

@@ -134,9 +134,8 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Where enemies arrive, not where one dodges.</summary>
-    private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
-        Kit.Text("time slows", 36f, UiRect.At(Align.Top, 0f, -132f, 640f, 50f)).With(clock.how);
+    /// <summary>Between a boss and the part of the screen where the player dodges.</summary>
+    private static SceneObject HowTimeSlows(SlowTimeUI clock) => Kit.Text("time slows", 36f, UiRect.Center(640f, 50f, 0f, -50f)).With(clock.how);
 
     private TextWaveView WaveBanner()
     {

@@ -7,14 +7,19 @@ internal static class Chapters
 {
     public const int Levels = 12;
 
-    /// <summary>Their light leans to blue, since red and amber mean danger.</summary>
+    /// <summary>Their clouds lean to blue, since red and amber mean danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
-        new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f)) { HasFarSights = true }, new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f)),
-        new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f)) { HasFarSights = true }, new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f)),
-        new("winter", "Glass Winter", new(1.05f, 1f, 1.35f)) { HasFarSights = true }, new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f)),
-        new("storm", "Thunder Pass", new(1f, 0.95f, 1.6f)), new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f)),
-        new("clock", "Stopped Clock", new(1.05f, 1f, 1.45f)) { HasFarSights = true }, new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f)),
+        new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff")) { HasFarSights = true },
+        new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f), Color.Hex("#38d0c0")),
+        new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff")) { HasFarSights = true },
+        new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0")),
+        new("winter", "Glass Winter", new(1.05f, 1f, 1.35f), Color.Hex("#8cc0ff")) { HasFarSights = true },
+        new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8")),
+        new("storm", "Thunder Pass", new(1f, 0.95f, 1.6f), Color.Hex("#7c90ff")),
+        new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f), Color.Hex("#5ce87c")),
+        new("clock", "Stopped Clock", new(1.05f, 1f, 1.45f), Color.Hex("#c0a0ff")) { HasFarSights = true },
+        new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f), Color.Hex("#a850ff")),
     ];
 
     /// <summary>Where the player stands in the campaign.</summary>
@@ -29,8 +34,9 @@ internal static class Chapters
 
 /// <summary>What a chapter looks and sounds like.</summary>
 /// <param name="Name">Of its pictures in "sky/…".</param>
-/// <param name="Light">In which its space and its sights lie.</param>
-internal sealed record ChapterLook(string Name, string Tune, Color Light)
+/// <param name="Light">Tint of its clouds.</param>
+/// <param name="Halo">Colour of the light around its world.</param>
+internal sealed record ChapterLook(string Name, string Tune, Color Light, Color Halo)
 {
     /// <summary>True if the sights, such as constellations, are drawn behind the chapter's world.</summary>
     public bool HasFarSights { get; init; }
