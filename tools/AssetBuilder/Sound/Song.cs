@@ -37,7 +37,8 @@ internal sealed class Song(Recipe recipe)
         var dry = new Stereo(length);
         var room = new Stereo(length);
         var echo = new Stereo(length);
-        foreach (var (instrument, track, gain) in players.Chunk(TracksAtOnce).SelectMany(some => some.AsParallel().AsOrdered().Select(Record).ToArray()))
+        var tracks = players.Chunk(TracksAtOnce).SelectMany(some => some.AsParallel().AsOrdered().Select(Record).ToArray());
+        foreach (var (instrument, track, gain) in tracks)
         {
             var left = gain * MathF.Min(1f, 1f - instrument.Pan);
             var right = gain * MathF.Min(1f, 1f + instrument.Pan);
