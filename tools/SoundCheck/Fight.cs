@@ -9,9 +9,9 @@ internal static class Fight
 
     private sealed record Call(double At, string Sound, float Pan);
 
-    public static void Render(string file, string shot)
+    public static void Render(string file, string tune, string shot)
     {
-        var calls = Script(shot);
+        var calls = Script(tune, shot);
         var all = Mix(calls, _ => true);
         WaveFile.Write(file, all);
         Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {all.Peak:0.00}");
@@ -36,10 +36,10 @@ internal static class Fight
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 
-    private static List<Call> Script(string shot)
+    private static List<Call> Script(string tune, string shot)
     {
         var random = new Random(7);
-        var calls = new List<Call> { new(0, "Battle", 0f) };
+        var calls = new List<Call> { new(0, tune, 0f) };
         void Often(string sound, double perSecond, double from, double to, float width)
         {
             for (var at = from; at < to; at += (0.9 + 0.2 * random.NextDouble()) / perSecond)
@@ -92,7 +92,8 @@ internal static class Fight
 
     private static SoundGroup Group(Call call)
     {
-        var sound = new SoundReference(call.Sound == "Battle" ? "Music" : "Battle", call.Sound);
+        // The fight begins with its tune.
+        var sound = new SoundReference(call.At == 0 ? "Music" : "Battle", call.Sound);
         return sound.Group ?? throw new ArgumentException($"There is no sound \"{call.Sound}\".");
     }
 }

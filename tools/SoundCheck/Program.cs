@@ -2,15 +2,17 @@ using System.Globalization;
 using Vantoria.SoundCheck;
 
 // For people who change sounds or their loudness:
-//   dotnet run -c Release --project tools/SoundCheck -- fight build/fight.wav ["Player Shot Fire"]
-//       plays a fight of half a minute, with these shots, into a file and measures it
+//   dotnet run -c Release --project tools/SoundCheck -- fight build/fight.wav ["Rusty Docks" ["Player Shot Fire"]]
+//       renders a fight of half a minute with this tune and these shots into a file, and measures it
 //   dotnet run -c Release --project tools/SoundCheck -- clips [WORD]
 //       measures every clip, or those with the word in their name
 //   dotnet run -c Release --project tools/SoundCheck -- picture Music/Menu build/menu.png [FROM TO]
 //       draws its spectrum over time
 switch (args)
 {
-    case ["fight", var file, .. var shot]: Fight.Render(file, shot.FirstOrDefault() ?? "Player Shot"); break;
+    case ["fight", var file, .. var names]:
+        Fight.Render(file, names.ElementAtOrDefault(0) ?? "Battle", names.ElementAtOrDefault(1) ?? "Player Shot");
+        break;
     case ["clips", .. var words]: ClipTable.Print(words.FirstOrDefault() ?? ""); break;
     case ["picture", var clip, var file, .. var span]:
         Spectrogram.Draw(clip, file, Second(span, 0, 0), Second(span, 1, double.MaxValue));

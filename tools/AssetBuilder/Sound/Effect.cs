@@ -53,7 +53,8 @@ internal static class Effect
     {
         var closed = new Stereo(length);
         var over = Math.Min(length, sound.Length - length);
-        if (over < Tone.Rate / 20) throw new FormatException($"a loop of {(float)length / Tone.Rate:0.##} s needs layers that go on for a moment longer");
+        if (over < Tone.Rate / 20)
+            throw new FormatException($"a loop of {(float)length / Tone.Rate:0.##} s needs layers that go on for a moment longer");
         Close(sound.Left, closed.Left, over);
         Close(sound.Right, closed.Right, over);
         return closed;

@@ -40,7 +40,11 @@ internal sealed record Recipe
     /// <summary>Another tune in the same folder that lends its instruments; those named here come first.</summary>
     public string? Band { get; init; }
 
+    /// <summary>Beats a minute.</summary>
     public float Tempo { get; init; } = 120f;
+
+    /// <summary>Beats in a bar.</summary>
+    public int Beats { get; init; } = 4;
 
     /// <summary>Every second sixteenth comes late by this share of a sixteenth.</summary>
     public float Swing { get; init; }

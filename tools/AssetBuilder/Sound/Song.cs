@@ -5,16 +5,19 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>Plays a tune: reads the patterns into notes, mixes the instruments and adds the room.</summary>
 internal sealed class Song(Recipe recipe)
 {
-    private const int BeatsInBar = 4;
     private const float TailSeconds = 3.5f;
 
     /// <summary>A track of a minute and a half takes 32 MB.</summary>
     private const int TracksAtOnce = 3;
 
-    private readonly float barSeconds = BeatsInBar * 60f / recipe.Tempo;
+    private readonly float barSeconds = recipe.Beats * 60f / recipe.Tempo;
 
     /// <param name="Slurred">The notes that continue this one without a new attack.</param>
-    private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength, params Hit[] Slurred);
+    private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength, params Hit[] Slurred)
+    {
+        /// <summary>True if no rest separates this note from the one before it.</summary>
+        public bool IsJoined { get; init; }
+    }
 
     private sealed record Part(Section Section, string[] Chords, int Shift);
 
@@ -34,7 +37,8 @@ internal sealed class Song(Recipe recipe)
         var dry = new Stereo(length);
         var room = new Stereo(length);
         var echo = new Stereo(length);
-        foreach (var (instrument, track, gain) in players.Chunk(TracksAtOnce).SelectMany(some => some.AsParallel().AsOrdered().Select(Record).ToArray()))
+        var tracks = players.Chunk(TracksAtOnce).SelectMany(some => some.AsParallel().AsOrdered().Select(Record).ToArray());
+        foreach (var (instrument, track, gain) in tracks)
         {
             var left = gain * MathF.Min(1f, 1f - instrument.Pan);
             var right = gain * MathF.Min(1f, 1f + instrument.Pan);
@@ -211,18 +215,20 @@ internal sealed class Song(Recipe recipe)
                 for (var bar = 0; bar < chords.Length; bar++)
                 {
                     var marks = Marks(bars[bar % bars.Length]);
+                    var share = 1.0 / marks.Length;
                     for (var i = 0; i < marks.Length; i++)
                     {
-                        var share = 1.0 / marks.Length;
                         if (marks[i] == "-")
                         {
                             if (sounding is null) continue;
                             hits[^1] = sounding = sounding with { Bars = sounding.Bars + share };
                             continue;
                         }
+                        var isJoined = sounding is not null;
                         sounding = null;
                         if (marks[i] == ".") continue;
-                        hits.Add(sounding = Read(marks[i], chords[bar], instrument, center, shift, firstBar + bar + Swung(i * share), share));
+                        var hit = Read(marks[i], chords[bar], instrument, center, shift, firstBar + bar + Start(i, marks.Length), share);
+                        hits.Add(sounding = hit with { IsJoined = isJoined });
                     }
                 }
             }
@@ -234,20 +240,24 @@ internal sealed class Song(Recipe recipe)
     /// <summary>Slurs single notes that follow each other without a rest. A repeated note gets an attack of its own.</summary>
     private static List<Hit> Slur(List<Hit> hits)
     {
-        // In bars. Swing leaves smaller gaps than this between notes that belong together.
-        const double Gap = 0.02;
         var phrases = new List<Hit>();
         foreach (var hit in hits)
         {
-            if (phrases.Count > 0 && phrases[^1] is var phrase && Math.Abs(phrase.Bar + phrase.Bars - hit.Bar) < Gap
-                && (phrase.Slurred.LastOrDefault() ?? phrase).Notes is [var last] && hit.Notes is [var note] && note != last)
+            if (hit.IsJoined && phrases[^1] is var phrase && (phrase.Slurred.LastOrDefault() ?? phrase).Notes is [var last]
+                && hit.Notes is [var note] && note != last)
                 phrases[^1] = phrase with { Bars = hit.Bar + hit.Bars - phrase.Bar, Slurred = [.. phrase.Slurred, hit] };
             else phrases.Add(hit);
         }
         return phrases;
     }
 
-    private double Swung(double share) => share * 16 % 2 == 1 ? share + recipe.Swing / 16 : share;
+    /// <summary>Returns when a mark is played, as a fraction of its bar.</summary>
+    private double Start(int mark, int marks)
+    {
+        var sixteenths = 4 * recipe.Beats;
+        var isSwung = mark * sixteenths % (2 * marks) == marks;
+        return (double)mark / marks + (isSwung ? recipe.Swing / sixteenths : 0f);
+    }
 
     private static Hit Read(string mark, Chord chord, Instrument instrument, int center, int shift, double bar, double bars)
     {
