@@ -54,6 +54,42 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
+    public async Task Builds_at_the_same_time_make_each_asset_once()
+    {
+        var built = Path.Combine(folder, "build", "assets");
+        var steps = await Task.WhenAll(Task.Run(() => BuildInto(built)), Task.Run(() => BuildInto(built)));
+        Assert.Empty(steps[0].Intersect(steps[1]));
+        Assert.Empty(BuiltFiles.FindDamaged(built));
+    }
+
+    [Fact]
+    public void A_build_that_fails_or_is_killed_leaves_the_old_assets()
+    {
+        var built = Path.Combine(folder, "build", "assets");
+        var atlas = Path.Combine(built, "Art/ui-0.qoi");
+        Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>""");
+        BuildInto(built);
+        var old = File.ReadAllBytes(atlas);
+
+        Write("Art/ui/dot.svg", "<svg");
+        for (var i = 0; i < 2; i++) Assert.Empty(BuildInto(built, exitCode: 1));
+        Assert.Equal(old, File.ReadAllBytes(atlas));
+
+        // Large enough to be killed on the way.
+        Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="2000" height="2000"/>""");
+        using (var builder = Programs.Start(Builder, Source, built))
+        {
+            while (!Directory.Exists(built + ".new/Art") && !builder.HasExited) Thread.Sleep(1);
+            builder.Kill();
+            builder.WaitForExit();
+        }
+        Assert.True(File.Exists(atlas));
+        BuildInto(built);
+        Assert.NotEqual(old.Length, File.ReadAllBytes(atlas).Length);
+        Assert.Equal(["art-cache", "assets", "assets.lock", "sound-cache"], Directory.GetFileSystemEntries(Path.Combine(built, "..")).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
     public void A_tune_is_the_same_in_every_clean_build()
     {
         var instruments = Enumerable.Range(1, 9).Select(n => $$"""
@@ -82,12 +118,12 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     /// <summary>Answers the steps that had something to do.</summary>
-    private HashSet<string> BuildInto(string built)
+    private HashSet<string> BuildInto(string built, int exitCode = 0)
     {
         using var builder = Programs.Start(Builder, Source, built);
         var said = builder.StandardOutput.ReadToEnd();
         builder.WaitForExit();
-        Assert.Equal(0, builder.ExitCode);
+        Assert.Equal(exitCode, builder.ExitCode);
         // "Assets: Art built in 0.1 s"
         return [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')[1])];
     }
