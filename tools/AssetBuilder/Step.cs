@@ -57,6 +57,7 @@ public abstract class Step(string name)
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 
+    /// <summary>Identifies the inputs, the code of this builder and the versions of its packages.</summary>
     private string Stamp(string source)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -69,12 +70,13 @@ public abstract class Step(string name)
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// <summary>Returns a hash of the builder's source files in a folder, "" for all. The project embeds them, and the versions of the packages.</summary>
+    /// <summary>Returns a hash of this builder's source files, which the project embeds: those of a folder such as "Sound/", or "" for all.</summary>
     protected static byte[] HashCode(string folder)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var assembly = typeof(Step).Assembly;
-        foreach (var name in assembly.GetManifestResourceNames().Where(name => name.StartsWith(folder, StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        var names = assembly.GetManifestResourceNames().Where(name => name.StartsWith(folder, StringComparison.Ordinal));
+        foreach (var name in names.Order(StringComparer.Ordinal))
         {
             using var code = new BinaryReader(assembly.GetManifestResourceStream(name)!);
             hash.AppendData(code.ReadBytes((int)code.BaseStream.Length));
