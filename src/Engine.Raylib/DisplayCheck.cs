@@ -55,7 +55,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     public void Dispose()
     {
         Raylib.SetTraceLogCallback(null);
-        if (display != 0) XCloseDisplay(display);
+        if (display != 0) _ = XCloseDisplay(display);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -53,8 +53,8 @@ internal sealed unsafe class X11Mouse : IDisposable
     {
         if (window == 0) return;
         if (noArrow == 0) noArrow = MakeNothing();
-        if (shows) XUndefineCursor(display, window);
-        else XDefineCursor(display, window, noArrow);
+        if (shows) _ = XUndefineCursor(display, window);
+        else _ = XDefineCursor(display, window, noArrow);
     }
 
     public void Dispose()
@@ -77,7 +77,7 @@ internal sealed unsafe class X11Mouse : IDisposable
         var color = default(Color);
         var picture = XCreateBitmapFromData(display, window, &pixel, 1, 1);
         var nothing = XCreatePixmapCursor(display, picture, picture, &color, &color, 0, 0);
-        XFreePixmap(display, picture);
+        _ = XFreePixmap(display, picture);
         return nothing;
     }
 

@@ -67,7 +67,7 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>As <see cref="RunUntil"/>, giving other threads a moment between the frames. A slow disk needs some patience.</summary>
-    public bool RunUntilDone(Func<bool> condition, double atMostRealSeconds = 30)
+    public bool RunUntilDone(Func<bool> condition, double atMostRealSeconds = 60)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
         while (watch.Elapsed.TotalSeconds < atMostRealSeconds)

@@ -12,7 +12,7 @@ public sealed class FolderTests
     private const BindingFlags All =
         BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Each folder may use those before it.</summary>
+    /// <summary>Each folder may use those before it. A new folder needs a place in this list.</summary>
     private static readonly string[] Layers =
     [
         "Core", "Save", "Data", "Framework", "Items", "Tables", "Player", "Ads", "Battle", "UI", "Shop", "Everyday", "Tutorial", "OldSaves",
@@ -27,6 +27,7 @@ public sealed class FolderTests
     {
         var game = typeof(ShipTable).Assembly;
         var folders = ReadFolders(game.Location);
+        Assert.Empty(folders.Values.Except(Layers));
         var wrong = (
             from type in game.GetTypes()
             where folders.ContainsKey(type.MetadataToken)
@@ -35,9 +36,12 @@ public sealed class FolderTests
             let folder = folders[type.MetadataToken]
             let usedFolder = folders[used.MetadataToken]
             where Array.IndexOf(Layers, folder) < Array.IndexOf(Layers, usedFolder)
-            select $"{folder} must not use {usedFolder}: {type} uses {used}").ToList();
-        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
-        Assert.Empty(folders.Values.Except(Layers));
+            select $"{folder}/{type.Name} uses {usedFolder}/{used.Name}").ToList();
+        Assert.True(wrong.Count == 0, $"""
+            {string.Join('\n', wrong)}
+            A folder may only use those before it: {string.Join(", ", Layers)}.
+            Move one of the two types, or declare an interface or a static Func in the earlier folder, which Wiring.cs fills.
+            """);
     }
 
     private static IEnumerable<Type> UsedBy(Type type) =>

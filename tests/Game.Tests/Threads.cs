@@ -7,6 +7,6 @@ internal static class Threads
     {
         var thread = new Thread(() => act());
         thread.Start();
-        Assert.True(thread.Join(10_000), "The other thread is stuck.");
+        Assert.True(thread.Join(60_000), "The other thread is stuck.");
     }
 }

@@ -31,7 +31,8 @@ public sealed class FontStep() : Step("Fonts")
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "Fonts");
 
-    protected override IEnumerable<string> Inputs(string source) => Faces.Select(face => Path.Combine(Folder, face.File));
+    /// <summary>None: a package brings the typefaces, and the stamp of each step covers the versions of the packages.</summary>
+    protected override IEnumerable<string> Inputs(string source) => [];
 
     protected override void Build(string source, string into)
     {

@@ -5,7 +5,10 @@ using Vantoria.AssetBuilder.Sound;
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
 // Turns what designers edit into what the game loads. A step runs only when its files or the builder changed.
 var source = Path.GetFullPath(args[0]);
-var output = Path.GetFullPath(args[1]);
+var output = Path.TrimEndingDirectorySeparator(Path.GetFullPath(args[1]));
+Directory.CreateDirectory(output);
+using var buildLock = WaitForOtherBuilds(output + ".lock");
+DeleteScratch();
 
 Step[] steps =
 [
@@ -36,4 +39,27 @@ Parallel.ForEach(steps, step =>
             Console.Error.WriteLine((one as AssetException ?? new AssetException(step.Name, one.Message)).Line);
     }
 });
+DeleteScratch();
 return failed ? 1 : 0;
+
+void DeleteScratch()
+{
+    // Left over from a build that was killed, or the files that this one replaced.
+    if (Directory.Exists(Step.ScratchOf(output))) Directory.Delete(Step.ScratchOf(output), recursive: true);
+}
+
+// Two builds of the same assets would delete each other's files. The system unlocks the file when a process ends, even if it is killed.
+static FileStream WaitForOtherBuilds(string lockFile)
+{
+    while (true)
+    {
+        try
+        {
+            return new FileStream(lockFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException) when (File.Exists(lockFile))
+        {
+            Thread.Sleep(100);
+        }
+    }
+}

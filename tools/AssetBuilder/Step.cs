@@ -30,6 +30,12 @@ public abstract class Step(string name)
     /// <summary>Builds into an empty folder.</summary>
     protected abstract void Build(string source, string into);
 
+    /// <summary>
+    /// Folder beside the output in which new files are complete before they replace the old ones. So a build that fails or is killed
+    /// leaves the old files as they were, and a game that starts meanwhile finds them.
+    /// </summary>
+    public static string ScratchOf(string output) => output + ".new";
+
     public void RunIfChanged(string source, string output)
     {
         var into = Path.Combine(output, Name);
@@ -37,27 +43,45 @@ public abstract class Step(string name)
         var stamp = Stamp(source);
         if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp + BuiltFiles.ListOf(into)) return;
 
-        Directory.CreateDirectory(output);
-        // A build that is cut off leaves no stamp, so the next one starts over.
-        File.Delete(stampFile);
-        if (Directory.Exists(into)) Directory.Delete(into, recursive: true);
-        Directory.CreateDirectory(into);
         var watch = System.Diagnostics.Stopwatch.StartNew();
-        Build(source, into);
+        var built = Path.Combine(ScratchOf(output), Name);
+        Directory.CreateDirectory(built);
+        Build(source, built);
+
+        // A folder without a stamp is built again, so nothing is lost if this process is killed from here on.
+        File.Delete(stampFile);
+        if (Directory.Exists(into)) Directory.Move(into, built + ".old");
+        Directory.CreateDirectory(Path.GetDirectoryName(into)!);
+        Directory.Move(built, into);
         File.WriteAllText(stampFile, stamp + BuiltFiles.ListOf(into));
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 
+    /// <summary>Identifies the inputs, the code of this builder and the versions of its packages.</summary>
     private string Stamp(string source)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes(GetType().Assembly.ManifestModule.ModuleVersionId.ToString()));
+        hash.AppendData(HashCode(""));
         foreach (var file in Inputs(source).Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(source, file)));
             hash.AppendData(File.ReadAllBytes(file));
         }
         return Convert.ToHexString(hash.GetHashAndReset());
+    }
+
+    /// <summary>Returns a hash of this builder's source files, which the project embeds: those of a folder such as "Sound/", or "" for all.</summary>
+    protected static byte[] HashCode(string folder)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var assembly = typeof(Step).Assembly;
+        var names = assembly.GetManifestResourceNames().Where(name => name.StartsWith(folder, StringComparison.Ordinal));
+        foreach (var name in names.Order(StringComparer.Ordinal))
+        {
+            using var code = new BinaryReader(assembly.GetManifestResourceStream(name)!);
+            hash.AppendData(code.ReadBytes((int)code.BaseStream.Length));
+        }
+        return hash.GetHashAndReset();
     }
 }
 

@@ -22,12 +22,12 @@ public static class Space
     public static SceneObject Build(
         Func<List<MeshBackground>, MeshBackground, List<Sprite>, BackgroundInGameSelector> select, Color light, float shade = 1f)
     {
-        const float sights = 1.15f;
+        const float SightsBrightness = 1.15f;
         var dim = new Color(shade, shade, shade);
         List<MeshBackground> layers =
         [
             Layer(-32, 0.03f, 0.1f, light * dim, isSky: true),
-            Layer(-29, 0.11f, 0.35f, new Color(sights, sights, sights, 0.85f) * dim),
+            Layer(-29, 0.11f, 0.35f, new Color(SightsBrightness, SightsBrightness, SightsBrightness, 0.85f) * dim),
             Layer(-27, 0.3f, 0.3f, tiling: 2f),
             Layer(-26, 0.75f, 0.6f, tiling: 2f),
         ];

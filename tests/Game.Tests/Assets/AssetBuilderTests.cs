@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Game.Tests.Assets;
 
 public sealed class AssetBuilderTests : IDisposable
@@ -54,6 +56,55 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
+    public async Task Builds_at_the_same_time_make_each_asset_once()
+    {
+        var built = Path.Combine(folder, "build", "assets");
+        var steps = await Task.WhenAll(Task.Run(() => BuildInto(built)), Task.Run(() => BuildInto(built)));
+        Assert.Empty(steps[0].Intersect(steps[1]));
+        Assert.Empty(BuiltFiles.FindDamaged(built));
+    }
+
+    [Fact]
+    public void A_build_that_fails_or_is_killed_leaves_the_old_assets()
+    {
+        var built = Path.Combine(folder, "build", "assets");
+        var (table, atlas) = (Path.Combine(built, "Database/Prices.json"), Path.Combine(built, "Art/ui-0.qoi"));
+        Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>""");
+        Write("Database/Prices.json", "[]");
+        BuildInto(built);
+
+        Write("Database/Prices.json", """
+            [
+                { "id": "a", "price": 1 },
+                { "id": "b", "price": 2 },
+                { "id": "c", "prize": 3 },
+                { "id": "d", "price": 4 },
+                { "id": "e", "price": "5" }
+            ]
+            """);
+        // An error comes back until it is fixed.
+        for (var i = 0; i < 2; i++)
+            BuildInto(built,
+                "Database/Prices.json(4): error ASSET: Unlike most rows, this one has prize (Number), lacks price (Number).",
+                "Database/Prices.json(6): error ASSET: Unlike most rows, this one has price (String), lacks price (Number).");
+        Assert.Equal("[]", File.ReadAllText(table));
+
+        Write("Database/Prices.json", "[]");
+        // Large enough to be killed on the way.
+        Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="2000" height="2000"/>""");
+        using (var builder = Programs.Start(Builder, Source, built))
+        {
+            while (!Directory.Exists(built + ".new/Art") && !builder.HasExited) Thread.Sleep(1);
+            builder.Kill();
+            builder.WaitForExit();
+        }
+        Assert.True(File.Exists(atlas));
+        BuildInto(built);
+        Assert.Empty(BuiltFiles.FindDamaged(built));
+        Assert.False(Directory.Exists(built + ".new"));
+    }
+
+    [Fact]
     public void A_tune_is_the_same_in_every_clean_build()
     {
         var instruments = Enumerable.Range(1, 9).Select(n => $$"""
@@ -81,14 +132,18 @@ public sealed class AssetBuilderTests : IDisposable
         File.WriteAllText(Path.Combine(Source, file), text);
     }
 
-    /// <summary>Answers the steps that had something to do.</summary>
-    private HashSet<string> BuildInto(string built)
+    /// <summary>Returns the steps that had something to do.</summary>
+    private HashSet<string> BuildInto(string built, params string[] errors)
     {
-        using var builder = Programs.Start(Builder, Source, built);
-        var said = builder.StandardOutput.ReadToEnd();
+        var command = Programs.Command(Builder, Source, built);
+        command.RedirectStandardError = true;
+        using var builder = Process.Start(command)!;
+        var output = builder.StandardOutput.ReadToEndAsync();
+        var found = builder.StandardError.ReadToEnd().Replace(Source + Path.DirectorySeparatorChar, "");
+        Assert.Equal(errors, found.Split('\n', StringSplitOptions.RemoveEmptyEntries));
         builder.WaitForExit();
-        Assert.Equal(0, builder.ExitCode);
+        Assert.Equal(errors.Length > 0 ? 1 : 0, builder.ExitCode);
         // "Assets: Art built in 0.1 s"
-        return [.. said.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')[1])];
+        return [.. output.Result.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split(' ')[1])];
     }
 }

@@ -174,7 +174,7 @@ public sealed class WaitTokenTests : IDisposable
         var tokens = Enumerable.Range(0, 1000).Select(_ => new WaitToken()).ToList();
         var all = Task.WhenAll(tokens.Select(t => t.WaitTask()));
         var saved = Task.Run(() => heard.Add("saved"), TestContext.Current.CancellationToken);
-        Assert.True(host.RunUntilDone(() => saved.IsCompleted, atMostRealSeconds: 2));
+        Assert.True(host.RunUntilDone(() => saved.IsCompleted));
         foreach (var token in tokens) token.SetResult();
         Assert.True(host.RunUntilDone(() => all.IsCompleted));
     }

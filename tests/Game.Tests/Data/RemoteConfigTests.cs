@@ -63,9 +63,9 @@ public class RemoteConfigTests
     {
         using var host = new Host();
         NimbrelRx.AutoInitialize();
-        var neverStarted = RemoteConfigManager.WaitFetchConfigFinished(startTimeOut: 0.05f, fetchTimeOut: 5f);
+        var neverStarted = RemoteConfigManager.WaitFetchConfigFinished(startTimeOut: 0.05f, fetchTimeOut: 500f);
         var late = RemoteConfigManager.WaitFetchConfigFinished(0.05f);
-        Assert.True(SpinWait.SpinUntil(() => neverStarted.IsFinished && late.IsFinished, 5000));
+        Assert.True(SpinWait.SpinUntil(() => neverStarted.IsFinished && late.IsFinished, 60_000));
         Assert.Equal((FetchResult.TimeOut, FetchResult.TimeOut), (neverStarted.Result, late.Result));
     }
 

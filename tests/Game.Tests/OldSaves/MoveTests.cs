@@ -14,6 +14,7 @@ namespace Game.Tests.OldSaves;
 public sealed class MoveTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-move-").FullName;
+    private static readonly string SqlCipherFiles = Path.Combine(AppContext.BaseDirectory, "OldSaves", "SQLCipher");
     private Host host = null!;
 
     public MoveTests() => Restart();
@@ -49,7 +50,7 @@ public sealed class MoveTests : IDisposable
             told = popup.textDescription.textComponent.Text;
             popup.buttonContinue.Clicked.Invoke();
             return move.IsFinished;
-        }, 30), "The move does not end.\n" + string.Join("\n", host.Errors));
+        }), "The move does not end.\n" + string.Join("\n", host.Errors));
         return told;
     }
 
@@ -132,6 +133,41 @@ public sealed class MoveTests : IDisposable
         Assert.InRange(Enumerable.Range(1, Rows).Count(i => SaveGame.Default["game_item"]["normal"].HasChild("thing_" + i)), Rows * 3 / 4, Rows - 1);
         Assert.True(SaveGame.Default["game_item"]["normal"].HasChild("thing_1") && SaveGame.Default["game_item"]["normal"].HasChild("thing_" + Rows));
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
+    }
+
+    /// <summary>The earlier game was killed while it set most amounts to 0.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_save_that_SQLCipher_wrote_is_migrated_without_its_unfinished_transaction(bool isDamaged)
+    {
+        host.Dispose();
+        Directory.CreateDirectory(Path.GetDirectoryName(OldFile)!);
+        File.Copy(Path.Combine(SqlCipherFiles, "preferences.json"), Path.Combine(folder, "preferences.json"), overwrite: true);
+        foreach (var end in (string[])["", "-journal"]) File.Copy(Path.Combine(SqlCipherFiles, "guest.db" + end), OldFile + end);
+        if (isDamaged)
+        {
+            using var file = File.Open(OldFile, FileMode.Open);
+            // In a page of rows that the transaction did not reach.
+            file.Position = 9 * 4096 + 2000;
+            file.WriteByte(0);
+        }
+        Restart();
+        var told = Move();
+        var things = Enumerable.Range(1, 40).Where(i => SaveGame.Default["game_item"]["normal"]["thing_" + i].FloatValue == i).ToList();
+        Assert.Equal((isDamaged, 123f, 320), (told.Contains("damaged"), MoneyDI.Coin, VipDI.GetCurrentPoint()));
+        Assert.InRange(things.Count, isDamaged ? 20 : 40, isDamaged ? 39 : 40);
+    }
+
+    [Fact]
+    public void A_database_that_SQLCipher_wrote_opens_with_its_key()
+    {
+        var file = Path.Combine(folder, "key.db");
+        File.Copy(Path.Combine(SqlCipherFiles, "key.db"), file);
+        using var database = new SqliteConnection(file, SqliteConnection.KeyOf("key"));
+        using var row = database.Prepare("SELECT s FROM t");
+        Assert.True(row.Next());
+        Assert.Equal("it is \"é\"", row[0]);
     }
 
     [Theory]

@@ -55,8 +55,8 @@ public sealed class DiskTests : IDisposable
                 gold.IntValue++;
                 if (File.Exists(FileOf("n.101.dat"))) written.Add(File.GetLastWriteTimeUtc(FileOf("n.101.dat")));
                 return written.Count == 3;
-            }, 5));
-            Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage() && !SaveGame.Default.IsStorageServiceHasRunningProcess(), 5));
+            }));
+            Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage() && !SaveGame.Default.IsStorageServiceHasRunningProcess()));
             Assert.Equal(gold.IntValue, ReadElsewhere("money", "gold"));
         });
     }
@@ -305,7 +305,7 @@ public sealed class DiskTests : IDisposable
             if (files == "*") TakeSaveFolder();
             else foreach (var file in Directory.GetFiles(SaveFolder, files)) File.Delete(file);
             tree["ship"]["level"].IntValue = 4;
-            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage(), 5));
+            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage()));
             Assert.Equal((70, 4), (ReadElsewhere("money", "gold"), ReadElsewhere("ship", "level")));
         });
         Live(host =>
@@ -323,10 +323,10 @@ public sealed class DiskTests : IDisposable
         {
             UEHistory.PlusAmountOfDate(Clock.Today.AddDays(-1), "win", 1f);
             Assert.Equal(70, SaveGame.Default["money"]["gold"].IntValue);
-            Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage(), 5));
+            Assert.True(host.RunUntilDone(() => !SaveGame.Default.HasChangesNeedWriteToStorage()));
             var files = Files().ToList();
             TakeSaveFolder();
-            Assert.True(host.RunUntilDone(() => Directory.Exists(SaveFolder) && files.SequenceEqual(Files()), 10));
+            Assert.True(host.RunUntilDone(() => Directory.Exists(SaveFolder) && files.SequenceEqual(Files())));
             Assert.Equal(70, ReadElsewhere("money", "gold"));
         });
     }
@@ -364,7 +364,7 @@ public sealed class DiskTests : IDisposable
             host.Frame();
             Assert.True(notice.Active);
             obstacle.Delete();
-            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage() && told.Count == 2, 5));
+            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage() && told.Count == 2));
             Assert.Equal([true, false], told);
             host.Frame();
             Assert.False(notice.Active);

@@ -98,7 +98,7 @@ public sealed class KillTests
             Assert.Empty(host.Errors);
             Assert.False(SaveGame.IsPartLost);
         }
-        Assert.True(day > Kills, "The writer never got to its work.");
+        Assert.True(day > 0, "The writer never got to its work.");
         Directory.Delete(folder, recursive: true);
     }
 

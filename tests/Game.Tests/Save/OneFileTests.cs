@@ -48,7 +48,7 @@ public sealed class OneFileTests : IDisposable
                 Assert.True(tree.HasChangesNeedWriteToStorage());
             }
             // By itself, without a word from anybody.
-            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage(), 5));
+            Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage()));
             Assert.Empty(host.Errors);
         });
         Live(layout, (tree, _) => Assert.False(tree.HasChild("passing")));
@@ -86,6 +86,6 @@ public sealed class OneFileTests : IDisposable
         tree.SaveAllChangesImmediately();
         Assert.Contains("trying again", Assert.Single(host.Errors));
         obstacle.Delete();
-        Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage(), 5));
+        Assert.True(host.RunUntilDone(() => !tree.HasChangesNeedWriteToStorage()));
     });
 }

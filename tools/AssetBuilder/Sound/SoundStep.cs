@@ -94,15 +94,5 @@ public sealed class SoundStep() : Step("Sound")
         return Convert.ToHexString(hash.GetHashAndReset())[..32];
     }
 
-    private static readonly Lazy<byte[]> Code = new(() =>
-    {
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        var assembly = typeof(SoundStep).Assembly;
-        foreach (var name in assembly.GetManifestResourceNames().Where(n => n.StartsWith("Sound/")).Order(StringComparer.Ordinal))
-        {
-            using var code = new BinaryReader(assembly.GetManifestResourceStream(name)!);
-            hash.AppendData(code.ReadBytes((int)code.BaseStream.Length));
-        }
-        return hash.GetHashAndReset();
-    });
+    private static readonly Lazy<byte[]> Code = new(() => HashCode("Sound/"));
 }

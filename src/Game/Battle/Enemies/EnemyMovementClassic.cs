@@ -245,11 +245,11 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     /// <summary>What would go beyond one edge goes along the other instead.</summary>
     private static Vector2 KeepInside(Vector2 place)
     {
-        const float sideways = 3.8f, upward = 6.27f;
-        var x = Math.Clamp(place.X, -sideways, sideways);
+        const float MaxX = 3.8f, MaxY = 6.27f;
+        var x = Math.Clamp(place.X, -MaxX, MaxX);
         var y = place.Y - (place.X - x);
-        var inside = Math.Clamp(y, -upward, upward);
-        return new Vector2(Math.Clamp(x - (y - inside), -sideways, sideways), inside);
+        var inside = Math.Clamp(y, -MaxY, MaxY);
+        return new Vector2(Math.Clamp(x - (y - inside), -MaxX, MaxX), inside);
     }
 
     private void Dive()

@@ -76,6 +76,7 @@ internal sealed class OldSave
 
     private static OldSave Read(string path, List<string> passwords)
     {
+        RollBackJournal(path);
         DBManager? file = null;
         try
         {
@@ -121,6 +122,23 @@ internal sealed class OldSave
             // Nobody can have written a file under a password that was never made.
             manager.OpenConnection(passwords.LastOrDefault(""), takesCutFile: true);
             return manager;
+        }
+    }
+
+    /// <summary>
+    /// Undoes the transaction in which the earlier game was killed. Its SQLite library, SQLCipher, took the checksums in the journal from the
+    /// encrypted pages, so they only match while SQLite has no password. With one, it would delete the journal and keep half of the transaction.
+    /// </summary>
+    private static void RollBackJournal(string path)
+    {
+        if (!File.Exists(path + "-journal")) return;
+        try
+        {
+            new SqliteConnection(path, password: "").Dispose();
+        }
+        catch (SqliteException error) when (error.IsUnreadable)
+        {
+            // The journal is applied by now; the rest needs the password.
         }
     }
 

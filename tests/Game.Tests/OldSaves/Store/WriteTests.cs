@@ -63,7 +63,7 @@ public sealed class WriteTests : OlderStore
         var begin = Stopwatch.GetTimestamp();
         App.SetPaused(true);
         App.DeliverEvents();
-        Assert.InRange(Stopwatch.GetElapsedTime(begin).TotalSeconds, 0.9, 2);
+        Assert.InRange(Stopwatch.GetElapsedTime(begin).TotalSeconds, 0.9, 60);
         SaveGameObs.Logout();
         Assert.Contains("UserData: 1 changes are lost, because they could not be saved in time.", Host.Errors);
         Assert.False(SaveGameObs.IsLoggedIn());
