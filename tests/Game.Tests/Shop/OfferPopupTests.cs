@@ -111,7 +111,7 @@ public sealed class OfferPopupTests : IDisposable
                 return cashier.Asked;
             }
         }
-        Assert.True(host.Errors.Count() == 0, offer);
+        Assert.False(host.Errors.Any(), offer);
     }
 
     [Fact]
