@@ -15,6 +15,8 @@ internal sealed class Cockpit
 
     private const float LongestBattle = 900f;
     private const int SpareLives = 1000;
+
+    /// <summary>The pilot measures how soon the ship has it.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
@@ -80,7 +82,8 @@ internal sealed class Cockpit
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
             fault ?? host.Errors.FirstOrDefault())
         {
-            Enemies = sky.Enemies, Covered = sky.Covered, SecondsToGuns = secondsToGuns, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty, EnemyLives = sky.EnemyLives,
+            Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
+            EnemyLives = sky.EnemyLives, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond, BossShown = boss.Shown,
         };
     }

@@ -3,8 +3,11 @@ namespace Vantoria.Pilot;
 /// <summary>Counts who and what is in sight, from the first wave on. Waiting for a boss who is on his way does not count as an empty sky.</summary>
 internal sealed class Sky
 {
-    /// <summary>Distance between the middles of two enemies that cover each other, most of which are twice as wide, and seconds until that counts.</summary>
-    private const float CoveringDistance = 0.5f, CoveringSeconds = 1f;
+    /// <summary>Distance between the centres of two enemies below which they cover each other. Most are twice as wide.</summary>
+    private const float CoveringDistance = 0.5f;
+
+    /// <summary>Seconds after which that counts.</summary>
+    private const float CoveringSeconds = 1f;
 
     private readonly List<Collider> found = [];
     private readonly HashSet<EnemyInfo> seen = [];
@@ -66,7 +69,8 @@ internal sealed class Sky
     {
         foreach (var enemy in seen)
         {
-            if (!seen.Any(x => x != enemy && Vector2.Distance(x.Transform.Position, enemy.Transform.Position) < CoveringDistance)) coveredSince.Remove(enemy);
+            var place = enemy.Transform.Position;
+            if (!seen.Any(x => x != enemy && Vector2.Distance(x.Transform.Position, place) < CoveringDistance)) coveredSince.Remove(enemy);
             else if (!coveredSince.TryAdd(enemy, Time.Now) && Time.Now - coveredSince[enemy] > CoveringSeconds) covered.Add(enemy);
         }
     }

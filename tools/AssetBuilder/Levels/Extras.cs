@@ -19,6 +19,9 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>The most that an enemy with one of the battle's first gun levels can have.</summary>
     private const float EarlyToughness = 1f;
 
+    /// <summary>Number of additional early gun levels, because a ship misses some.</summary>
+    private const int Spare = 1;
+
     /// <summary>As a gift's only kind.</summary>
     private const int SuperPower = 2;
 
@@ -89,18 +92,20 @@ public sealed class Extras(Bestiary bestiary)
     private static void ArmEarly(Wave wave, int gunLevels)
     {
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
-        foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels).ToList())
+        foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
             wave.Enemies[i] = enemy with { Gift = new Gift(0f, GunLevel), Toughness = MathF.Min(enemy.Toughness, EarlyToughness) };
     }
 
-    /// <summary>Estimates when the ship catches what an enemy drops: the enemy arrives, the ship flies below it from the middle, and the gift falls.</summary>
+    /// <summary>
+    /// Estimates when the ship catches what an enemy drops: the enemy arrives, the ship flies below it from the middle, and the gift falls.
+    /// </summary>
     private static float SecondsUntilGift(Enemy enemy)
     {
-        const float ShipSpeed = 2f, GiftSpeed = 3f, HeightOfFallen = 4f;
+        const float ShipSpeed = 2f, GiftSpeed = 3f, FallStart = 8.4f, FallEnd = 4f;
         var flight = enemy.Flight;
         var (place, seconds) = flight switch
         {
-            { FallSpeed: > 0f } => (flight.Path[0] with { Y = HeightOfFallen }, (Placed.WaitingHeight - HeightOfFallen) / flight.FallSpeed),
+            { FallSpeed: > 0f } => (flight.Path[0] with { Y = FallEnd }, (FallStart - FallEnd) / flight.FallSpeed),
             { Loops: true } => Arrival(Math.Max(0, Array.FindIndex(flight.Path, WaveRules.IsInSight))),
             _ => Arrival(flight.Path.Length - 1),
         };

@@ -21,8 +21,11 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>How much longer the second rank rests between two shots.</summary>
     private const float SecondRest = 2f;
 
-    /// <summary>Distance between a loop and that of its second rank, which is flown the other way round, and the height above which that one is lower.</summary>
-    private const float LoopDistance = 0.9f, MiddleOfLoops = 3f;
+    /// <summary>Distance between a loop and that of its second rank, which is flown in the opposite direction.</summary>
+    private const float LoopDistance = 0.9f;
+
+    /// <summary>Average height above which the second rank's loop is the lower one.</summary>
+    private const float HighLoop = 3f;
 
     public void AddTo(Level level)
     {
@@ -48,8 +51,8 @@ public sealed class Growth(Bestiary bestiary)
         : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, SlowestShot)) } });
 
     /// <summary>
-    /// Has a part of the rank and file come again, evenly spread: from the other side, a little later, without gifts and habits. It fires less often, so
-    /// that it fills the sky with enemies rather than shots.
+    /// Has a part of the rank and file come again, evenly spread: from the other side, a little later, without gifts and habits. It fires less
+    /// often, so that it fills the sky with enemies rather than shots.
     /// </summary>
     private static void AddSecondRank(Wave wave, float share, Spacing spacing)
     {
@@ -60,7 +63,8 @@ public sealed class Growth(Bestiary bestiary)
             for (var delay = SecondDelay; due >= 1f; due--, delay += SecondDelay)
             {
                 var flight = first.Flight.Mirrored() with { Habits = [] };
-                if (flight.Loops) flight = flight.Moved(new Vector2(0f, flight.Path.Average(x => x.Y) > MiddleOfLoops ? -LoopDistance : LoopDistance));
+                var isHigh = flight.Path.Average(x => x.Y) > HighLoop;
+                if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
                 var fire = first.Fire is { } often ? often with { Every = often.Every * SecondRest } : null;
                 var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay, Begin = first.Begin + delay };
                 if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);

@@ -95,7 +95,7 @@ public sealed record Enemy(string Id)
 public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy)
 {
     /// <summary>Whoever is placed comes from here.</summary>
-    public const float WaitingHeight = 9f;
+    private const float WaitingHeight = 9f;
 
     private const float ArrivalSeconds = 1.8f, FallSpeed = 2f;
 

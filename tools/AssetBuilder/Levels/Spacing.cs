@@ -37,7 +37,8 @@ internal sealed class Spacing(Bestiary bestiary)
     {
         LeaveCorners(wave);
         taken.AddRange(wave.Placed.SelectMany(x => x.Places.Select(place => new Resting(place, x.Delay, bestiary.SizeOf(x.Id), null))));
-        var groups = wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => GroupOf(x.Item)).OrderBy(x => x.Min(y => ArrivalOf(y.Item)));
+        var groups = wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin))
+            .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
             // Without a match the offset is zero, and each member looks for a place alone.
@@ -48,7 +49,7 @@ internal sealed class Spacing(Bestiary bestiary)
     }
 
     /// <summary>Returns the enemy at the nearest free place, or later if there is none; null if the sky stays full.</summary>
-    /// <param name="group">The enemies of one group may stand closer together. Null for an enemy on its own.</param>
+    /// <param name="group">Enemies of the same group may stand closer together, as their level file says. Null for an enemy on its own.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
         for (var wait = 0f; wait <= LongestWait; wait += Wait)
@@ -62,8 +63,6 @@ internal sealed class Spacing(Bestiary bestiary)
         return null;
     }
 
-    private static (string, float) GroupOf(Enemy enemy) => (enemy.Id, enemy.Begin);
-
     private static float ArrivalOf(Enemy enemy) => enemy.Delay + enemy.Flight.Seconds;
 
     private static bool IsCorner(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY;
@@ -72,7 +71,8 @@ internal sealed class Spacing(Bestiary bestiary)
     {
         Vector2 Seen(Vector2 place) => IsCorner(place) ? place with { Y = CornerY } : place;
         for (var i = 0; i < wave.Enemies.Count; i++)
-            if (wave.Enemies[i] is { Flight: { Rests: true } flight } enemy) wave.Enemies[i] = enemy with { Flight = flight.To(Seen(flight.Path[^1])) };
+            if (wave.Enemies[i] is { Flight: { Rests: true } flight } enemy)
+                wave.Enemies[i] = enemy with { Flight = flight.To(Seen(flight.Path[^1])) };
         for (var i = 0; i < wave.Placed.Count; i++)
             if (wave.Placed[i].Enemy?.Flight.FallSpeed is not > 0f) wave.Placed[i] = wave.Placed[i].At(Array.ConvertAll(wave.Placed[i].Places, Seen));
     }
@@ -92,7 +92,7 @@ internal sealed class Spacing(Bestiary bestiary)
         /// <summary>Seconds after which most enemies are shot.</summary>
         private const float Stay = 8.5f;
 
-        /// <summary>Part of their width and height that two enemies need: the corners of their pictures are empty. Level files pack groups closer.</summary>
+        /// <summary>Part of their width and height that two enemies need, because the corners of their pictures are empty.</summary>
         private const float Needed = 0.85f, NeededInGroup = 0.7f;
 
         public bool Covers(Resting other)
