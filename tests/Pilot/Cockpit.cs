@@ -16,6 +16,9 @@ internal sealed class Cockpit
     private const float LongestBattle = 900f;
     private const int SpareLives = 1000;
 
+    /// <summary>The pilot measures how soon the ship has it.</summary>
+    private const float EarlyGunLevel = 3f;
+
     private readonly Host host;
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
     private readonly Autopilot pilot;
@@ -26,7 +29,7 @@ internal sealed class Cockpit
     private readonly float[] begins;
     private readonly Sky sky = new();
     private readonly BossWatch boss = new();
-    private float guns;
+    private float guns, firstShot = float.NaN, secondsToGuns;
     private int drones;
 
     private float lastHit;
@@ -65,6 +68,7 @@ internal sealed class Cockpit
             {
                 sky.Look();
                 boss.Look();
+                LookAtGuns(stats);
             }
             if (Time.UnscaledNow - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
             else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
@@ -78,9 +82,16 @@ internal sealed class Cockpit
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
             fault ?? host.Errors.FirstOrDefault())
         {
-            Enemies = sky.Enemies, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty, EnemyLives = sky.EnemyLives,
+            Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
+            EnemyLives = sky.EnemyLives, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamageASecond, BossShown = boss.Shown,
         };
+    }
+
+    private void LookAtGuns(ListAttribute stats)
+    {
+        if (float.IsNaN(firstShot) && ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.PlayerBulletMask) is not null) firstShot = Time.Now;
+        if (secondsToGuns == 0f && stats.GetFillValue(AttributeId.BulletLevel) >= EarlyGunLevel) secondsToGuns = Time.Now - firstShot;
     }
 
     private void BeginWave()

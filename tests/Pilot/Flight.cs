@@ -23,6 +23,12 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>In sight, on average.</summary>
     public float Enemies { get; init; }
 
+    /// <summary>Number of enemies that covered others, or were covered, for a while.</summary>
+    public int Covered { get; init; }
+
+    /// <summary>Seconds from the ship's first shot to its third gun level; 0 if it never got that far.</summary>
+    public float SecondsToGuns { get; init; }
+
     /// <summary>Hostile ones in sight, on average.</summary>
     public float Shots { get; init; }
 

@@ -7,7 +7,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 {
     public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
         + "\tenemies in sight\tshots in sight\tnobody in sight\tfor seconds at most\tan enemy lives"
-        + "\tboss stands\tboss takes a second\tboss shows at least\tdrones";
+        + "\tboss stands\tboss takes a second\tboss shows at least\tdrones\tcovered\tseconds to gun level 3";
 
     /// <summary>
     /// To win without a revive. Each wave has its own chances of no death, one, two and so on; together they say how likely there are fewer
@@ -52,8 +52,9 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t" +
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
-        $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t{EnemyLives:0.0}\t" +
-        $"{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}\t{tries.Average(x => x.Drones):0.0}");
+        $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
+        $"{EnemyLives:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}\t{tries.Average(x => x.Drones):0.0}\t" +
+        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
     /// <summary>The part of his attacks that the last boss came to in every battle that was won.</summary>
     private string Shows() =>

@@ -3,10 +3,18 @@ namespace Vantoria.Pilot;
 /// <summary>Counts who and what is in sight, from the first wave on. Waiting for a boss who is on his way does not count as an empty sky.</summary>
 internal sealed class Sky
 {
+    /// <summary>Distance between the centres of two enemies below which they cover each other. Most are twice as wide.</summary>
+    private const float CoveringDistance = 0.5f;
+
+    /// <summary>Seconds after which that counts.</summary>
+    private const float CoveringSeconds = 1f;
+
     private readonly List<Collider> found = [];
     private readonly HashSet<EnemyInfo> seen = [];
     private readonly Dictionary<EnemyInfo, float> firstSeen = [];
     private readonly List<float> lives = [];
+    private readonly Dictionary<EnemyInfo, float> coveredSince = [];
+    private readonly HashSet<EnemyInfo> covered = [];
     private int looks, emptyLooks;
     private float enemies, shots, emptySince = float.NaN;
 
@@ -14,6 +22,9 @@ internal sealed class Sky
     public float Enemies => enemies / Math.Max(looks, 1);
 
     public float Shots => shots / Math.Max(looks, 1);
+
+    /// <summary>Number of enemies that covered others, or were covered, for a while.</summary>
+    public int Covered => covered.Count;
 
     /// <summary>The part of the time with nobody in sight, from 0 to 1.</summary>
     public float Empty => emptyLooks / (float)Math.Max(looks, 1);
@@ -43,6 +54,7 @@ internal sealed class Sky
         }
         screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask, found);
         (looks, enemies, shots) = (looks + 1, enemies + seen.Count, shots + found.Count);
+        LookForCovered();
         if (seen.Count > 0)
         {
             emptySince = float.NaN;
@@ -51,5 +63,15 @@ internal sealed class Sky
         emptyLooks++;
         if (float.IsNaN(emptySince)) emptySince = Time.Now;
         LongestEmpty = MathF.Max(LongestEmpty, Time.Now - emptySince);
+    }
+
+    private void LookForCovered()
+    {
+        foreach (var enemy in seen)
+        {
+            var place = enemy.Transform.Position;
+            if (!seen.Any(x => x != enemy && Vector2.Distance(x.Transform.Position, place) < CoveringDistance)) coveredSince.Remove(enemy);
+            else if (!coveredSince.TryAdd(enemy, Time.Now) && Time.Now - coveredSince[enemy] > CoveringSeconds) covered.Add(enemy);
+        }
     }
 }

@@ -9,6 +9,9 @@ public static class WaveTemplates
     /// <summary>Whoever is placed waits this far above the middle, where no shot reaches him.</summary>
     private const float WaitingHeight = 9f;
 
+    /// <summary>Seconds before the first wave's enemies set out. The ship fires at once, and not for long at an empty sky.</summary>
+    private const float StartDelay = 0.3f;
+
     private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;
 
     /// <summary>The level is 0 for a wave outside the campaign.</summary>
@@ -45,7 +48,7 @@ public static class WaveTemplates
     private static SceneObject Build(string name, Plan plan)
     {
         WaveSpawner spawner = plan.level > 0
-            ? new WaveSpawnerByCampaignLevel { level = plan.level, wave = plan.wave }
+            ? new WaveSpawnerByCampaignLevel { level = plan.level, wave = plan.wave, delayStartSpawn = StartDelay }
             : new WaveSpawnerByDataName { dataName = name };
         spawner.description = plan.description;
         var wave = new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } };

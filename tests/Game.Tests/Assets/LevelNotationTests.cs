@@ -133,14 +133,14 @@ public sealed class LevelNotationTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_rests_in_the_face_of_another_group()
+    public void A_group_that_would_cover_another_rests_in_the_next_free_row()
     {
-        // The second row gives way at once, the last one comes when the first has thinned out.
+        // The second row moves up as a whole. The last one arrives when most of the first is shot.
         Write("Levels/One.txt", "level 1\n# Wave\n5 scout | row -2 2 4 | top 1\n5 gnat | row -2 2 4.2 | top 1 | 1\n5 gnat | row -2 2 4 | top 1 | 9");
         Assert.Equal([], Build());
         var places = Read("BattleData/MoveData/campaign_1_1").EnumerateArray()
             .Select(move => move.GetProperty("totalPaths").EnumerateArray().Last().GetProperty("y").GetSingle()).ToList();
-        Assert.Equal([.. Enumerable.Repeat(4f, 5), .. Enumerable.Repeat(5.1f, 5), .. Enumerable.Repeat(4f, 5)], places);
+        Assert.Equal([.. Enumerable.Repeat(4f, 5), .. Enumerable.Repeat(5f, 5), .. Enumerable.Repeat(4f, 5)], places);
     }
 
     [Fact]

@@ -1,4 +1,6 @@
+using System.Numerics;
 using System.Text.Json;
+using System.Xml.Linq;
 using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
@@ -13,9 +15,14 @@ public sealed record Species(string Id, float Toughness, Kind Kind, Fire? Usual,
 /// <summary>What "Enemies.txt" says: the enemies by id, and how battles grow harder from level to level.</summary>
 public sealed class Bestiary
 {
-    private const string Table = "Database/Enemy Table.json";
+    private const string Table = "Database/Enemy Table.json", Pictures = "Art/enemy";
 
+    /// <summary>Units for each pixel of an enemy's picture, as Monster.cs draws nearly all of them.</summary>
+    private const float Scale = 0.8f / 100f;
+
+    private readonly string pictures;
     private readonly Dictionary<string, Species> known = [];
+    private readonly Dictionary<string, Vector2> sizes = [];
     private readonly Dictionary<string, Course> courses = new()
     {
         ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["shots"] = new(1f, 0.1f, 2f), ["second rank"] = new(0f, 0f, 300f),
@@ -27,6 +34,7 @@ public sealed class Bestiary
 
     public Bestiary(string source)
     {
+        pictures = Path.Combine(source, Pictures);
         if (TableOf(source) is [var file]) inTable = ReadIds(file);
     }
 
@@ -35,6 +43,20 @@ public sealed class Bestiary
 
     /// <summary>The enemy table, if there is one.</summary>
     public static string[] TableOf(string source) => Path.Combine(source, Table) is var file && File.Exists(file) ? [file] : [];
+
+    /// <summary>The pictures of enemies, which say how much room each needs.</summary>
+    public static string[] PicturesOf(string source) =>
+        Path.Combine(source, Pictures) is var folder && Directory.Exists(folder) ? Directory.GetFiles(folder, "*.svg") : [];
+
+    /// <summary>Width and height of an enemy in units; one unit each without a picture of that name, as for bosses.</summary>
+    public Vector2 SizeOf(string id)
+    {
+        if (sizes.TryGetValue(id, out var size)) return size;
+        var file = Path.Combine(pictures, id + ".svg");
+        return sizes[id] = File.Exists(file) && XDocument.Load(file).Root is { } picture
+            ? new Vector2((float)picture.Attribute("width")!, (float)picture.Attribute("height")!) * Scale
+            : Vector2.One;
+    }
 
     /// <summary>What one point of toughness is worth on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);

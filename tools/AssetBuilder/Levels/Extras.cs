@@ -16,6 +16,12 @@ public sealed class Extras(Bestiary bestiary)
     /// </summary>
     private const int LastLevelWithShips = 24;
 
+    /// <summary>The most that an enemy with one of the battle's first gun levels can have.</summary>
+    private const float EarlyToughness = 1f;
+
+    /// <summary>Number of additional early gun levels, because a ship misses some.</summary>
+    private const int Spare = 1;
+
     /// <summary>As a gift's only kind.</summary>
     private const int SuperPower = 2;
 
@@ -80,22 +86,32 @@ public sealed class Extras(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Gives gun levels to enemies that the ship can reach early, and makes them weak, since a battle begins with a single gun level. Gifts that
-    /// the level file names come on top.
+    /// Has the enemies whose gifts the ship can catch soonest bring gun levels, because a battle begins with a single one. A few hits destroy them.
+    /// Gifts that the level file names come on top.
     /// </summary>
     private static void ArmEarly(Wave wave, int gunLevels)
     {
-        var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null);
-        foreach (var i in empty.OrderBy(i => SecondsUntilCaught(wave.Enemies[i])).Take(gunLevels).ToList())
-            wave.Enemies[i] = wave.Enemies[i] with { Gift = new Gift(0f, GunLevel), Toughness = MathF.Min(wave.Enemies[i].Toughness, 1f) };
+        var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
+        foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
+            wave.Enemies[i] = enemy with { Gift = new Gift(0f, GunLevel), Toughness = MathF.Min(enemy.Toughness, EarlyToughness) };
     }
 
-    /// <summary>Returns a rough estimate: the enemy arrives, the ship flies below it from the middle, and the gift falls slowly.</summary>
-    private static float SecondsUntilCaught(Enemy enemy)
+    /// <summary>
+    /// Estimates when the ship catches what an enemy drops: the enemy arrives, the ship flies below it from the middle, and the gift falls.
+    /// </summary>
+    private static float SecondsUntilGift(Enemy enemy)
     {
-        const float LongestEntry = 2.5f, ShipSpeed = 1f, FallSpeed = 1.5f;
-        var place = enemy.Flight.Path[^1];
-        return enemy.Delay + MathF.Min(enemy.Flight.Seconds, LongestEntry) + MathF.Abs(place.X) / ShipSpeed + place.Y / FallSpeed;
+        const float ShipSpeed = 2f, GiftSpeed = 3f, FallStart = 8.4f, FallEnd = 4f;
+        var flight = enemy.Flight;
+        var (place, seconds) = flight switch
+        {
+            { FallSpeed: > 0f } => (flight.Path[0] with { Y = FallEnd }, (FallStart - FallEnd) / flight.FallSpeed),
+            { Loops: true } => Arrival(Math.Max(0, Array.FindIndex(flight.Path, WaveRules.IsInSight))),
+            _ => Arrival(flight.Path.Length - 1),
+        };
+        return enemy.Delay + seconds + MathF.Abs(place.X) / ShipSpeed + place.Y / GiftSpeed;
+
+        (Vector2 Place, float Seconds) Arrival(int point) => (flight.Path[point], flight.Seconds * point / MathF.Max(1f, flight.Path.Length - 1f));
     }
 
     /// <summary>Some of those who carry nothing give a gun level, evenly spread, until there are enough.</summary>

@@ -48,7 +48,7 @@ public sealed class LevelFiles
     /// <summary>The files that decide what a level becomes.</summary>
     public static IEnumerable<string> Inputs(string source) =>
         Directory.Exists(Path.Combine(source, Folder))
-            ? [.. Directory.EnumerateFiles(Path.Combine(source, Folder), "*.txt"), .. Bestiary.TableOf(source)]
+            ? [.. Directory.EnumerateFiles(Path.Combine(source, Folder), "*.txt"), .. Bestiary.TableOf(source), .. Bestiary.PicturesOf(source)]
             : [];
 
     public static LevelFiles Read(string source)

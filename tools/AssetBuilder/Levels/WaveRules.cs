@@ -56,11 +56,13 @@ public static class WaveRules
             throw new SlipException($"\"{id}\" ends at {place.X:0.#},{place.Y:0.#}, outside of -{Side},{Low} to {Side},{Top}.");
     }
 
+    public static bool IsInSight(Vector2 place) => place is { X: > -Side and < Side, Y: > Low and < Top };
+
     private static bool IsEverInSight(Vector2[] path)
     {
         for (var i = 1; i < path.Length; i++)
             for (var part = 0f; part < 1f; part += 0.1f)
-                if (Vector2.Lerp(path[i - 1], path[i], part) is { X: > -Side and < Side, Y: > Low and < Top }) return true;
+                if (IsInSight(Vector2.Lerp(path[i - 1], path[i], part))) return true;
         return false;
     }
 }

@@ -1,9 +1,13 @@
 namespace Vantoria.Battle;
 
-/// <summary>A pickup sinks slowly and sways; near a ship it flies there. What nobody took is gone below the screen.</summary>
+/// <summary>A pickup sinks and sways, and flies to a ship that is near. It is destroyed below the screen.</summary>
 public sealed class PickupMovement : Component
 {
     private const float SwaysPerSecond = 0.45f, Margin = 0.5f;
+
+    /// <summary>How much faster a pickup sinks in the upper half of the screen, where ships seldom are.</summary>
+    private const float SpeedAbove = 2f;
+
     private float age;
     private float pull;
 
@@ -31,7 +35,8 @@ public sealed class PickupMovement : Component
         }
         pull = 0f;
         age += Time.Delta;
-        at += new Vector2(sway * MathF.Tau * SwaysPerSecond * MathF.Cos(MathF.Tau * SwaysPerSecond * age), -fallSpeed) * Time.Delta;
+        var fall = at.Y > screen.Center.Y ? SpeedAbove * fallSpeed : fallSpeed;
+        at += new Vector2(sway * MathF.Tau * SwaysPerSecond * MathF.Cos(MathF.Tau * SwaysPerSecond * age), -fall) * Time.Delta;
         Transform.Position = screen.ClampPosXInScreen(at, Margin);
         if (at.Y < screen.minPosY - 1f) Object.Destroy();
     }

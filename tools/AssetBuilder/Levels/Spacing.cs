@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Vantoria.AssetBuilder.Levels;
+
+/// <summary>Gives the enemies of one wave places to rest where they do not cover each other.</summary>
+internal sealed class Spacing(Bestiary bestiary)
+{
+    /// <summary>Seconds by which an enemy comes later if there is no free place nearby, at once and at most.</summary>
+    private const float Wait = 3f, LongestWait = 9f;
+
+    /// <summary>Farthest distance to the place that the level file names, and between two places that are tried.</summary>
+    private const float Farthest = 2.6f, Step = 0.4f;
+
+    /// <summary>No enemy moves down below this height, where it would lock the ship into the lowest part of the screen.</summary>
+    private const float Lowest = 0.6f;
+
+    private const float Highest = 5.8f, Side = 3.1f;
+
+    /// <summary>The hearts and the pause button cover enemies that rest further up and out.</summary>
+    private const float CornerX = 2.05f, CornerY = 5f;
+
+    /// <summary>From the nearest to the farthest, beginning with none.</summary>
+    private static readonly Vector2[] Offsets =
+    [
+        .. from x in Enumerable.Range(-6, 13)
+           from y in Enumerable.Range(-6, 13)
+           let offset = new Vector2(x, y) * Step
+           where offset.Length() <= Farthest
+           orderby offset.Length()
+           select offset,
+    ];
+
+    private readonly List<Resting> taken = [];
+
+    /// <summary>Moves the enemies of a wave to places of their own, groups as a whole if possible.</summary>
+    public void Arrange(Wave wave)
+    {
+        LeaveCorners(wave);
+        taken.AddRange(wave.Placed.SelectMany(x => x.Places.Select(place => new Resting(place, x.Delay, bestiary.SizeOf(x.Id), null))));
+        var groups = wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin))
+            .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
+        foreach (var group in groups.ToList())
+        {
+            // Without a match the offset is zero, and each member looks for a place alone.
+            var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
+            foreach (var (i, enemy) in group)
+                wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
+        }
+    }
+
+    /// <summary>Returns the enemy at the nearest free place, or later if there is none; null if the sky stays full.</summary>
+    /// <param name="group">Enemies of the same group may stand closer together, as their level file says. Null for an enemy on its own.</param>
+    public Enemy? Place(Enemy enemy, (string, float)? group = null)
+    {
+        for (var wait = 0f; wait <= LongestWait; wait += Wait)
+            foreach (var offset in Offsets)
+            {
+                var resting = RestingAt(offset, enemy, wait, group);
+                if (!IsFree(resting, offset)) continue;
+                taken.Add(resting);
+                return enemy with { Flight = enemy.Flight.To(resting.Place), Delay = enemy.Delay + wait, Begin = enemy.Begin + wait };
+            }
+        return null;
+    }
+
+    private static float ArrivalOf(Enemy enemy) => enemy.Delay + enemy.Flight.Seconds;
+
+    private static bool IsCorner(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY;
+
+    private static void LeaveCorners(Wave wave)
+    {
+        Vector2 Seen(Vector2 place) => IsCorner(place) ? place with { Y = CornerY } : place;
+        for (var i = 0; i < wave.Enemies.Count; i++)
+            if (wave.Enemies[i] is { Flight: { Rests: true } flight } enemy)
+                wave.Enemies[i] = enemy with { Flight = flight.To(Seen(flight.Path[^1])) };
+        for (var i = 0; i < wave.Placed.Count; i++)
+            if (wave.Placed[i].Enemy?.Flight.FallSpeed is not > 0f) wave.Placed[i] = wave.Placed[i].At(Array.ConvertAll(wave.Placed[i].Places, Seen));
+    }
+
+    private Resting RestingAt(Vector2 offset, Enemy enemy, float wait, (string, float)? group) =>
+        new(enemy.Flight.Path[^1] + offset, ArrivalOf(enemy) + wait, bestiary.SizeOf(enemy.Id), group);
+
+    private bool IsFree(Resting resting, Vector2 offset) =>
+        (offset == Vector2.Zero || IsGoodPlace(resting.Place, offset.Y > 0f)) && !taken.Exists(resting.Covers);
+
+    private static bool IsGoodPlace(Vector2 place, bool isRaised) =>
+        place.Y <= Highest && MathF.Abs(place.X) <= Side && (isRaised || place.Y >= Lowest) && !IsCorner(place);
+
+    /// <summary>An enemy that stays at a place from some moment on.</summary>
+    private readonly record struct Resting(Vector2 Place, float Since, Vector2 Size, (string, float)? Group)
+    {
+        /// <summary>Seconds after which most enemies are shot.</summary>
+        private const float Stay = 8.5f;
+
+        /// <summary>Part of their width and height that two enemies need, because the corners of their pictures are empty.</summary>
+        private const float Needed = 0.85f, NeededInGroup = 0.7f;
+
+        public bool Covers(Resting other)
+        {
+            var distance = Vector2.Abs(Place - other.Place);
+            var room = (Size + other.Size) / 2f * (Group is not null && Group == other.Group ? NeededInGroup : Needed);
+            return distance.X < room.X && distance.Y < room.Y && MathF.Abs(Since - other.Since) < Stay;
+        }
+    }
+}
