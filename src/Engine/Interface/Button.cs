@@ -30,7 +30,6 @@ public class Button : Component, IPressable, IClickable, ITouchable
     private Press? press;
     private Tween? scaling;
     private Vector2 restScale;
-    private double deafSince;
 
     public Listeners Clicked { get; } = new();
 
@@ -59,8 +58,8 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public bool FollowsAtOnce { get; set; }
 
     /// <summary>
-    /// Seconds during which the button ignores presses after it has appeared, or after it was uncovered by a press in its place. Each ignored press
-    /// starts them again. For what costs real money: a player who clicks through a row of popups must not end up there.
+    /// Seconds during which the button ignores presses after it has appeared, or after it was uncovered by a press in its place. Each press in its
+    /// place that it ignores starts them again. For what costs real money: a player who clicks through a row of popups must not end up there.
     /// </summary>
     public double DeafSeconds { get; set; }
 
@@ -70,7 +69,8 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
 
-    internal bool IsDeaf => Time.ExactUnscaledNow < deafSince + DeafSeconds;
+    /// <summary>When the button appeared, in <see cref="Touching.SeenSeconds"/>.</summary>
+    internal double SeenSince { get; private set; }
 
     bool ITouchable.TakesTouches => true;
 
@@ -79,8 +79,6 @@ public class Button : Component, IPressable, IClickable, ITouchable
     {
         if (IsActiveAndEnabled && Interactable) Clicked.Tell(this);
     }
-
-    internal void RestartDeafSeconds() => deafSince = Time.ExactUnscaledNow;
 
     /// <summary>Shows the button as it now is. Called at every change of its state.</summary>
     protected virtual void ShowState(ButtonState state)
@@ -120,7 +118,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     protected internal override void OnEnabled()
     {
-        RestartDeafSeconds();
+        SeenSince = Touching.SeenSeconds;
         ShowState(State);
     }
 

@@ -89,13 +89,25 @@ internal static class Touching
     private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
 
+    /// <summary>No frame counts for more of <see cref="SeenSeconds"/> than this.</summary>
+    private const double LongestSeenFrame = 0.1;
+
     private static readonly List<Press> Presses = [];
 
     /// <summary>The last press that an element heard, unless it became a drag.</summary>
     private static (SceneObject? Target, Vector2 Place, double Moment) heard;
 
+    /// <summary>The last press, unless it became a drag, and the element that received it; null if none did.</summary>
+    private static (SceneObject? Target, Vector2 Place, double SeenSeconds) last;
+
     /// <summary>When the player last pressed an element, let go of it, or went back.</summary>
     private static double acted;
+
+    /// <summary>
+    /// Seconds during which the player could see what the screen shows. While a frame hangs, such as one that loads a popup, the player clicks on
+    /// what was there before.
+    /// </summary>
+    internal static double SeenSeconds { get; private set; }
 
     /// <summary>Whatever comes up now is the player's own doing.</summary>
     internal static bool HasJustActed => Time.ExactUnscaledNow - acted < DoubleClickSeconds;
@@ -104,11 +116,13 @@ internal static class Touching
     {
         Presses.Clear();
         heard = default;
-        acted = 0.0;
+        last = default;
+        acted = SeenSeconds = 0.0;
     }
 
     public static void Route()
     {
+        SeenSeconds += Math.Min(Time.UnscaledDelta, LongestSeenFrame);
         if (Input.IsKeyDown(Input.BackKey)) acted = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) DropLost(Presses[i]);
         for (var i = 0; i < Input.Touches.Count; i++)
@@ -125,6 +139,8 @@ internal static class Touching
 
     private static void Begin(Touch touch)
     {
+        var before = last;
+        last = (null, touch.Position, SeenSeconds);
         if (Ui.TopmostAt(touch.Position) is not { } under || under.Rect!.Canvas!.IsSurprise) return;
         var press = new Press(touch) { Under = under };
         Presses.Add(press);
@@ -136,16 +152,25 @@ internal static class Touching
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
         // A second finger on the same button must not click it twice, and a locked group answers nothing.
-        if (IsLocked(press.Target) || IsPressedBesides(press) || IsSecondClick(press, button) || button is { IsDeaf: true })
+        if (IsLocked(press.Target) || IsPressedBesides(press) || IsSecondClick(press, button)
+            || (button is { DeafSeconds: > 0.0 } && IsDeaf(button, before)))
         {
-            button?.RestartDeafSeconds();
             press.Target = null;
             return;
         }
+        last.Target = press.Target;
         acted = Time.ExactUnscaledNow;
         heard = (press.Target, press.Start, acted);
         Tell(press, static (x, p) => x.OnPress(p));
     }
+
+    /// <summary>
+    /// Whether the button has just appeared, or the press continues a row of clicks that the button did not receive: it may have ignored the last
+    /// one, or was covered or still growing then.
+    /// </summary>
+    private static bool IsDeaf(Button button, (SceneObject? Target, Vector2 Place, double SeenSeconds) before) =>
+        SeenSeconds < button.SeenSince + button.DeafSeconds
+        || (before.Target != button.Object && SeenSeconds < before.SeenSeconds + button.DeafSeconds && Ui.IsAt(before.Place, button.Object));
 
     /// <summary>
     /// Many people double-click everything. Their second click must not press what the first one has brought there; whoever lay beside it all
@@ -154,7 +179,8 @@ internal static class Touching
     private static bool IsSecondClick(Press press, Button? button) =>
         heard.Target is { } first && first != press.Target
         && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds + (button?.DeafSeconds ?? 0.0)
-        && Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance && Ui.IsAt(heard.Place, press.Target!)
+        && (Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance || button is { DeafSeconds: > 0.0 })
+        && Ui.IsAt(heard.Place, press.Target!)
         && !(button is { FollowsAtOnce: true } && first.Get<Button>() is { FollowsAtOnce: true });
 
     private static void Go(Press press, Touch touch)
@@ -186,6 +212,7 @@ internal static class Touching
             press.Dragged = draggable;
             press.Cancel();
             heard = default;
+            last = default;
             // What is dragged with its own handle stays pressed; a button on a list lets go.
             if (press.Target is not null && ((Component)draggable).Object != press.Target) Release(press);
             Drag(press, static (x, p) => x.OnDragStart(p));

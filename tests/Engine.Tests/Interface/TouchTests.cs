@@ -105,6 +105,42 @@ public sealed class TouchTests : InterfaceTest
         }
     }
 
+    /// <summary>Somebody clicks every half second where a popup opens by itself.</summary>
+    [Theory]
+    [InlineData("its canvas ignores the first click", 0.2)]
+    [InlineData("its button is still too small for the first click", 0.4)]
+    [InlineData("the game hangs while it loads", 0.05)]
+    [InlineData("another popup closes over it", 0.2)]
+    public void A_row_of_clicks_that_began_before_a_popup_never_presses_its_price(string how, double first)
+    {
+        var price = MakeButton();
+        price.Need<Button>().DeafSeconds = 0.6;
+        var cover = new SceneObject("cover") { UiRect.Center(200, 100), new Image(), new GroupAlpha { Interactable = false }, new Button() };
+        var popup = Host.Add(new SceneObject("popup") { new Canvas { Order = 1 }, price });
+        popup.Active = false;
+        Host.Run(1);
+        popup.Active = true;
+        if (how.Contains("too small")) price.Transform.LocalScale = new Vector2(0.1f);
+        if (how.Contains("hangs")) Host.Frame(0.9);
+        if (how.Contains("another")) popup.Add(cover);
+        Host.Run(first);
+        for (var click = 0; click < 5; click++)
+        {
+            var place = Ui.ScreenCenter + new Vector2(click % 2 == 0 ? 60f : 0f, 0f);
+            Press(place);
+            Release(place);
+            price.Transform.LocalScale = Vector2.One;
+            cover.Active = false;
+            Host.Run(0.45);
+        }
+        Assert.Equal(0, clicks);
+        Host.Run(0.2);
+        Tap(price);
+        // From then on it may be pressed as fast as one likes.
+        Tap(price);
+        Assert.Equal(2, clicks);
+    }
+
     [Fact]
     public void Small_keys_side_by_side_are_pressed_as_fast_as_one_likes()
     {

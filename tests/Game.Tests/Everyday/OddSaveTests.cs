@@ -35,4 +35,32 @@ public sealed class OddSaveTests
         Assert.NotNull(LoginReward.Collect(1, "collect"));
         Assert.Empty(host.Errors);
     }
+
+    [Fact]
+    public void A_reward_that_cannot_be_paid_can_still_be_claimed_later()
+    {
+        using var host = new Host().StartGame();
+        for (var level = 1; level <= 12; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        DayChange.RunIfNewDay();
+        DailyMissionDI.StartDailyMissionMotorToday();
+        var missions = DailyMissionDI.GetListMissionToday();
+        foreach (var mission in missions) DailyMissionDI.PlusProgressPure(mission, 1000f);
+        AchievementDI.PlusProgressPure("achie_win", 30f);
+        Dictionary<string, Func<bool>> claims = new()
+        {
+            ["mission"] = () => DailyMissionDI.ClaimMissionReward(missions[0]) > 0,
+            ["achievement"] = () => AchievementDI.ClaimReward("achie_win") > 0,
+            ["campaign pass"] = () => PassReward.Collect(1, 1, isPremium: false) is not null,
+            ["login"] = () => LoginReward.Collect(1, "collect") is not null,
+        };
+        var wallet = SaveGame.Default[MoneyDI.money_key];
+        foreach (var (name, claim) in claims)
+        {
+            // No balance can be read from these, so that every payment throws.
+            foreach (var id in new[] { MoneyDI.coin_key, MoneyDI.gem_key }) wallet[id]["odd"].IntValue = 1;
+            Assert.Throws<InvalidOperationException>(() => claim());
+            wallet.DeleteAllChild();
+            Assert.True(claim(), name);
+        }
+    }
 }

@@ -92,6 +92,9 @@ public sealed class WalletTests : IDisposable
         GameItemDI.PlusItem("evolution_stone_2", 2);
         Assert.False(Buy());
         Assert.Equal((15, 3), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_2")));
+        // Half of the goods are no goods.
+        Assert.Throws<NotSupportedException>(() => Purchase.TryBuy(price, () => GameItemDI.PlusItem("gem", 50).success ? throw new NotSupportedException() : false, "", ""));
+        Assert.Equal((15, 3), (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_2")));
 
         bool Buy() => Purchase.TryBuy(price, () => ShipDI.UnlockShip("ship_2"), "hangar", "unlock");
     }

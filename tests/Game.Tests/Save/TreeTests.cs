@@ -167,6 +167,56 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_a_change_did_before_it_threw_is_undone()
+    {
+        var dice = new Random(7);
+        for (var round = 0; round < 400; round++)
+        {
+            for (var step = 0; step < 6; step++) ChangeAnything();
+            if (round % 10 == 0) tree.InitializeAllChild();
+            var (before, stored, nodes) = (Dump(tree), Dump(storage.Reopen(tree)), NodesBelow(tree).ToList());
+            Assert.Throws<NotSupportedException>(() => tree.Change(() =>
+            {
+                for (var step = dice.Next(12); step > 0; step--) ChangeAnything();
+                Assert.Throws<NotSupportedException>(() => tree.Change(() =>
+                {
+                    for (var step = dice.Next(12); step > 0; step--) ChangeAnything();
+                    throw new NotSupportedException();
+                }));
+                for (var step = dice.Next(12); step > 0; step--) ChangeAnything();
+                throw new NotSupportedException();
+            }));
+            Assert.Equal(before, Dump(tree));
+            Assert.Equal(nodes, NodesBelow(tree));
+            Assert.DoesNotContain(nodes, node => node.IsDeleted);
+            Assert.Equal(stored, Dump(storage.Reopen(tree)));
+        }
+
+        void ChangeAnything()
+        {
+            NodeHolder at = tree;
+            for (var depth = dice.Next(3); depth > 0; depth--) at = at[Key()];
+            switch (dice.Next(9))
+            {
+                case 0: at.DeleteChild(Key()); break;
+                case 1: at.DeleteAllChild(); break;
+                case 2: at.DeleteAllChild(child => child.Key[0] % 2 == 0); break;
+                case 3: at[Key()].StringValue = $"{dice.Next(9)}"; break;
+                case 4: at.AddChild().FloatValue = dice.Next(9); break;
+                case 5: at[Key()][Key()][Key()].BoolValue = true; break;
+                default: at[Key()].IntValue = dice.Next(9); break;
+            }
+        }
+
+        string Key() => "abcd"[dice.Next(4)].ToString();
+    }
+
+    private static IEnumerable<SGNode> NodesBelow(NodeHolder holder) => holder.SelectMany(child => NodesBelow(child).Prepend(child));
+
+    private static string Dump(NodeHolder holder) => string.Concat(holder.Select(child =>
+        $"{child.Key}={(child.NodeType is NodeType.Object or NodeType.Undefined ? child.NodeType : child.NodeType == NodeType.String ? child.StringValue : child.FloatValue)}({Dump(child)}) "));
+
+    [Fact]
     public void Looking_below_a_value_is_told_and_costs_nothing_until_something_is_written_there()
     {
         var gold = tree["money"]["gold"];

@@ -69,7 +69,9 @@ public sealed class OfferPopupTests : IDisposable
     public static TheoryData<string, Func<Button>> Prices => new()
     {
         { "pack", () => PackGroup.HotSale.OpenAvailable()!.Object.Need<PopupShopPackIap>().buttonBuy },
-        { "subscription", () => ShopPackSubscriptionTable.Rows[0].OpenPopup()!.Object.Need<PopupShopPackSubscription>().buttonBuy30Day },
+        { "subscription for 7 days", () => OpenSubscription().buttonBuy7Day },
+        { "subscription for 30 days", () => OpenSubscription().buttonBuy30Day },
+        { "subscription for 90 days", () => OpenSubscription().buttonBuy90Day },
         { "newbie gift", () => PopupNewbieGift.OpenStatic().buttonBuy },
         { "piggy bank", () =>
         {
@@ -84,7 +86,18 @@ public sealed class OfferPopupTests : IDisposable
         } },
         { "gems", () => Open<ViewAnim>("shop currency bridge").Object.GetAllInChildren<ShopCurrencyGemItemUI>()
             .Select(x => x.buttonBuyWithIap).First(x => x.Object.Active) },
+        { "ship", () =>
+        {
+            UpgradeShipViewManager.selectShipIdWhenOpen = "ship_7";
+            var hangar = Open<UpgradeShipViewManager>("upgrade ship");
+            // In the game it lies on the canvas of the menu.
+            if (hangar.Get<Canvas>() is null) hangar.Object.Add(new Canvas());
+            return hangar.unlockShipUI.buttonBuyWithIap.ButtonAttached;
+        } },
     };
+
+    private static PopupShopPackSubscription OpenSubscription() =>
+        ShopPackSubscriptionTable.Rows[0].OpenPopup()!.Object.Need<PopupShopPackSubscription>();
 
     private static T Open<T>(string view) where T : Component
     {

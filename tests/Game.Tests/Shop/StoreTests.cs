@@ -81,7 +81,8 @@ public sealed class StoreTests : IDisposable
     {
         ShipDI.UnlockShip("ship_7");
         AdsDI.SetRemovedAdsForeverStatus(true);
-        Assert.All(["ship_7", "remove_ads_forever", "no such product"], product => Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
+        ProcessPurchase.RegisterProduct("gem_3", _ => new([new("no such item", 1f)], "test", "test"), inAnyCategory: true);
+        Assert.All(["ship_7", "remove_ads_forever", "no such product", "gem_3"], product => Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
         Assert.False(Dialog.viewAnim.IsOpen);
 
         // A folder where the new file should grow stops every write.
@@ -128,10 +129,39 @@ public sealed class StoreTests : IDisposable
         Dialog.buttonBuy.Click();
         PaidPurchases.GrantLate();
         Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+        // Nobody pays for it again meanwhile.
+        Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
 
         isBroken = false;
+        Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
         for (var start = 0; start < 2; start++) PaidPurchases.GrantLate();
         Assert.Equal((101f, 1, "gem_1 True"), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+    }
+
+    [Fact]
+    public void A_purchase_is_granted_at_the_next_start_if_the_game_is_killed_while_it_grants_the_goods()
+    {
+        var killed = Directory.CreateTempSubdirectory("vantoria-killed-").FullName;
+        Store.Buy("gem_1");
+        host.Run(0.5);
+        ProcessPurchase.RegisterProduct("gem_1", _ => new([], "test", "test") { mark = KeepWhatIsOnTheDisk }, inAnyCategory: true);
+        Dialog.buttonBuy.Click();
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+        Directory.Move(killed, folder);
+        Start();
+        PaidPurchases.GrantLate();
+        Assert.Equal((100f, 1), (MoneyDI.Gem, Purchases));
+
+        void KeepWhatIsOnTheDisk()
+        {
+            foreach (var file in Directory.GetFiles(folder, "*.dat", SearchOption.AllDirectories))
+            {
+                var copy = Path.Combine(killed, Path.GetRelativePath(folder, file));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
+        }
     }
 
     [Fact]

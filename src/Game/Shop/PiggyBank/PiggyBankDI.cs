@@ -64,8 +64,10 @@ public static class PiggyBankDI
         lock (SaveGame.Default)
         {
             CheckAndResetIfExpirationOrPurchased();
-            unshownFrom = IsFullProgress ? null : ProgressPercent;
-            if (HasUnshownProgress) PlusProgress();
+            float? before = IsFullProgress ? null : ProgressPercent;
+            if (before is not null) PlusProgress();
+            // Last, since nothing takes it back if the change of the save fails.
+            unshownFrom = before;
         }
     }
 

@@ -14,6 +14,9 @@ public static class PaidPurchases
 
     private static SGNode Node => SaveGame.Default["purchase"]["paid"];
 
+    /// <summary>Whether the player has paid for this product and gets its goods only at the next start.</summary>
+    internal static bool IsWaiting(string productId) => Node.HasChildValue(productId);
+
     /// <summary>Answers what the player got. None when the goods must wait for the next start.</summary>
     internal static List<GameItem>? GrantNew(string productId)
     {

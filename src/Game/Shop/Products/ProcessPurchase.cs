@@ -22,6 +22,9 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
 
     /// <summary>What else the purchase changes in the save, at the same moment.</summary>
     public Action? mark { get; init; }
+
+    /// <summary>Whether this version of the game can grant all of the items.</summary>
+    internal bool IsKnown => items.TrueForAll(item => GameItemTable.GetType(item.id) != GameItemType.Null);
 }
 
 /// <summary>
@@ -70,17 +73,12 @@ public static class ProcessPurchase
         List<GameItem> got = [];
         return Guard.Run(() => SaveGame.Default.Change(() =>
         {
-            foreach (var item in goods.items) CheckKnown(item);
+            if (!goods.IsKnown) throw new InvalidDataException($"\"{productId}\" contains an item that this version does not know.");
             end();
             got = GameItemDI.PlusListItem(goods.items, goods.where, goods.reason).listPlussed;
             goods.mark?.Invoke();
             UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
             foreach (var also in withEach) Guard.Run(also, product);
         })) ? got : null;
-    }
-
-    private static void CheckKnown(GameItem item)
-    {
-        if (GameItemTable.GetType(item.id) == GameItemType.Null) throw new InvalidDataException($"There is no item \"{item.id}\" to grant.");
     }
 }

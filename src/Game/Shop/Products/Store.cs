@@ -46,11 +46,13 @@ public static class Store
     public static WaitToken<PurchaseResult> Buy(string productId)
     {
         if (isBuying) return Ended(PurchaseStatus.Cancelled);
-        if (ProductTable.GetRowByProductId(productId) is not { } product || ProcessPurchase.GoodsOf(productId) is not { } goods)
+        if (ProductTable.GetRowByProductId(productId) is not { } product || ProcessPurchase.GoodsOf(productId) is not { IsKnown: true } goods)
         {
-            Log.Error($"\"{productId}\" cannot be sold: it is not in the catalogue, or no offer is sold as this product.");
+            Log.Error($"\"{productId}\" cannot be sold: the catalogue lacks it, no offer is sold as this product, or an item in it is unknown.");
             return Refuse("da co loi xay ra, thu lai sau");
         }
+        // Otherwise the player would pay twice, for goods that most likely fail again.
+        if (PaidPurchases.IsWaiting(product.ProductId)) return Refuse("purchase comes later");
         if (goods.isOwned) return Refuse("already yours");
         if (SaveGame.IsWritingFailing) return Refuse("tien trinh khong duoc luu");
 
