@@ -126,6 +126,20 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal(first, Build("second"));
     }
 
+    [Fact]
+    public void Two_chords_share_a_bar()
+    {
+        foreach (var (name, chords, pattern) in new[] { ("Chords", "C-F", "r"), ("Notes", "C", "C4 F4") })
+            Write($"Sound/Music/{name}.json", $$"""
+                { "endless": true, "order": "all", "instruments": { "bass": { "layers": [{ "wave": "saw" }] } },
+                  "sections": { "all": { "chords": "{{chords}}", "play": { "bass": "{{pattern}}" } } } }
+                """);
+        var built = Path.Combine(folder, "assets");
+        BuildInto(built);
+        byte[] Tune(string name) => File.ReadAllBytes(Path.Combine(built, $"Sound/Music/{name}.tune"));
+        Assert.Equal(Tune("Notes"), Tune("Chords"));
+    }
+
     private void Write(string file, string text)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(Source, file))!);

@@ -192,7 +192,7 @@ internal sealed record Instrument
 }
 
 /// <summary>
-/// One chord a bar, and a pattern for each instrument that plays; a pattern shorter than the section repeats.
+/// One chord a bar, or several that share it ("Em-A7"), and a pattern for each instrument that plays; a pattern shorter than the section repeats.
 /// Bars are parted by "|" and divided evenly among their marks: "." rests, "-" holds on, "E5" is a note, "r" the chord's bass,
 /// "f" its fifth, "1" to "9" its notes from below, "*" all of them; "'" lifts by an octave, "," lowers, "!" is louder, "?" softer.
 /// Drums: "x" hits, "X" hard, "o" softly, without blanks between them. "=bass" plays what the bass plays.

@@ -207,7 +207,7 @@ internal sealed class Song(Recipe recipe)
         var firstBar = 0;
         foreach (var (section, names, shift) in parts)
         {
-            var chords = names.Select(Harmony.Chord).ToArray();
+            var chords = names.Select(bar => bar.Split('-').Select(Harmony.Chord).ToArray()).ToArray();
             if (section.Play.TryGetValue(name, out var pattern))
             {
                 var bars = (pattern.StartsWith('=') ? section.Play[pattern[1..]] : pattern).Split('|');
@@ -215,6 +215,8 @@ internal sealed class Song(Recipe recipe)
                 for (var bar = 0; bar < chords.Length; bar++)
                 {
                     var marks = Marks(bars[bar % bars.Length]);
+                    // A bar of a single mark plays it for each of its chords.
+                    if (marks.Length == 1) marks = [.. Enumerable.Repeat(marks[0], chords[bar].Length)];
                     var share = 1.0 / marks.Length;
                     for (var i = 0; i < marks.Length; i++)
                     {
@@ -227,7 +229,8 @@ internal sealed class Song(Recipe recipe)
                         var isJoined = sounding is not null;
                         sounding = null;
                         if (marks[i] == ".") continue;
-                        var hit = Read(marks[i], chords[bar], instrument, center, shift, firstBar + bar + Start(i, marks.Length), share);
+                        var chord = chords[bar][i * chords[bar].Length / marks.Length];
+                        var hit = Read(marks[i], chord, instrument, center, shift, firstBar + bar + Start(i, marks.Length), share);
                         hits.Add(sounding = hit with { IsJoined = isJoined });
                     }
                 }

@@ -74,7 +74,7 @@ internal static class Tone
         if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
         if (layer.Vibrato[1] <= 0f) return pitch;
         // A vibrato that comes in late sounds played, not switched on.
-        var depth = layer.Vibrato[1] * Math.Min(1f, time * 3f);
+        var depth = layer.Vibrato[1] * Math.Clamp((time - 0.1f) * 3.5f, 0f, 1f);
         return pitch * MathF.Pow(2f, depth * MathF.Sin(MathF.Tau * layer.Vibrato[0] * time) / 12f);
     }
 
