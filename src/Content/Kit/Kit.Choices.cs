@@ -177,6 +177,7 @@ internal sealed class ChosenLook(ElementButton button, Label label, SceneObject?
     {
         var isChosen = button.m_state == ELState.Selected;
         label.Color = isChosen ? Color.White : Kit.Soft;
+        label.OutlineWidth = isChosen ? Kit.OutlineOf(label.Size) : 0f;
         if (growing is null) return;
         var scale = growing.Transform.LocalScale;
         growing.Transform.LocalScale = Vector2.Lerp(scale, new Vector2(isChosen ? Grown : 1f), MathF.Min(1f, Speed * Time.UnscaledDelta));

@@ -72,8 +72,8 @@ public static partial class Kit
     /// <param name="slot">Blue for what can be used, violet and green for rewards, grey for locked.</param>
     public static SceneObject ItemCell(Tone slot, Sprite? icon, Words amount = default, UiRect? at = null) =>
         Panel($"slot_{Name(slot)}", at ?? UiRect.Center(94f, 112f),
-            Picture(icon, UiRect.Fill(11f, 28f, 11f, 12f)),
-            Text(amount, 32f, UiRect.Along(Align.Bottom, 36f, inset: 8f, margin: 11f), align: Align.Right));
+            Picture(icon, UiRect.Fill(10f, 40f, 10f, 8f)),
+            Text(amount, 30f, UiRect.Along(Align.Bottom, 34f, inset: 8f, margin: 9f)));
 
     /// <summary>Lets a cell or a card be tapped. Below a <see cref="GroupButton"/> it stays chosen, in a golden frame.</summary>
     public static SceneObject ThatCanBeChosen(this SceneObject cell, Action? clicked = null)
@@ -88,10 +88,10 @@ public static partial class Kit
     /// <summary>Goods: their picture, what they are or how many, and the button that buys them, which takes its place at the foot.</summary>
     public static SceneObject Card(Tone tone, Sprite? picture, Words title, SceneObject? button = null, UiRect? at = null)
     {
-        if (button is not null) Lay(button.Rect!, 0.085f, 0.365f, 18f);
+        if (button is not null) Lay(button.Rect!, 0.08f, 0.345f, 18f);
         return Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
-            Panel("panel_inner", Lay(new UiRect(), 0.5f, 0.935f, 16f), Picture(picture, UiRect.Fill(6f, 2f, 6f, 2f))),
-            Text(title, 32f, Lay(new UiRect(), 0.335f, 0.575f, 14f)),
+            Panel("panel_inner", Lay(new UiRect(), 0.525f, 0.94f, 16f), Picture(picture, UiRect.Fill(4f, -1f, 4f, -7f))),
+            Text(title, 32f, Lay(new UiRect(), 0.34f, 0.525f, 18f)),
             button);
     }
 

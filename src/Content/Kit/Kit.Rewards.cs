@@ -24,7 +24,7 @@ public static partial class Kit
     public static SceneObject RewardCell(Tone tone, Sprite? icon, Words amount = default, Words caption = default, UiRect? at = null) =>
         RewardFrame(tone, at ?? UiRect.Center(134f, 164f),
             Text(caption, 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 8f)).Named("caption"),
-            Picture(icon, UiRect.Fill(14f, 42f, 14f, 36f)).Named("icon"),
+            Picture(icon, UiRect.Fill(14f, 47f, 14f, 36f)).Named("icon"),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 38f, inset: 9f, margin: 8f)).Named("amount"));
 
     /// <summary>The same for a reward of several parts.</summary>

@@ -31,17 +31,26 @@ public static partial class Kit
     /// <summary>An element that shows nothing and holds others.</summary>
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
-    /// <summary>A title, a number, the words on a button: heavy letters with a dark outline.</summary>
-    public static SceneObject Text(Words words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center) =>
-        Speaking(new("text")
+    /// <summary>
+    /// A title, a number, the words on a button: heavy letters with a dark outline. In <see cref="Soft"/> it is a caption, which has a lighter
+    /// font and no outline.
+    /// </summary>
+    public static SceneObject Text(Words words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
+    {
+        var isCaption = color == Soft;
+        return Speaking(new("text")
         {
             at ?? UiRect.Center(),
             new Label
             {
-                Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White,
-                OutlineColor = Navy, OutlineWidth = MathF.Max(2f, size * 0.09f),
+                Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White, Font = isCaption ? Font.Bold : Font.Heavy,
+                OutlineColor = Navy, OutlineWidth = isCaption ? 0f : OutlineOf(size),
             },
         }, words);
+    }
+
+    /// <summary>Width of the outline around heavy letters of this size.</summary>
+    internal static float OutlineOf(float size) => MathF.Max(2f, size * 0.09f);
 
     /// <summary>Running text.</summary>
     public static SceneObject Note(Words words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")
@@ -70,7 +79,7 @@ public static partial class Kit
 
     /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
     public static SceneObject Window(Words title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
-        Panel("popup", UiRect.Center(width, height), Text(title, 44f, UiRect.Along(Align.Top, 84f, inset: 6f, margin: 60f)).Named("title"))
+        Panel("popup", UiRect.Center(width, height), Text(title, 52f, UiRect.Along(Align.Top, 84f, inset: 8f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("close"))
             .With(parts);
 

@@ -14,9 +14,6 @@ public sealed record MenuEntry(string Name, string Icon, Action Open)
     /// <summary>On while something can be claimed.</summary>
     public Sign? Dot { get; init; }
 
-    /// <summary>Gold for a countdown or an offer, green for what is free.</summary>
-    public Color Color { get; init; } = Color.White;
-
     /// <summary>Components of its own, such as an offer that knows when it ends.</summary>
     public Func<SceneObject, SceneObject>? With { get; init; }
 }

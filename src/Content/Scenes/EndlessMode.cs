@@ -14,8 +14,7 @@ public static class EndlessMode
         screen.Win.buttonNext.Object.Says("next stage");
         screen.Lose.textLevel.Object.Says(new Words("stage x", GlobalVariable.endlessStageSelected));
         // All stages are equally hard.
-        screen.Lose.textDifficult.Object.Active = false;
-        screen.Lose.textLevel.Object.Rect!.AnchoredPosition += new Vector2(0f, -22f);
+        screen.Lose.textDifficult.Object.Parent!.Active = false;
         var battle = new EndlessModeManager { parts = screen.Parts };
         return
         [

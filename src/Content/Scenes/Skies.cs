@@ -8,8 +8,11 @@ namespace Vantoria.Content;
 /// </summary>
 public static class Skies
 {
-    private const float FirstSize = 0.45f, SizePerLevel = 0.085f, AtBossShade = 0.75f;
+    private const float AtBossShade = 0.75f;
     private const int StormChapter = 7;
+
+    /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
+    private const float SpriteRadius = 1.5f;
 
     /// <summary>Diameter of the light around a world, in units of its sprite.</summary>
     private const float HaloSize = 8f;
@@ -36,10 +39,10 @@ public static class Skies
         return sky.With(FarWorld(level, look, shade));
     }
 
-    /// <summary>A giant, cut by the screen's edge. It passes so slowly that a battle ends before it is gone.</summary>
     private static SceneObject FarWorld(int level, ChapterLook look, float shade)
     {
-        var (side, size) = (level % 2 == 0 ? 1f : -1f, FirstSize + SizePerLevel * ((level - 1) % Chapters.Levels));
+        var side = level % 2 == 0 ? 1f : -1f;
+        var (position, radius) = look.Framing.At((level - 1) % Chapters.Levels / (Chapters.Levels - 1f));
         // Brightest at the lit edge, which stands out in front of it.
         var halo = new SpriteRenderer
         {
@@ -48,17 +51,24 @@ public static class Skies
         };
         var world = new SceneObject("world")
         {
-            new ConstantMove { direction = -Vector2.UnitY, speed = 0.09f }, new GivesWay { units = 0.2f },
-            new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f),
-            new SpriteRenderer
-            {
-                Sprite = look.World, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,
-                Color = WorldTint * new Color(shade, shade, shade),
-            },
-        }.Placed(side * (1.9f + 0.75f * size), 3.4f);
+            new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new GivesWay { units = 0.2f },
+            new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f), Disc(look.World),
+        }.Placed(side * position.X, position.Y);
+        if (look.Companion is { } companion)
+        {
+            var small = new SceneObject("companion") { Disc(Art.Sprite(companion.Art)) };
+            small.Transform.LocalScale = new Vector2(companion.Radius);
+            world.Add(small.Placed(companion.X * SpriteRadius, companion.Y * SpriteRadius));
+        }
         // Mirrored, so that the lit edge always faces the middle of the screen.
-        world.Transform.LocalScale = new Vector2(side, 1f) * (1.1f + 1.4f * size);
+        world.Transform.LocalScale = new Vector2(side, 1f) * radius / SpriteRadius;
         return world;
+
+        SpriteRenderer Disc(Sprite sprite) => new()
+        {
+            Sprite = sprite, Order = look.HasFarSights ? Space.InFrontOfSightsOrder : Space.BehindSightsOrder,
+            Color = WorldTint * new Color(shade, shade, shade),
+        };
     }
 
     /// <summary>Sheet lightning behind the clouds: two faint flashes, and a pause.</summary>

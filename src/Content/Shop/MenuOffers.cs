@@ -8,7 +8,6 @@ internal static class MenuOffers
     {
         IsShown = () => button.IsOffered,
         Caption = () => button.EndOfOffer is { } end ? Left(end) : $"-{button.Discount}%",
-        Color = Kit.Gold,
         With = place => place.With(button),
     };
 
@@ -50,7 +49,6 @@ internal static class MenuOffers
         IsShown = () => NewbieGiftDI.IsInMenu,
         Caption = () => NewbieGiftDI.Purchased
             ? new Words("day x", Math.Min(NewbieGiftDI.MaxDayReceived + 1, NewbieGiftTable.Rows.Count)) : Left(NewbieGiftDI.EndTimeAppear),
-        Color = Kit.Gold,
         Dot = new Sign(() => NewbieGiftDI.CanClaim, changed => NewbieGiftDI.onReceiveReward.Subscribe(changed)),
     };
 

@@ -12,8 +12,8 @@ internal static class OfferParts
     /// <summary>Something that is in a pack.</summary>
     public static Template<IconAmountUI> Cell(float width, float height) => new(() =>
     {
-        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 40f, 12f, 10f));
-        var amount = Kit.Text("", 36f, UiRect.Along(Align.Bottom, 44f, inset: 6f, margin: 8f));
+        var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 52f, 12f, 10f));
+        var amount = Kit.Text("", 33f, UiRect.Along(Align.Bottom, 42f, inset: 10f, margin: 15f));
         return Kit.Panel("slot_blue", UiRect.Center(width, height), new LayoutItem { MinWidth = 100f, MaxWidth = width }, icon, amount,
             new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
     });
@@ -33,7 +33,7 @@ internal static class OfferParts
             Kit.RoundButton("icon/close", view.Close, Tone.Red, UiRect.At(Align.TopRight, 22f, 22f, 76f, 80f)).Named("close")));
     }
 
-    public static SceneObject Title() => Kit.Text(new Words("starter_pack_1", TextGroup.Name), 52f, UiRect.Fill(74f, 24f, 74f, 6f));
+    public static SceneObject Title() => Kit.Text(new Words("starter_pack_1", TextGroup.Name), 56f, UiRect.Fill(74f, 24f, 74f, 6f));
 
     /// <summary>A window into a brighter place.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,

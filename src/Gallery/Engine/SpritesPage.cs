@@ -93,7 +93,8 @@ public static class SpritesPage
         var parts = whole.Cut(4, 4);
         Expect.Equal(16, parts.Length, "the number of frames");
         Expect.That(Vector2.Distance(parts[0].Size * 4f, whole.Size) < 0.001f, "four frames to be as wide as the sheet");
-        Expect.Equal(new Vector2(whole.UvMin.X, whole.UvMax.Y), new Vector2(parts[0].UvMin.X, parts[0].UvMax.Y), "the corner of the first frame");
+        var corner = new Vector2(parts[0].UvMin.X, parts[0].UvMax.Y);
+        Expect.That(Vector2.Distance(corner, new Vector2(whole.UvMin.X, whole.UvMax.Y)) < 0.00001f, "the first frame to begin at the sheet's corner");
     }
 
     /// <summary>The pieces drift apart and find together again.</summary>

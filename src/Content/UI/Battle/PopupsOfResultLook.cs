@@ -6,6 +6,9 @@ namespace Vantoria.Content.UI;
 /// <summary>How a battle ends: the whole screen celebrates, or asks for another try.</summary>
 internal static class PopupsOfResultLook
 {
+    /// <summary>Height of the ship above the middle of the screen, from where all light comes.</summary>
+    private const float LightY = 440f;
+
     private static readonly Template<IconAmountUI> Reward = new(() =>
     {
         var cell = Kit.ItemCell(Tone.Violet, null);
@@ -14,21 +17,22 @@ internal static class PopupsOfResultLook
 
     public static PopupWinManager Win()
     {
-        var coins = Coins("0", 84f);
+        var coins = Coins("0", 92f);
         var video = VideoButton(42f);
-        var stars = new StarsOfWin();
+        var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
         var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f));
         var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).ThatCanBeGrey());
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new DeafToBack() };
         blocker.Active = false;
-        var screen = Screen("win", Color.Hex("#05081ed0"),
-            Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, 0f, 380f), Color.Hex("#ffc65a50")).With(new Turn { degreesPerSecond = 9f }),
+        var screen = Screen("win", Color.Hex("#141a68"),
+            Light("fx/glow", 1700f, "#b8501e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
+            Light("fx/glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
-            Ribbon("win", "ribbon_amber", 470f, 86f),
-            Kit.Group("stars", UiRect.At(Align.Top, 0f, -316f, 460f, 124f), stars),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -552f, 616f),
+            Ribbon("win", "ribbon_amber", 490f, 92f),
+            Kit.Group("stars", UiRect.At(Align.Top, 0f, -260f, 500f, 176f), stars),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -572f, 616f),
                 new VerticalLayout { Align = Align.Top, Spacing = 16f, Padding = new Padding(28f, 24f, 28f, 26f) },
                 WhatWasWon(), coins.Row, video, rewards),
             next, home, replay, blocker);
@@ -47,7 +51,11 @@ internal static class PopupsOfResultLook
             overlayBlockInteractive = blocker,
             openSfx = new SoundData("UI", "Win"),
         };
-        win.viewAnim.ViewEvent.OnOpened.Add(_ => stars.Play());
+        win.viewAnim.ViewEvent.OnOpened.Add(_ =>
+        {
+            burst.Play();
+            stars.Play();
+        });
         screen.BackTaps(home).Add(win);
         return win;
     }
@@ -59,15 +67,17 @@ internal static class PopupsOfResultLook
         var replay = Kit.Button($" ", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), icon: "icon/refresh", size: 46f);
         var home = Home();
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
-        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 36f));
+        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f), Kit.Soft));
         var (killed, time) = (Value(), Value());
-        var screen = Screen("lose", Color.Hex("#12040ce0"),
+        var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
-            ShipWreck.Build(UiRect.At(Align.Top, 0f, -72f, 280f, 288f)),
-            Ribbon("lose", "ribbon_red", 414f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -498f, 616f),
+            ShipWreck.Build(UiRect.At(Align.Top, 0f, -76f, 306f, 314f)),
+            Ribbon("lose", "ribbon_red", 444f, 92f),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -528f, 616f),
                 new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
-                level, difficult, Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
+                Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f }, level,
+                    Kit.Panel("panel_dark", UiRect.Center(150f, 46f), difficult)),
+                Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
                 Row("enemies killed", killed), Row("time", time), spoils),
             replay, home);
         var lose = new PopupLoseManager
@@ -95,6 +105,15 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
+    /// <summary>Light from behind the ship.</summary>
+    private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f)
+    {
+        var light = Kit.Picture(art, UiRect.Center(size, size, 0f, LightY), Color.Hex(color)).With(new Turn { degreesPerSecond = degreesPerSecond });
+        light.Need<Image>().Material = Material.Additive;
+        return light;
+    }
+
+    /// <param name="shade">Opaque, so that the stopped battle does not show behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }, SpecialMissionLook.SmallPanel()).With(parts);
@@ -130,13 +149,13 @@ internal static class PopupsOfResultLook
     /// <summary>The ship that won.</summary>
     private static SceneObject Ship()
     {
-        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -80f, 226f, 240f));
+        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -72f, 222f, 236f));
         var image = picture.Need<Image>();
-        return picture.With(new Landing { delay = 0.1f }, new UpToDate(() =>
+        return picture.With(new Landing { delay = 0.1f }, new Hover { Way = 7f }, new UpToDate(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
             // Above the ribbon it shares the space with the stars, if there are any.
-            picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(226f, 240f) : new Vector2(290f, 310f);
+            picture.Rect!.Size = StarsOfWin.AreShown ? new Vector2(222f, 236f) : new Vector2(310f, 330f);
         }));
     }
 

@@ -17,9 +17,9 @@ internal sealed class StarsOfWin : Component
     {
         for (var i = -1; i <= 1; i++)
         {
-            var size = i == 0 ? 124f : 100f;
-            var (star, light) = (Kit.Picture("ui/star_full", UiRect.Fill()).With(new Landing()), new LightBurst { Reach = 120f, Sparks = 10 });
-            Object.Add(Kit.Group("star", UiRect.Center(size, size, i * 122f, i == 0 ? 6f : -10f), Kit.Picture("ui/star_empty", UiRect.Fill()), star,
+            var size = i == 0 ? 176f : 142f;
+            var (star, light) = (Kit.Picture("ui/star_full", UiRect.Fill()).With(new Landing()), new LightBurst { Reach = 190f, Sparks = 14 });
+            Object.Add(Kit.Group("star", UiRect.Center(size, size, i * 162f, i == 0 ? 12f : -8f), Kit.Picture("ui/star_empty", UiRect.Fill()), star,
                 new SceneObject("light") { UiRect.Center(), light }));
             stars.Add((star, light));
         }

@@ -23,7 +23,7 @@ public static class CampaignLevelSelectorLook
         var places = Places();
         var height = places[^1].Y + AboveLast;
         var levels = new SceneObject("levels") { UiRect.Fill() }.With([.. places.Select((place, i) => Node(place, i + 1))]);
-        var line = new LineRendererUI { lineConfig = { Width = 19f, Color = Color.Hex("#1c2768") } };
+        var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex("#1c2768") } };
         var path = new GlowingPath(line);
         var scenery = new Scenery(places);
         var traveller = new Traveller();
@@ -32,6 +32,7 @@ public static class CampaignLevelSelectorLook
             UiRect.Center(720f, height),
             new SceneObject("scenery") { Foot(), scenery },
             new SceneObject("path") { Foot(), path },
+            new SceneObject("current") { Foot(), new PathCurrent(path, places) },
             traveller.Glow,
             new SceneObject("signs") { Foot() }.With([.. Signs(places)]),
             levels,
@@ -127,9 +128,12 @@ public static class CampaignLevelSelectorLook
             var chapter = Chapters.Of(first + 1);
             yield return new SceneObject("sign")
             {
-                UiRect.Center(440f, 86f, x: 90f, y: places[first].Y - 105f), new GroupAlpha(), new ChapterSign(chapter),
-                Kit.Text(new Words("chapter x", chapter), 25f, UiRect.Along(Align.Top, 30f), Kit.Soft),
-                Kit.Text(Chapters.NameOf(chapter), 42f, UiRect.Along(Align.Bottom, 60f)),
+                UiRect.Center(404f, 104f, x: 122f, y: places[first].Y - 96f), new GroupAlpha(), new ChapterSign(chapter),
+                Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.LookOf(chapter).Halo.WithAlpha(0.4f)),
+                // On a panel, since worlds pass behind it.
+                Kit.Panel("panel", UiRect.Fill()),
+                Kit.Text(new Words("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
+                Kit.Text(Chapters.NameOf(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
             };
         }
     }

@@ -5,29 +5,68 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
 {
     private const float FadeSeconds = 0.5f;
 
-    private readonly Image before = new() { TakesTouches = false };
-    private readonly Image now = new() { IsSky = true };
+    private readonly SceneObject backdrops = Kit.Group("backdrops", UiRect.Fill());
+    private Backdrop before = new(), now = new();
 
     /// <summary>The chapter in the middle of the map.</summary>
     public int Chapter { get; private set; }
 
     private ScrollView Map => field ??= Object.Parent!.GetInChildren<ScrollView>()!;
 
-    protected override void OnWake() => Object.With(
-        new SceneObject("before") { UiRect.Fill(), before }, new SceneObject("now") { UiRect.Fill(), now },
-        new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.1f, streakCount: 0) });
+    protected override void OnWake()
+    {
+        foreach (var backdrop in new[] { before, now })
+            backdrops.Add(new SceneObject("backdrop") { UiRect.Fill(), new GroupAlpha { Alpha = 0f }, backdrop });
+        Object.With(backdrops, new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.1f, streakCount: 0) });
+    }
 
     protected override void OnUpdate()
     {
         var middle = Map.Content!.Height - Map.Offset.Y - Map.Object.Rect!.Height * 0.5f;
+        before.ScrollTo(middle);
+        now.ScrollTo(middle);
         var below = places.FindLastIndex(place => place.Y <= middle + 100f);
         var chapter = Chapters.Of(Math.Max(below, 0) + 1);
         if (chapter == Chapter) return;
-        before.Sprite = now.Sprite;
-        now.Sprite = Chapters.LookOf(chapter).Space;
-        now.Alpha = Chapter == 0 ? 1f : 0f;
-        if (Chapter != 0) now.DoFade(1f, FadeSeconds).SetUnscaled();
+        (before, now) = (now, before);
+        now.Object.SetAsLastSibling();
+        now.Show(Chapters.LookOf(chapter), Chapter == 0 ? 0f : FadeSeconds);
         Chapter = chapter;
+    }
+
+    /// <summary>A chapter's clouds in its own light, and its sights, which pass slowly.</summary>
+    private sealed class Backdrop : Component
+    {
+        /// <summary>Speed of the sights as a fraction of the map's.</summary>
+        private const float Pace = 0.2f;
+
+        // Wider than the screen, since the pictures have an empty margin on both sides.
+        private const float SightsWidth = 820f, SightsHeight = SightsWidth * 16f / 9f;
+
+        private static readonly Color Bright = new(1.3f, 1.3f, 1.3f);
+
+        private readonly Image clouds = new() { IsSky = true, TakesTouches = false };
+
+        // Copies above and below the middle one, since they move by up to half their height.
+        private readonly SceneObject[] sights = [.. Enumerable.Range(-1, 3).Select(i =>
+            Kit.Picture((Sprite?)null, UiRect.Center(SightsWidth, SightsHeight, y: i * SightsHeight), Bright))];
+
+        private readonly UiRect sightsRect = UiRect.Center();
+
+        protected override void OnWake() =>
+            Object.With(new SceneObject("clouds") { UiRect.Fill(), clouds }, Kit.Group("sights", sightsRect).With(sights));
+
+        public void Show(ChapterLook look, float fadeSeconds)
+        {
+            (clouds.Sprite, clouds.Color) = (look.Space, look.Light);
+            foreach (var copy in sights) copy.Need<Image>().Sprite = look.Sights;
+            var veil = Object.Need<GroupAlpha>();
+            veil.Alpha = 0f;
+            veil.DoFade(1f, fadeSeconds).SetUnscaled();
+        }
+
+        /// <param name="middle">Height on the map of the middle of the screen.</param>
+        public void ScrollTo(float middle) => sightsRect.AnchoredPosition = new Vector2(0f, SightsHeight * 0.5f - middle * Pace % SightsHeight);
     }
 }
 
@@ -73,11 +112,14 @@ internal sealed class ChapterSign(int chapter) : Component
     }
 }
 
-/// <summary>Planets and rocks along the way. They are farther away than the path, and so pass more slowly.</summary>
+/// <summary>Each chapter's world, and a smaller one, along the way. They are farther away than the path, and so pass more slowly.</summary>
 internal sealed class Scenery(List<Vector2> places) : Component
 {
     /// <summary>The part of the map's way that they stay behind.</summary>
     private const float Lag = 0.35f;
+
+    /// <summary>Below the brightness of the path and the bosses.</summary>
+    private static readonly Color Tint = new(0.8f, 0.84f, 0.94f);
 
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
 
@@ -87,14 +129,10 @@ internal sealed class Scenery(List<Vector2> places) : Component
         {
             var chapter = first / Chapters.Levels;
             var side = chapter % 2 == 0 ? 1f : -1f;
-            Add(Chapters.LookOf(chapter + 1).World, places[first].Y + 640f, side * 300f, 640f, 0.75f);
-            Add(Art.Sprite("background/moon_1"), places[first].Y + 1450f, side * -290f, 170f, 0.5f);
-            for (var i = 0; i < 5; i++)
-            {
-                var where = (chapter * 5 + i) * 0.618f % 1f;
-                var rock = Art.Sprite($"enemy/rock_{i % 4 + 1}");
-                Add(rock, places[first].Y + i * 420f + where * 200f, (where - 0.5f) * 680f, 34f + 60f * where, 0.55f);
-            }
+            var look = Chapters.LookOf(chapter + 1);
+            Add(Art.Sprite("fx/glow"), places[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
+            Add(look.World, places[first].Y + 640f, side * 250f, 800f, Tint);
+            Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), places[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
         }
     }
 
@@ -104,9 +142,9 @@ internal sealed class Scenery(List<Vector2> places) : Component
         Object.Rect!.AnchoredPosition = new Vector2(0f, Lag * middle);
     }
 
-    private void Add(Sprite art, float y, float x, float size, float alpha)
+    private void Add(Sprite art, float y, float x, float size, Color color)
     {
         var at = new UiRect { Anchor = new Vector2(0.5f, 0f), AnchoredPosition = new Vector2(x, y * (1f - Lag)), Size = new Vector2(size) };
-        Object.Add(Kit.Picture(art, at, Color.White.WithAlpha(alpha)));
+        Object.Add(Kit.Picture(art, at, color));
     }
 }

@@ -89,9 +89,9 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 /// <summary>The way through all levels: dark, and full of light as far as the player has come.</summary>
 internal sealed class GlowingPath(LineRendererUI way) : Component
 {
-    private static readonly (float Width, string Color)[] Below = [(34f, "#0a1440d9"), (25f, "#3a4fa8")];
-    private static readonly (float Width, string Color)[] Light = [(44f, "#31c8ff30"), (32f, "#31c8ff50"), (22f, "#2f8dff"), (12f, "#7ff0ff"),
-        (4f, "#ffffff")];
+    private static readonly (float Width, string Color)[] Below = [(42f, "#0a1440d9"), (30f, "#4a62c4")];
+    private static readonly (float Width, string Color)[] Light = [(62f, "#31c8ff24"), (46f, "#31c8ff50"), (32f, "#bff4ff"), (25f, "#2472f0"),
+        (14f, "#4fd8ff"), (5f, "#ffffff")];
 
     private readonly List<LineRendererUI> below = [.. Below.Select(Line)];
     private readonly List<LineRendererUI> light = [.. Light.Select(Line)];
@@ -125,6 +125,40 @@ internal sealed class GlowingPath(LineRendererUI way) : Component
 
     private static LineRendererUI Line((float Width, string Color) look) =>
         new() { lineConfig = { Width = look.Width, Color = Color.Hex(look.Color) } };
+}
+
+/// <summary>Lights that run along the lit part of the path towards the next level.</summary>
+internal sealed class PathCurrent(GlowingPath path, List<Vector2> places) : Component
+{
+    /// <summary>One for each level that fits on the screen, and one more at each end.</summary>
+    private const int Count = 12;
+
+    private const float LevelsPerSecond = 0.4f;
+
+    private readonly SceneObject[] lights = [.. Enumerable.Range(0, Count).Select(_ => Light())];
+
+    private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
+
+    protected override void OnWake() => Object.With(lights);
+
+    protected override void OnUpdate()
+    {
+        var bottom = Map.Content!.Height - Map.Offset.Y - Map.Object.Rect!.Height;
+        var first = Math.Max(places.FindIndex(place => place.Y >= bottom), 0) + Time.UnscaledNow * LevelsPerSecond % 1f;
+        for (var i = 0; i < Count; i++)
+        {
+            var level = first + i;
+            lights[i].Active = level >= 1f && level < path.Reach;
+            if (lights[i].Active) lights[i].Rect!.AnchoredPosition = path.At(level);
+        }
+    }
+
+    private static SceneObject Light()
+    {
+        var light = Kit.Picture("fx/glow", UiRect.Center(170f, 170f), Color.Hex("#8fe8ff"));
+        light.Need<Image>().Material = Material.Additive;
+        return light;
+    }
 }
 
 /// <summary>The player's ship above the level where he stands, in a warm light.</summary>

@@ -47,29 +47,36 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     /// <summary>Places down to the ship's name.</summary>
     private const int Room = 6;
 
-    private const float Width = 92f, Distance = 118f, Side = 76f;
+    private const float Width = 92f, Distance = 112f, Side = 70f;
+
+    /// <summary>Distance of the shared panel's edge from its entries.</summary>
+    private const float Margin = 9f;
+
+    /// <summary>Holds each column together, so that it reads as one shape beside the ship.</summary>
+    private readonly SceneObject panel = Kit.Mark("panel_dark", Margin, Color.White.WithAlpha(0.62f));
 
     private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> places = [];
     private double next;
 
     public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
     {
-        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -222f, Width, Room * Distance),
+        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -226f, Width, Room * Distance),
         new VerticalLayout { Align = Align.Top, Spacing = 0f },
         new MenuColumn(entries),
     };
 
     protected override void OnWake()
     {
+        Object.Add(panel);
         foreach (var entry in entries)
         {
-            var caption = Kit.Text("", 24f, UiRect.Fill(6f, 2f, 6f, 2f), entry.Color);
+            var caption = Kit.Text("", 24f, UiRect.Along(Align.Top, 30f, inset: Side + 1f, margin: -4f), Kit.Soft);
             var place = new SceneObject(entry.Name)
             {
                 UiRect.Center(Width, Distance), new Button { Clicked = { entry.Open } }, new ButtonClickEffect_Scale(),
                 new Image { Color = Color.White.WithAlpha(0f) },
                 Kit.Picture(entry.Icon, UiRect.At(Align.Top, 0f, 0f, Side, Side)).Named("icon"),
-                Kit.Panel("pill", UiRect.Along(Align.Top, 32f, inset: 78f), caption),
+                caption,
             };
             if (entry.Dot is { } dot) place.WithDot(dot, x: -2f, y: 2f);
             place = entry.With?.Invoke(place) ?? place;
@@ -95,6 +102,8 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
             // Its dot, when no event tells of it.
             place.Refresh();
         }
+        panel.Active = shown > 0;
+        Object.Rect!.Size = new Vector2(Width, shown * Distance);
         Transform.LocalScale = new Vector2((float)Room / Math.Max(shown, Room));
     }
 }
