@@ -20,15 +20,14 @@ public static class BossEffects
     [Template("Effect/boss last hit")]
     public static readonly Template<ParticleEmitter> LastHitEffect = Effect("boss last hit", () =>
     [
-        Light(Glow.Cyan, 9f, 0.22f, "fx/flare"),
-        Light(Glow.Cyan, 5f, 0.22f, "fx/flash"),
+        Blink(6f),
         Ring(Glow.Cyan, 7f, 0.35f),
         Sparks(Glow.Cyan, 30, 0.6f, 14f, 0.6f),
     ]);
 
     [Template("Effect/mini boss last hit")]
     public static readonly Template<ParticleEmitter> MiniLastHitEffect = Effect("mini boss last hit", () =>
-        [Light(Glow.Cyan, 4f, 0.16f, "fx/flare"), Sparks(Glow.Cyan, 12, 0.45f, 10f, 0.4f)]);
+        [Blink(3f), Sparks(Glow.Cyan, 12, 0.45f, 10f, 0.4f)]);
 
     /// <summary>Small explosions all over a dying boss.</summary>
     [Template("Effect/boss chain")]
@@ -73,6 +72,16 @@ public static class BossEffects
         };
         line.SetPoints(from, to);
         return line;
+    }
+
+    /// <summary>
+    /// A flash of two or three frames. It runs on real time, since the slow motion that begins with it would keep the boss hidden for seconds.
+    /// </summary>
+    private static ParticleEmitter Blink(float size)
+    {
+        var light = Light(Glow.Cyan, size, 0.045f, "fx/flare");
+        light.Unscaled = true;
+        return light;
     }
 
     /// <summary>Faster and faster.</summary>

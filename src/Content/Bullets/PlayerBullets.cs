@@ -2,7 +2,10 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>What ships and drones fire: cyan and slim.</summary>
+/// <summary>
+/// What ships and drones fire: slim, translucent, cyan light without outlines. Solid bodies belong to enemies, pickups and hostile shots. A picture
+/// may be smaller than what its shot hits.
+/// </summary>
 public static class PlayerBullets
 {
     [Template("Bullet/player/bolt")]
@@ -35,10 +38,12 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Wing = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f }, Flight.Curl);
 
     [Template("Bullet/player/blade")]
-    public static readonly Template<Bullet> Blade = Of(new("player_blade", HitEffects.Blade) { Radius = 0.2f, Spin = 900f }, Flight.Boomerang);
+    public static readonly Template<Bullet> Blade =
+        Of(new("player_blade", HitEffects.Blade) { Radius = 0.2f, Scale = 0.7f, Spin = 900f }, Flight.Boomerang);
 
     [Template("Bullet/player/ring")]
-    public static readonly Template<Bullet> Ring = Of(new("player_ring", HitEffects.Ring) { Radius = 0.18f }, Flight.WobblingBoomerang);
+    public static readonly Template<Bullet> Ring =
+        Of(new("player_ring", HitEffects.Ring) { Radius = 0.18f, Scale = 0.65f }, Flight.WobblingBoomerang);
 
     [Template("Bullet/player/dart")]
     public static readonly Template<Bullet> Dart =
@@ -58,7 +63,7 @@ public static class PlayerBullets
 
     [Template("Bullet/player/fire")]
     public static readonly Template<Bullet> Fire =
-        Of(new("player_fire", HitEffects.Fire) { Radius = 0.16f, Scale = 0.8f, Trail = 0.24f }, Flight.Home);
+        Of(new("player_fire", HitEffects.Fire) { Radius = 0.16f, Scale = 0.6f, Trail = 0.2f }, Flight.Home);
 
     [Template("Bullet/player/swallow")]
     public static readonly Template<Bullet> Swallow =
@@ -139,14 +144,14 @@ public static class PlayerBullets
 
     /// <summary>Bursts into a ring of star dust on every hit.</summary>
     [Template("Bullet/player/heavy orb")]
-    public static readonly Template<Bullet> HeavyOrb = Of(new("player_orb", HitEffects.Splash) { Radius = 0.2f, Spin = 160f },
+    public static readonly Template<Bullet> HeavyOrb = Of(new("player_orb", HitEffects.Splash) { Radius = 0.2f, Scale = 0.75f, Spin = 160f },
         (body, _) => new Ship6BulletMain { rigidbody2D = body, subBulletTemplate = StarDust });
 
     [Template("Bullet/player/fat plasma")]
-    public static readonly Template<Bullet> FatPlasma = Of(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 1.3f }, Flight.Straight);
+    public static readonly Template<Bullet> FatPlasma = Of(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
 
     [Template("Bullet/player/wide ring")]
-    public static readonly Template<Bullet> WideRing = Of(new("player_ring", HitEffects.Ring) { Radius = 0.2f, Scale = 1.15f }, Flight.Straight);
+    public static readonly Template<Bullet> WideRing = Of(new("player_ring", HitEffects.Ring) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
 
     [Template("Bullet/player/glider")]
     public static readonly Template<Bullet> Glider = Of(new("player_dart", HitEffects.Spark) { Scale = 0.6f }, Flight.Straight);
@@ -162,7 +167,8 @@ public static class PlayerBullets
         var diver = Of(new("player_swallow", HitEffects.Star) { Radius = 0.2f, Scale = 1.1f, Trail = 0.26f }, Flight.Straight).Build();
         return diver.With(new ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther
         {
-            bullet = diver.Need<Bullet>(), subBulletTemplate = DownFeather, numberSubBullet = 4, targetLayer = LayerLibrary.EnemyMask, physicDamageMultiplier = 0.7f,
+            bullet = diver.Need<Bullet>(), subBulletTemplate = DownFeather, numberSubBullet = 4,
+            targetLayer = LayerLibrary.EnemyMask, physicDamageMultiplier = 0.7f,
             inheritSpeed = true, subBulletTimeOut = 2f,
         });
     });
@@ -180,7 +186,8 @@ public static class PlayerBullets
     });
 
     [Template("Bullet/player/fire ball")]
-    public static readonly Template<Bullet> FireBall = Of(new("player_fire", HitEffects.Fire) { Radius = 0.18f }, Flight.Straight);
+    public static readonly Template<Bullet> FireBall =
+        Of(new("player_fire", HitEffects.Fire) { Radius = 0.18f, Scale = 0.65f }, Flight.Straight);
 
     /// <summary>Comes out of nothing, and flies when its whole row is there.</summary>
     [Template("Bullet/player/fire feather")]
@@ -199,7 +206,7 @@ public static class PlayerBullets
 
     /// <summary>Sends out embers on its way.</summary>
     [Template("Bullet/player/homing fire ball")]
-    public static readonly Template<Bullet> HomingFireBall = Of(new("player_fire", HitEffects.Blast) { Radius = 0.3f, Scale = 1.5f, Trail = 0.4f },
+    public static readonly Template<Bullet> HomingFireBall = Of(new("player_fire", HitEffects.Blast) { Radius = 0.3f, Scale = 1f, Trail = 0.3f },
         (body, side) => new Ship10_Bullet_BallFireHoming
         {
             rigidbody2D = body, bulletSpeed = 5f, homingBulletTemplate = Ember,

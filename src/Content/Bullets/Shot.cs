@@ -7,7 +7,10 @@ namespace Vantoria.Content.Bullets;
 /// </summary>
 public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {
-    public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, Glow.Cyan);
+    public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, Glow.Cyan)
+    {
+        Shine = Color.White.WithAlpha(0.8f),
+    };
 
     public static readonly Side Enemy = new(LayerLibrary.EnemyBullet, LayerLibrary.PlayerMask, BattleOrder.EnemyShot, Glow.Red)
     {

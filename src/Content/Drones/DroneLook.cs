@@ -13,7 +13,7 @@ internal readonly record struct Hover(float Wide, float WideRate, float High, fl
 internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover Hover, Glow Glow)
 {
     /// <summary>Of the pictures, which are drawn for the hangar.</summary>
-    public const float Scale = 0.8f;
+    public const float Scale = 1.05f;
 
     /// <summary>Below the ship: one has to see where that is hit.</summary>
     private const int Order = BattleOrder.Player - 6;
@@ -29,6 +29,15 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
         });
         var look = new SceneObject("look")
         {
+            // A rim of light, or the drone would disappear beside its own shots.
+            new SceneObject("rim")
+            {
+                new SpriteRenderer
+                {
+                    Sprite = Art.Sprite("fx/glow"), Size = new Vector2(1.35f), Color = Glow.Middle.WithAlpha(0.45f),
+                    Material = Material.Additive, Order = Order - 1,
+                },
+            },
             flame, right, left,
             new SceneObject("body") { new SpriteRenderer { Sprite = Art.Sprite($"drone/{Id}_body"), Order = Order + 1 } },
         };

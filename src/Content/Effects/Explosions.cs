@@ -5,12 +5,15 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
+    /// <summary>Amber without a white core, for the flash: over a fireball it would be a white disc that hides what bursts.</summary>
+    private static readonly Glow Warm = Glow.Amber with { Core = Glow.Amber.Middle };
+
     [Template("Effect/small explosion")]
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>
     [
         SkyLight(5.5f, 0.32f),
         Fireball(2.1f),
-        Light(Glow.Amber, 2.2f, 0.16f),
+        Light(Warm, 1.8f, 0.12f),
         Ring(Glow.Amber, 1.9f, 0.3f),
         Sparks(Glow.Amber, 12, 0.45f, 9f, 0.45f),
         Embers(6),
@@ -23,8 +26,8 @@ public static class Explosions
     [
         SkyLight(9f, 0.45f),
         Fireball(2.8f, 4, 0.6f, 0.22f),
-        Light(Glow.Amber, 4f, 0.22f),
-        Light(Glow.Amber, 3.6f, 0.3f, "fx/flare"),
+        Light(Warm, 2.8f, 0.16f),
+        Light(Warm, 3.6f, 0.2f, "fx/flare"),
         Ring(Glow.Amber, 3.6f, 0.4f, "fx/ring"),
         Sparks(Glow.Amber, 26, 0.6f, 13f, 0.6f),
         Embers(14),
@@ -37,8 +40,8 @@ public static class Explosions
     [
         SkyLight(20f, 0.9f),
         Fireball(3.2f, 14, 1.7f, 0.9f),
-        Light(Glow.Amber, 9f, 0.26f, "fx/flash"),
-        Light(Glow.Amber, 7.5f, 0.6f, "fx/flare"),
+        Light(Warm, 7f, 0.2f, "fx/flash"),
+        Light(Warm, 7.5f, 0.45f, "fx/flare"),
         Ring(Glow.Amber, 8f, 0.6f, "fx/shockwave"),
         Ring(Glow.Violet, 5.5f, 0.8f, "fx/ring"),
         Sparks(Glow.Amber, 60, 0.9f, 18f, 0.9f),

@@ -4,7 +4,18 @@ namespace Vantoria.Content.Effects;
 public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
-    private float shown = 1f;
+
+    /// <summary>Seconds after the last hit in which a bar of <see cref="onlyUnderFire"/> is shown, and those that it then takes to fade.</summary>
+    private const float LastingSeconds = 1f, FadeSeconds = 0.3f;
+
+    /// <summary>Number of hits that show no bar of <see cref="onlyUnderFire"/>: what dies of them needs none.</summary>
+    private const int QuietHits = 2;
+
+    /// <summary>Height of the battle's display at the upper edge of the screen, in units.</summary>
+    private const float TopDisplay = 1.15f;
+
+    private float shown = 1f, last = 1f, sinceHit;
+    private int hits;
 
     public HealthBar() => Order = BattleOrder.Bars;
 
@@ -16,20 +27,39 @@ public sealed class HealthBar : Renderer
     /// <summary>Many bars that say nothing only hide the shots.</summary>
     public bool onlyWhenHurt;
 
+    /// <summary>For the many small enemies: the bar appears with the third hit, and fades a second after the last.</summary>
+    public bool onlyUnderFire;
+
     public Color color = Color.Hex("#ff4b78");
     public Vector2 size = new(0.9f, 0.09f);
 
-    protected override void OnUpdate() => shown = MathF.Max(damageable.CurrentHpNormalized, shown - Time.Delta * 0.9f);
+    protected override void OnUpdate()
+    {
+        var left = damageable.CurrentHpNormalized;
+        shown = MathF.Max(left, shown - Time.Delta * 0.9f);
+        if (left >= 1f) hits = 0;
+        sinceHit += Time.Delta;
+        if (left < last) (hits, sinceHit) = (hits + 1, 0f);
+        last = left;
+    }
 
     protected override void Draw(DrawList list)
     {
         if (onlyWhenHurt && shown >= 0.995f && shield is null) return;
-        ref readonly var place = ref Transform.World;
+        var place = Transform.World;
+        var highest = ScreenInWorld.Existing is { } screen ? screen.maxPosY - TopDisplay : float.PositiveInfinity;
+        var alpha = 1f;
+        if (onlyUnderFire)
+        {
+            alpha = Math.Clamp((LastingSeconds + FadeSeconds - sinceHit) / FadeSeconds, 0f, 1f);
+            if (hits <= QuietHits || alpha <= 0f || place.M32 > highest) return;
+        }
+        place.M32 = MathF.Min(place.M32, highest);
         const float Edge = 0.025f;
         var half = size / 2f;
-        list.Box(place, new Rect(-half - new Vector2(Edge), half + new Vector2(Edge)), Back);
-        Part(list, place, shown, Lost, -half.Y, half.Y);
-        Part(list, place, damageable.CurrentHpNormalized, color, -half.Y, half.Y);
+        list.Box(place, new Rect(-half - new Vector2(Edge), half + new Vector2(Edge)), Back.WithAlpha(Back.A * alpha));
+        Part(list, place, shown, Lost.WithAlpha(alpha), -half.Y, half.Y);
+        Part(list, place, last, color.WithAlpha(alpha), -half.Y, half.Y);
         if (shield is null) return;
         var low = half.Y + 0.045f;
         list.Box(place, new Rect(new Vector2(-half.X - Edge, low - Edge), new Vector2(half.X + Edge, low + 0.05f + Edge)), Back);

@@ -2,41 +2,44 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>What a shot leaves where it hits. Small and short, because hundreds come at once.</summary>
+/// <summary>
+/// What a shot leaves where it hits. Small and short, because hundreds come at once. The player's hits are a cyan star with a small white core: soft
+/// white lights would add up to a cloud that hides the enemy.
+/// </summary>
 public static class HitEffects
 {
+    /// <summary>Light without a white core.</summary>
+    private static readonly Glow Cool = Glow.Cyan with { Core = Glow.Cyan.Middle };
+
     [Template("Effect/hit spark")]
-    public static readonly Template<ParticleEmitter> Spark = Effect("hit spark", () => [Sparks(Glow.Cyan, 5), Light(Glow.Cyan.Faint, 0.7f)]);
+    public static readonly Template<ParticleEmitter> Spark = Effect("hit spark", () => [Mark(0.5f), Sparks(Cool, 4, 0.2f, 6f)]);
 
     [Template("Effect/hit lance")]
-    public static readonly Template<ParticleEmitter> Lance =
-        Effect("hit lance", () => [Sparks(Glow.Cyan, 9, 0.5f, 10f), Light(Glow.Cyan.Faint, 1.1f, art: "fx/flash")]);
+    public static readonly Template<ParticleEmitter> Lance = Effect("hit lance", () => [Mark(0.65f), Sparks(Cool, 6, 0.28f, 8f)]);
 
     [Template("Effect/hit splash")]
-    public static readonly Template<ParticleEmitter> Splash = Effect("hit splash", () => [Bits(Glow.Cyan, 8), Light(Glow.Cyan.Faint, 1f)]);
+    public static readonly Template<ParticleEmitter> Splash = Effect("hit splash", () => [Mark(0.55f), Bits(Cool, 5, size: 0.14f)]);
 
     [Template("Effect/hit ring")]
-    public static readonly Template<ParticleEmitter> Ring = Effect("hit ring", () => [EffectParts.Ring(Glow.Cyan, 1.1f), Light(Glow.Cyan.Faint, 0.7f)]);
+    public static readonly Template<ParticleEmitter> Ring = Effect("hit ring", () => [Mark(0.4f), EffectParts.Ring(Cool, 0.7f, 0.18f)]);
 
     [Template("Effect/hit crystal")]
     public static readonly Template<ParticleEmitter> Crystal =
-        Effect("hit crystal", () => [Debris(5, "fx/shard_blue_", 0.24f, 5f, 0.4f), Light(Glow.Cyan.Faint, 0.8f)]);
+        Effect("hit crystal", () => [Mark(0.5f), Debris(4, "fx/shard_blue_", 0.16f, 4f, 0.3f)]);
 
     [Template("Effect/hit star")]
-    public static readonly Template<ParticleEmitter> Star =
-        Effect("hit star", () => [Bits(Glow.Cyan, 5, "fx/sparkle", 0.45f, 3f), Light(Glow.Cyan.Faint, 0.9f)]);
+    public static readonly Template<ParticleEmitter> Star = Effect("hit star", () => [Mark(0.55f), Bits(Cool, 4, "fx/sparkle", 0.24f, 3f)]);
 
     [Template("Effect/hit blade")]
-    public static readonly Template<ParticleEmitter> Blade =
-        Effect("hit blade", () => [Light(Glow.Cyan.Faint, 1.5f, 0.16f, "fx/flare"), Sparks(Glow.Cyan, 4, 0.35f, 9f)]);
+    public static readonly Template<ParticleEmitter> Blade = Effect("hit blade", () => [Mark(0.7f), Sparks(Cool, 4, 0.22f, 8f)]);
 
     [Template("Effect/hit fire")]
-    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Bits(Glow.Cyan, 7, size: 0.34f), Light(Glow.Cyan.Faint, 1f)]);
+    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Mark(0.55f), Bits(Cool, 5, size: 0.17f)]);
 
     /// <summary>For warheads: a small fireball of their own.</summary>
     [Template("Effect/hit blast")]
     public static readonly Template<ParticleEmitter> Blast =
-        Effect("hit blast", () => [Fireball(1.1f), Light(Glow.Amber, 1.3f), Sparks(Glow.Amber, 6, 0.4f)]);
+        Effect("hit blast", () => [Fireball(0.9f), Light(Glow.Amber, 0.7f), Sparks(Glow.Amber, 6, 0.3f)]);
 
     /// <summary>For what bursts over a wide circle, 2 units to each side.</summary>
     [Template("Effect/hit nova")]
@@ -68,4 +71,6 @@ public static class HitEffects
     [Template("Effect/shield hit")]
     public static readonly Template<ParticleEmitter> Shield =
         Effect("shield hit", () => [Light(Glow.Violet, 0.8f, 0.2f, "fx/hexagon"), Bits(Glow.Violet, 4, "fx/sparkle", 0.3f, 3f)]);
+
+    private static ParticleEmitter Mark(float size) => Light(Glow.Cyan, size, art: "fx/hit");
 }

@@ -17,8 +17,8 @@ public static class SpecialEffects
     [Template("Effect/saw cuts")]
     public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
     [
-        Ring(Glow.Cyan, 3.4f, 0.2f, "fx/ring"),
-        Sparks(Glow.Cyan, 12, 0.55f, 15f, 0.35f),
+        Ring(Glow.Cyan.Faint, 3.2f, 0.2f),
+        Sparks(Glow.Cyan, 8, 0.35f, 13f, 0.3f),
     ]);
 
     /// <summary>It hurts 3 units to each side.</summary>
@@ -31,9 +31,9 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 16, 0.6f, 16f, 0.4f),
     ]);
 
-    /// <summary>The ship has caught something, which answers with a burst in its own colour.</summary>
+    /// <summary>Played when the ship catches something, along with a burst in the colour of what it caught.</summary>
     [Template("Effect/catch")]
-    public static readonly Template<ParticleEmitter> Catch = Effect("catch", () => [Light(Glow.Cyan.Faint, 1.4f, 0.2f)]);
+    public static readonly Template<ParticleEmitter> Catch = Effect("catch", () => [Backlight(Glow.Cyan.Faint, 1.4f, 0.2f)]);
 
     [Template("Effect/taken amber")]
     public static readonly Template<ParticleEmitter> TakenAmber = Taken(Glow.Amber);
@@ -54,10 +54,18 @@ public static class SpecialEffects
     [Template("Effect/feather flies")]
     public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Cyan, 0.5f)]);
 
+    /// <summary>A light behind the ship and its drones. In front of them it would bleach them.</summary>
+    private static ParticleEmitter Backlight(Glow glow, float size, float seconds, string art = "fx/glow")
+    {
+        var light = Light(glow, size, seconds, art);
+        light.Order = BattleOrder.Player - 8 - BattleOrder.Effect;
+        return light;
+    }
+
     private static Template<ParticleEmitter> Taken(Glow glow) => Effect("taken", () =>
     {
         // Without white, or on the bright ship all would look the same.
         var pure = glow with { Core = glow.Middle };
-        return [Light(pure, 1.6f, 0.18f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring"), Bits(pure, 12, "fx/sparkle", 0.45f, 6f)];
+        return [Backlight(pure, 2f, 0.22f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring"), Bits(pure, 12, "fx/sparkle", 0.45f, 6f)];
     });
 }

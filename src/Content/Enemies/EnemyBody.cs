@@ -19,10 +19,10 @@ public sealed class EnemyBody
         Stats = stats;
         Damageable = damageable ?? new ObjectDamageable { objectAttribute = stats };
         Collider = new CircleCollider { Radius = MathF.Min(Size.X, Size.Y) * 0.44f };
-        var flash = new HitFlash { Strength = IsLarge ? 0.4f : 0.7f };
+        var flash = new HitFlash { Strength = IsLarge ? 0.3f : 0.5f };
         Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         Picture.Transform.LocalScale = new Vector2(scale);
-        Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.8f, 0.08f), onlyWhenHurt = true };
+        Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.55f, 0.07f), onlyWhenHurt = true, onlyUnderFire = true };
         Object = new SceneObject(stats.id, LayerLibrary.Enemy, tag)
         {
             stats, Damageable, Collider,

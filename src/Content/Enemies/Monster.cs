@@ -90,7 +90,7 @@ internal sealed record Monster(string Id)
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
             new EnemyDropClassic { damageable = body.Damageable },
             BringsGift ? new GiftOnTouch { damageable = body.Damageable } : new DamageOnTouch { objAttribute = stats },
-            new Crest { height = body.Size.Y * 0.5f, wearer = body.Picture.Need<SpriteRenderer>() },
+            new Crest { height = body.Size.Y * 0.5f, wearer = body.Picture.Need<SpriteRenderer>(), bar = body.Bar },
             movement);
     }
 }

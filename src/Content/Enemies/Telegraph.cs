@@ -111,10 +111,14 @@ internal sealed class Crest : Component
     /// <summary>The crest is as faint as he is.</summary>
     public required SpriteRenderer wearer;
 
+    /// <summary>A leader's bar stays for as long as the leader is hurt.</summary>
+    public required HealthBar bar;
+
     protected override void OnStart()
     {
         Enabled = Get<EnemyInfo>()?.StatData?.point == Leader;
         if (!Enabled) return;
+        bar.onlyUnderFire = false;
         picture = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = BattleOrder.Enemy + 4 };
         var crest = new SceneObject("crest") { picture }.Placed(0f, height);
         crest.Transform.LocalScale = Vector2.Zero;

@@ -39,6 +39,8 @@ public static class GunParts
     /// <summary>The fire that leaves a barrel with a shot. Its object stands at the muzzle.</summary>
     public static ParticleEmitter Muzzle(Side side, float size = 1f)
     {
+        // A ship fires so often that a large flash would hide its nose for good.
+        if (side.IsPlayer) size *= 0.65f;
         var glow = side.Glow;
         var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{glow.Name}");
         flame.Angle = 0f;
@@ -58,8 +60,6 @@ public static class GunParts
     public static LaserVisual Beam(Side side, Glow glow, bool through = false)
     {
         var line = BeamLine(side, glow);
-        // A ship may have several, all on one boss, who has to be seen through them.
-        if (side == Side.Player) line.Color = Color.White.WithAlpha(0.6f);
         var muzzle = BeamMuzzle(glow);
         var beam = new LaserVisual
         {
@@ -77,20 +77,22 @@ public static class GunParts
         return beam;
     }
 
-    /// <summary>A line of its own object whose light streams along it.</summary>
+    /// <summary>A line on an object of its own.</summary>
     public static LineRenderer BeamLine(Side side, Glow glow)
     {
         var line = new LineRenderer
         {
             Width = 1f,
-            Sprite = Art.Sprite($"fx/laser_{glow.Name}"),
-            Tiled = true,
+            // The sprite is uniform along the beam, so its middle third is stretched. The GPU draws a thin beam from a small mipmap, which blends the
+            // sprite's ends with its neighbours in the atlas: tiled, the beam would have a dark seam every few pixels.
+            Sprite = Art.Sprite($"fx/laser_{glow.Name}").Cut(1, 3)[1],
             Material = side.Light,
-            // Brighter than white, for a red halo.
-            Color = side.IsPlayer ? Color.White : new Color(1.3f, 1f, 1f),
+            // A ship may have several beams, all on one boss, which has to be seen through them. Hostile ones are brighter than white, for a red
+            // halo.
+            Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
-        _ = new SceneObject("line") { line, new LaserMaterialOffset { laser = line, offsetSpeed = 14f, use = true } };
+        _ = new SceneObject("line") { line };
         return line;
     }
 
@@ -108,10 +110,13 @@ public static class GunParts
         Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
     };
 
-    /// <summary>Burns for as long as it is switched on.</summary>
-    private static Template<ParticleEmitter> BeamEnd(Glow glow) => new(() => new SceneObject("beam end")
+    /// <summary>Burns for as long as it is switched on. Where the player's beams end, an enemy has to be seen.</summary>
+    private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
+        glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
+
+    private static Template<ParticleEmitter> BeamEnd(Glow glow, float size) => new(() => new SceneObject("beam end")
     {
-        Burning(glow, 1.3f),
+        Burning(glow, 1.3f * size),
         new SceneObject("sparks")
         {
             new ParticleEmitter
@@ -121,11 +126,11 @@ public static class GunParts
                 Order = BattleOrder.Effect,
                 Loop = true,
                 FacesFlight = true,
-                Rate = 60f,
+                Rate = 60f * size,
                 Life = (0.1f, 0.3f),
                 Speed = (3f, 9f),
                 Drag = 5f,
-                Size = (0.3f, 0.7f),
+                Size = (0.3f * size, 0.7f * size),
                 Color = glow.Fading,
             },
         },
@@ -142,7 +147,7 @@ public static class GunParts
         Rate = 32f,
         Life = (0.05f, 0.12f),
         Speed = 0f,
-        Size = (0.8f, size),
+        Size = (0.65f * size, size),
         Angle = (0f, 360f),
         // Several burn over each other, and whatever is hostile has to outshine them.
         Color = new Gradient(Color.White.WithAlpha(0.3f), Color.White.WithAlpha(0.08f)),

@@ -27,7 +27,7 @@ internal static class ShipVariant
             frame.Add(worn);
             skins.listSkin.Add(new SkinInfo(skin, worn.Need<ShipSkin>()));
         }
-        var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.85f };
+        var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.4f };
         frame.Add(flash);
 
         var weapons = ShipWeapons.Of(id, ship, stats);

@@ -44,7 +44,7 @@ internal static class Specials
             new Ship7_RotationShield
             {
                 listSpriteRenderer = [picture],
-                mostAlpha = 0.95f,
+                mostAlpha = 0.65f,
                 causeDamageAreaAdapter = area,
                 impactVfxTemplate = SpecialEffects.SawCuts,
                 explosionVfxTemplate = SpecialEffects.ShieldExplosion,
@@ -56,7 +56,7 @@ internal static class Specials
                 picture,
                 new FliesOut(),
                 new AutoRotateAdvanced { minSpeed = 300f, maxSpeed = 300f, randomReverseSpeed = false, randomStartRotation = false },
-                new Trail { Width = 1.6f, Seconds = 0.18f, Order = BattleOrder.PlayerShot - 2 },
+                new Trail { Width = 0.8f, Seconds = 0.18f, Color = Glow.Cyan.Faint.Soft, Order = BattleOrder.PlayerShot - 2 },
                 new Heard { begins = new SoundData("Battle", "Player Shot Blade") },
             },
             // Of the layer of shots, so that it meets enemies and lets hostile shots pass.
@@ -143,7 +143,11 @@ internal static class Specials
             {
                 touch,
                 new BoxCollider { Size = new Vector2(0.3f, 0.85f) },
-                new SpriteRenderer { Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Order = BattleOrder.PlayerShot },
+                new SpriteRenderer
+                {
+                    Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Color = Color.White.WithAlpha(0.75f),
+                    Order = BattleOrder.PlayerShot,
+                },
             });
         }
         rack.Special(special, pivot).Add(new FliesAhead { distance = KnivesAhead });

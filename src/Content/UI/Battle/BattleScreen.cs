@@ -32,8 +32,9 @@ public sealed class BattleScreen
             new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, shown, new FadeAtEnd { group = shown },
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
-                new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter(), Firepower(), clock.Object, Items()),
-            HowTimeSlows(clock), PopupCheatLook.InBattle(),
+                new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
+                clock.Object, Items(), HowTimeSlows(clock)),
+            PopupCheatLook.InBattle(),
             waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object),
         };
     }
@@ -115,7 +116,7 @@ public sealed class BattleScreen
         return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power, Gauge,
             Kit.Group("words", UiRect.Along(Align.Top, 44f),
                 Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
-            Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f)));
+            Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f))).With(new FadeBehindFight());
     }
 
     private SceneObject Items()
@@ -134,8 +135,9 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Between a boss and the part of the screen where the player dodges.</summary>
-    private static SceneObject HowTimeSlows(SlowTimeUI clock) => Kit.Text("time slows", 36f, UiRect.Center(640f, 50f, 0f, -50f)).With(clock.how);
+    /// <summary>Above the clock that it explains, and like that behind everything that flies.</summary>
+    private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
+        Kit.Text("time slows", 24f, UiRect.At(Align.BottomLeft, 28f, 124f, 420f, 34f), Kit.Soft, Align.Left).With(clock.how);
 
     private TextWaveView WaveBanner()
     {
@@ -168,6 +170,43 @@ public sealed class BattleScreen
         };
         box.Active = false;
         return bar;
+    }
+}
+
+/// <summary>
+/// Fades its interface element while the ship or a hostile shot is over it: at the lower edge the player has to see the fight, not the buttons. They
+/// work all the same.
+/// </summary>
+internal sealed class FadeBehindFight : Component
+{
+    /// <summary>Real seconds between two checks.</summary>
+    private const float CheckSeconds = 0.1f;
+
+    /// <summary>Units around the element that count, since a ship and most shots are larger than their colliders.</summary>
+    private const float Margin = 0.45f;
+
+    private const float Faded = 0.35f, FadePerSecond = 4f;
+
+    private static readonly List<Collider> Found = [];
+
+    private readonly GroupAlpha group = new();
+    private float untilCheck;
+    private bool isCovered;
+
+    protected override void OnWake() => Object.Add(group);
+
+    protected override void OnUpdate()
+    {
+        untilCheck -= Time.UnscaledDelta;
+        if (untilCheck <= 0f)
+        {
+            untilCheck = CheckSeconds;
+            var area = Object.Rect!.WorldBounds;
+            Contacts.InBox(area.Center, area.Size + new Vector2(2f * Margin), 0f, LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask, Found);
+            isCovered = Found.Count > 0;
+        }
+        var step = FadePerSecond * Time.UnscaledDelta;
+        group.Alpha = isCovered ? MathF.Max(Faded, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
     }
 }
 

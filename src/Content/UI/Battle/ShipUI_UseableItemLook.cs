@@ -13,7 +13,7 @@ internal static class ShipUI_UseableItemLook
 
     private static SceneObject Make(string icon, Tone tone, float x)
     {
-        var button = Kit.RoundButton(icon, tone: tone, at: UiRect.At(Align.BottomLeft, x, 18f, 96f, 100f)).With(new Bounce());
+        var button = Kit.RoundButton(icon, tone: tone, at: UiRect.At(Align.BottomLeft, x, 18f, 96f, 100f)).With(new Bounce(), new FadeBehindFight());
         button.Active = false;
         return button;
     }

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Keeps the lights of many hits on one spot apart, or nobody could see what is hit there.</summary>
 public static class HitMarks
 {
-    private const float Room = 0.4f, Seconds = 0.07f;
+    private const float Room = 0.55f, Seconds = 0.1f;
     private static readonly (Vector2 Place, float Time)[] Latest = new (Vector2, float)[16];
     private static int next;
 

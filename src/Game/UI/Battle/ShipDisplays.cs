@@ -51,7 +51,7 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
 /// <summary>Lights up while its booster slows the time, and says once how to do that; absent in battles that cannot slow it.</summary>
 public sealed class SlowTimeUI : Component, IShipDisplay
 {
-    private const float SecondsToRead = 3.5f, FadeSeconds = 0.25f;
+    private const float SecondsToRead = 2.5f, FadeSeconds = 0.25f;
 
     private Color slowColor, normalColor;
     private SlowTimeWhenTouchUp? booster;
