@@ -23,7 +23,8 @@ internal static class BossWarningLook
         band.Transform.LocalRotation = Tilt;
         var box = new SceneObject("boss warning")
         {
-            new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, alpha, ShipAlarm.EdgeGlow(Color.Hex("#ff2048")), band,
+            new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, alpha,
+            ShipAlarm.EdgeGlow(Color.Hex("#ff2048")), band,
         };
         box.Active = false;
         return warning;
@@ -31,7 +32,8 @@ internal static class BossWarningLook
 
     private static TweenScale Opening(Vector2 from, float seconds) => new() { scaleFrom = from, scaleTo = Vector2.One, scaleDuration = seconds };
 
-    private static SceneObject Line(Align edge) => new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } };
+    private static SceneObject Line(Align edge) =>
+        new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } };
 }
 
 /// <summary>Draws a boss from the parts of its look, which are loaded already: dark with a red rim, except for the eyes.</summary>
@@ -67,7 +69,8 @@ internal sealed class BossShape : Component
             var (size, at) = (piece.Area.Size * scale + new Vector2(2f * wider), (piece.Area.Center - (min + max) / 2f) * scale);
             var picture = new SceneObject("part")
             {
-                UiRect.Center(size.X, size.Y, at.X, at.Y), new Image { Sprite = piece.Sprite, Material = material, Color = color, TakesTouches = false },
+                UiRect.Center(size.X, size.Y, at.X, at.Y),
+                new Image { Sprite = piece.Sprite, Material = material, Color = color, TakesTouches = false },
             };
             if (piece.IsMirrored) picture.Transform.LocalScale = new Vector2(-1f, 1f);
             Object.Add(picture);
