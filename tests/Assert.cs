@@ -1,11 +1,21 @@
+using System.Collections;
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Xunit.Sdk;
 
-/// <summary>The assertions of xUnit. Where tuples of two to four items differ, the failure names the items.</summary>
+/// <summary>
+/// The assertions of xUnit. Where tuples of two to four items differ, the failure names the items. Where a list should be empty, the
+/// failure shows each entry on a line of its own.
+/// </summary>
 [StackTraceHidden]
 public class Assert : Xunit.Assert
 {
+    public static void Empty(IEnumerable collection, [CallerArgumentExpression(nameof(collection))] string code = "")
+    {
+        var entries = collection.Cast<object?>().Select(x => x as string ?? ArgumentFormatter.Format(x)).ToList();
+        if (entries.Count > 0) Fail($"{code} must be empty, but has {entries.Count}:\n{string.Join('\n', entries)}");
+    }
+
     public static void Equal<A, B>((A, B) expected, (A, B) actual, [CallerArgumentExpression(nameof(actual))] string code = "") =>
         Compare(expected, actual, code);
 

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Vantoria.Services;
 
 namespace Vantoria.Desktop;
 

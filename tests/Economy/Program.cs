@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vantoria.Economy;
 using Vantoria.Gallery;
 
 // What the tables in assets/Database mean for a player: what he owns after days and at levels, and how long he waits for something new.

@@ -1,5 +1,3 @@
-using Boss;
-
 namespace Vantoria.Pilot;
 
 /// <summary>

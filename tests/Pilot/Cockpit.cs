@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Boss;
 using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;

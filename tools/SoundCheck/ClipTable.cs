@@ -1,3 +1,5 @@
+using Nimbrel.Engine;
+
 namespace Vantoria.SoundCheck;
 
 /// <summary>One line a clip: how long, how loud, where in the spectrum, and whether it clicks.</summary>

@@ -1,3 +1,5 @@
+using Nimbrel.Engine;
+
 namespace Vantoria.SoundCheck;
 
 /// <summary>Half a minute of everything at once, mixed as the game mixes it, and how clearly each sound comes through.</summary>

@@ -1,3 +1,4 @@
+using Nimbrel.Engine;
 using NWaves.Transforms;
 using SkiaSharp;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Vantoria.Content.Effects;
-using Vantoria.Content.Pickups;
 
 namespace Vantoria.Content;
 

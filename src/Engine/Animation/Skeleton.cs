@@ -10,10 +10,7 @@ public sealed class Skeleton : ClipPlayer
 
     public List<SkeletonSkin> Skins { get; init; } = [];
 
-    /// <summary>The skin it wears, or none for the pictures it was built with.</summary>
-    public string? Wearing { get; private set; }
-
-    /// <summary>Puts a skin on; parts that it does not name keep their own pictures.</summary>
+    /// <summary>Puts a skin on, or takes it off if null. Parts that the skin does not name keep their own pictures.</summary>
     public void Wear(string? skin)
     {
         var found = skin is null ? null : Skins.Find(s => s.Name == skin);
@@ -23,7 +20,6 @@ public sealed class Skeleton : ClipPlayer
             return;
         }
         foreach (var (part, sprite) in ownSprites) Dress(part, sprite);
-        Wearing = skin;
         if (found is null) return;
         foreach (var (part, sprite) in found.Sprites)
         {

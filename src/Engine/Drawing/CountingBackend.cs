@@ -4,13 +4,8 @@ namespace Nimbrel.Engine;
 public sealed class CountingBackend : IRenderBackend
 {
     public DrawList Last { get; private set; } = new();
-    public int Frames { get; private set; }
     public int Quads => Last.QuadCount;
     public int Commands => Last.Commands.Length;
 
-    public void Draw(DrawList list)
-    {
-        Last = list;
-        Frames++;
-    }
+    public void Draw(DrawList list) => Last = list;
 }

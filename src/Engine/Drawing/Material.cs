@@ -31,7 +31,6 @@ public sealed class Material
     public Dictionary<string, Texture> Textures => textures;
 
     public void Set(string name, float value) => values[name] = new MaterialValue(new Vector4(value, 0f, 0f, 0f), 1);
-    public void Set(string name, Vector2 value) => values[name] = new MaterialValue(new Vector4(value, 0f, 0f), 2);
     public void Set(string name, Color value) => values[name] = new MaterialValue(value, 4);
     public void Set(string name, Texture value) => textures[name] = value;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Nimbrel.Engine;
 
 /// <summary>How a texture's bytes are to be read.</summary>

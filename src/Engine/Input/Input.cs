@@ -12,7 +12,6 @@ public struct Touch
     public int Id;
     public TouchPhase Phase;
     public Vector2 Position;
-    public Vector2 Delta;
 }
 
 /// <summary>Touches, keys and the wheel. The window and test scripts feed the same events.</summary>
@@ -129,9 +128,8 @@ public static class Input
 
     private static Touch Follow(Touch touch, Stroke stroke)
     {
-        var delta = stroke.Place - touch.Position;
-        var phase = stroke.End ?? (delta == Vector2.Zero ? TouchPhase.Stationary : TouchPhase.Moved);
-        return touch with { Phase = phase, Position = stroke.Place, Delta = delta };
+        var phase = stroke.End ?? (stroke.Place == touch.Position ? TouchPhase.Stationary : TouchPhase.Moved);
+        return touch with { Phase = phase, Position = stroke.Place };
     }
 
     internal static void EndFrame()

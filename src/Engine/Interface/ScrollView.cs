@@ -57,13 +57,6 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         }
     }
 
-    /// <summary>0 at the left end, 1 at the right one. Setting it stops the content there.</summary>
-    public float HorizontalPosition
-    {
-        get => Range.X > 0f ? Offset.X / Range.X : 0f;
-        set => Jump(Offset with { X = value * Range.X });
-    }
-
     /// <summary>1 at the top, 0 at the bottom. Setting it stops the content there.</summary>
     public float VerticalPosition
     {

@@ -178,7 +178,6 @@ public sealed class SceneObject : EngineObject, IEnumerable
     }
 
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
-    public void SetAsFirstSibling() => SiblingIndex = 0;
 
     private List<SceneObject>? Brothers => Parent is not null ? Parent.ChildList : Scene?.RootList;
 

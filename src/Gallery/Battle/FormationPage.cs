@@ -1,5 +1,4 @@
 using System.Collections;
-using Vantoria.Content.Enemies;
 
 namespace Vantoria.Gallery;
 

@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Nimbrel.LocalizationSystem;
-using Vantoria.Battle;
-using Vantoria.Player;
 
 namespace Vantoria.Gallery;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameSystem;
-using Nimbrel.UI;
 using UI.ConvertSaveGame;
 
 namespace Vantoria.Gallery;

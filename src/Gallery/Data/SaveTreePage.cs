@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 

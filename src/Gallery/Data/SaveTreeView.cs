@@ -1,4 +1,3 @@
-using System.Globalization;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.SaveGameSystem.StorageServices;
 

@@ -39,7 +39,7 @@ public sealed class TestSaveGame : Component
     {
         // What was never written need not be.
         Tree.DeleteAllChild();
-        var tree = Path.GetDirectoryName(FileOf((long)FirstNodeId))!;
+        var tree = Path.GetDirectoryName(FileOf(FirstNodeId))!;
         Logout();
         Directory.Delete(tree, recursive: true);
         Directory.Delete(Folder, recursive: true);
@@ -109,7 +109,7 @@ public sealed class TestSaveGame : Component
     public void TestReadFileNormal() => Measure("Read file normal: ", () => Repeat(Many + 1, i => Read(FileOf((long)FirstNodeId + i))));
 
     public void TestReadFileParallel() =>
-        Measure("Read file parallel: ", () => Parallel.For(FirstNodeId, FirstNodeId + Many, id => Read(FileOf((long)id))));
+        Measure("Read file parallel: ", () => Parallel.For(FirstNodeId, FirstNodeId + Many, id => Read(FileOf(id))));
 
     public void TestReadBinaryVsBase64()
     {

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Text.Json;
-using Nimbrel.AdsSystem;
 using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
@@ -94,7 +93,9 @@ public sealed class TestMethodUI : Component
 }
 
 /// <summary>Starts the same task again and again, which works once. Nobody else hears of the failures.</summary>
+#pragma warning disable CA1001 // A task that nobody waits for with a handle needs no disposal.
 public sealed class TestPerformance : Component
+#pragma warning restore CA1001
 {
     private const int Many = 10_000, Bursts = 6;
 

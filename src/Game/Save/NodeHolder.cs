@@ -320,7 +320,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             {
                 var record = Tree.StorageService.LoadNodeDataJsonNoLock(node.NodeId);
                 lock (Tree)
-                    if (!node.IsInitialized) ((NodeHolder)node).FillFrom(record);
+                    if (!node.IsInitialized) node.FillFrom(record);
             });
         }
         catch (AggregateException error)

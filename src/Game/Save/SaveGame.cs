@@ -1,4 +1,3 @@
-using Nimbrel.RxSystem;
 using Nimbrel.SaveGameSystem.StorageServices;
 using Nimbrel.UserEventHistorySystem;
 

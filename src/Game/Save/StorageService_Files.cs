@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Nimbrel.RxSystem;
 using Nimbrel.SaveGameSystem.Security;
 using Nimbrel.UserEventHistorySystem;
 

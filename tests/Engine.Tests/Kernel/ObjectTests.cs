@@ -61,7 +61,7 @@ public sealed class ObjectTests : KernelTest
         {
             // Creates, moves and switches within the branch, before the engine reaches it.
             p.Object.Add(late = Named("late"));
-            last.SetAsFirstSibling();
+            last.SiblingIndex = 0;
             first.Active = false;
             first.Active = true;
         }, children: [first, Named("second", p => p.Wake = () => p.Object.SetParent(null)), Named("third"), last]);

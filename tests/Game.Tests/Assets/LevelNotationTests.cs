@@ -3,8 +3,18 @@ using System.Text.Json;
 
 namespace Game.Tests.Assets;
 
+/// <summary>The folder that all tests of a class build into, since building the fonts takes longer than everything else together.</summary>
+public sealed class SharedBuild : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("vantoria-built").FullName;
+
+    public string Assets => Path.Combine(folder, "assets");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+}
+
 /// <summary>Levels as a designer writes them, and what becomes of them.</summary>
-public sealed class LevelNotationTests : IDisposable
+public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
 {
     private const string Formations = """
         # Row
@@ -14,8 +24,11 @@ public sealed class LevelNotationTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-levels").FullName;
 
-    public LevelNotationTests()
+    private readonly string built;
+
+    public LevelNotationTests(SharedBuild shared)
     {
+        built = shared.Assets;
         Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
@@ -212,7 +225,7 @@ public sealed class LevelNotationTests : IDisposable
         foreach (var (part, error) in expected.Zip(errors)) Assert.Contains(part, error);
     }
 
-    private JsonElement Read(string path) => JsonElement.Parse(File.ReadAllText(Path.Combine(folder, "built", path + ".json")));
+    private JsonElement Read(string path) => JsonElement.Parse(File.ReadAllText(Path.Combine(built, path + ".json")));
 
     private void Write(string file, string text)
     {
@@ -223,7 +236,7 @@ public sealed class LevelNotationTests : IDisposable
 
     private List<string> Build()
     {
-        var command = Programs.Command(AssetBuilderTests.Builder, Path.Combine(folder, "source"), Path.Combine(folder, "built"));
+        var command = Programs.Command(AssetBuilderTests.Builder, Path.Combine(folder, "source"), built);
         command.RedirectStandardError = true;
         using var builder = Process.Start(command)!;
         builder.OutputDataReceived += (_, _) => { };

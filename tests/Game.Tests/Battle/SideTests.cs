@@ -1,5 +1,4 @@
 using System.Reflection;
-using Vantoria.Content;
 using Vantoria.Content.Bullets;
 using Vantoria.Content.Enemies;
 using Vantoria.Content.Guns;

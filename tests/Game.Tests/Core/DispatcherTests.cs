@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.RxSystem;
 using static Game.Tests.Threads;
 
 namespace Game.Tests.Core;

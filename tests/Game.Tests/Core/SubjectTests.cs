@@ -1,4 +1,3 @@
-using Nimbrel.RxSystem;
 using static Game.Tests.Threads;
 
 namespace Game.Tests.Core;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.RxSystem;
 using static Game.Tests.Threads;
 using static Nimbrel.RxSystem.OldWaitToken.OldWaitTokenExtension;
 using Old = Nimbrel.RxSystem.OldWaitToken;

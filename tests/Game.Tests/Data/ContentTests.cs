@@ -274,7 +274,8 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
+        // A mistake in a file names its own row. What was read here may only be the first to need that file.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
-            .Select(x => $"{where}: {Said(x)}"));
+            .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Said(x) : $"{where}: {Said(x)}"));
     }
 }

@@ -1,6 +1,5 @@
 using Nimbrel.DataTableSystem.SqliteTableSystem;
 using Nimbrel.DBManagerSystem;
-using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Data;
 

@@ -65,11 +65,11 @@ public class TableFrameworkTests
     }
 
     [Theory]
-    [InlineData("""[{"c": 1}, {"c": "two"}]""", "\"Database/Test\", row 2, column \"c\": expected a whole number, found \"two\".")]
-    [InlineData("""[{"c": 1.5}]""", "\"Database/Test\", row 1, column \"c\": expected a whole number, found 1.5.")]
-    [InlineData("""[{"size": [1, 2], "c": 1}]""", "\"Database/Test\", row 1, column \"size\": expected a number, found [1, 2].")]
-    [InlineData("""[{"kind": "Huge"}]""", "\"Database/Test\", row 1, column \"kind\": expected one of Small, Big, found \"Huge\".")]
-    [InlineData("""[{"sise": {"x": 1}, "c": 1}]""", "\"Database/Test\", row 1: there is no column \"sise\".")]
+    [InlineData("[{\"c\": 1},\n{\"c\": \"two\"}]", "\"Database/Test\", row 2, line 2, column \"c\": expected a whole number, found \"two\".")]
+    [InlineData("""[{"c": 1.5}]""", "\"Database/Test\", row 1, line 1, column \"c\": expected a whole number, found 1.5.")]
+    [InlineData("""[{"size": [1, 2], "c": 1}]""", "\"Database/Test\", row 1, line 1, column \"size\": expected a number, found [1, 2].")]
+    [InlineData("""[{"kind": "Huge"}]""", "\"Database/Test\", row 1, line 1, column \"kind\": expected one of Small, Big, found \"Huge\".")]
+    [InlineData("""[{"sise": {"x": 1}, "c": 1}]""", "\"Database/Test\", row 1, line 1: there is no column \"sise\".")]
     public void A_slip_in_a_cell_is_one_clear_line_and_costs_only_the_cell(string file, string fault)
     {
         using var host = new Host();

@@ -1,4 +1,3 @@
-using Nimbrel.SaveGameSystem;
 using Nimbrel.SoundSystem.UI;
 
 namespace Game.Tests.Framework;

@@ -5,10 +5,10 @@ namespace Game.Tests.Framework;
 public class ViewResourcesTests : IDisposable
 {
     [Template("View/plain page")]
-    private static readonly Template<ViewAnim> Plain = new(() => new SceneObject("plain") { new ViewAnimInstant(), new RegisterViewQueue() });
+    public static readonly Template<ViewAnim> Plain = new(() => new SceneObject("plain") { new ViewAnimInstant(), new RegisterViewQueue() });
 
     [Template("View/eager page")]
-    private static readonly Template<ViewAnim> Eager = new(() =>
+    public static readonly Template<ViewAnim> Eager = new(() =>
         new SceneObject("eager") { new ViewAnimInstant(), new AddToViewResourceRuntime { m_viewName = "Eager page" } });
 
     private readonly Host host = new Host().StartGame();

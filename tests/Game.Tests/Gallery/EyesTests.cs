@@ -1,4 +1,3 @@
-using Vantoria.Content;
 using Vantoria.Gallery;
 
 namespace Game.Tests.Gallery;

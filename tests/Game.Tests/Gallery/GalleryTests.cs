@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using HouseAds;
 using Vantoria.Gallery;
 

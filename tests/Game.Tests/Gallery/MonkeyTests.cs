@@ -1,4 +1,3 @@
-using Nimbrel.RemoteConfigSystem;
 using Vantoria.Gallery;
 
 namespace Game.Tests.Gallery;

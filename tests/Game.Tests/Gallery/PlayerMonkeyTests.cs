@@ -1,8 +1,6 @@
 using HouseAds;
 using Nimbrel.AdsSystem;
-using Nimbrel.PopupNotify;
 using Nimbrel.TutorialSystem;
-using Nimbrel.UI;
 using Vantoria.Gallery;
 using Vantoria.Pilot;
 

@@ -1,5 +1,4 @@
 using Nimbrel.TutorialSystem;
-using Vantoria.Content;
 using Vantoria.Gallery;
 
 namespace Game.Tests.Gallery;

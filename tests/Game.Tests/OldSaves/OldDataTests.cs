@@ -1,6 +1,5 @@
 using Game.Tests.OldSaves.Store;
 using Nimbrel.SaveGameObsSystem;
-using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 using Vantoria.Gallery;
 using Vantoria.OldSaves;

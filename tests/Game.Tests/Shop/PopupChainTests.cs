@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;

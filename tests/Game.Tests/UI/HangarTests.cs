@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.ToastSystem;
 using Vantoria.Content.UI;
 
 namespace Game.Tests.UI;
@@ -222,7 +221,7 @@ public sealed class HangarTests : IDisposable
         var promised = unlock.textDamage.Text;
         unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Click();
         Assert.Equal(promised, screen.droneUpgradePowerUI.change.textNow.Text);
-        Assert.Equal((true, (float)second), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
+        Assert.Equal((true, second), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
         var price = DroneUpgradeTable.GetRowById("drone_1")!.Fragment;
         Assert.Equal((true, $"{second}/{price}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
         screen.SelectDrone("drone_2");

@@ -1,6 +1,3 @@
-using Nimbrel.PopupNotify;
-using Nimbrel.UI;
-
 namespace Vantoria.Pilot;
 
 /// <summary>What somebody before the screen can do: tap what he sees, and press the back key.</summary>

@@ -1,6 +1,5 @@
 using HouseAds;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.UI;
 using Vantoria.Gallery;
 using Vantoria.Tutorial;
 

@@ -1,5 +1,4 @@
 using Nimbrel.TutorialSystem;
-using Nimbrel.UI;
 using Vantoria.Gallery;
 using Vantoria.Missions;
 

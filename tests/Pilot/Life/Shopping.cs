@@ -1,6 +1,4 @@
 using System.Globalization;
-using Nimbrel.UI;
-using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 

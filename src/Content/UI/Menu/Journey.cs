@@ -44,7 +44,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     {
         Object.GetInChildren<ScrollView>()!.ScrollTo(Levels[next - 1].Object.Rect!, TravelSeconds + 0.3f);
         var at = (float)from;
-        travel = Tweens.To(this, _ => at, (_, level) => Stand(at = level), (float)next, TravelSeconds)
+        travel = Tweens.To(this, _ => at, (_, level) => Stand(at = level), next, TravelSeconds)
             .SetDelay(0.35f).SetEase(Ease.InOutQuad).SetUnscaled().OnComplete(() =>
             {
                 Mark(next);

@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// <summary>A kind of gun that the visitor can try, or all guns of a ship.</summary>
 internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
 {
-    public GunChoice(string name, Func<Turret, Gun> build) : this(name, ship => (Gun[])[build(ship)]) { }
+    public GunChoice(string name, Func<Turret, Gun> build) : this(name, ship => [build(ship)]) { }
 
     /// <summary>The ship or drone that carries it.</summary>
     public string Craft { get; init; } = "ship_1";

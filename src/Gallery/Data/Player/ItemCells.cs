@@ -1,5 +1,3 @@
-using Vantoria.UI;
-
 namespace Vantoria.Gallery;
 
 /// <summary>The countable items. A tap gives one more; a chest of stones opens at once.</summary>

@@ -1,5 +1,4 @@
 using Nimbrel.UI;
-using Vantoria.UI;
 
 namespace Vantoria.Gallery;
 

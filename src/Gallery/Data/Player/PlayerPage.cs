@@ -2,7 +2,6 @@ using System.Collections;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.UI;
-using Vantoria.UI;
 
 namespace Vantoria.Gallery;
 

@@ -13,8 +13,6 @@ public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, i
 public interface IFullScreenAdsManager
 {
     bool IsShowing { get; }
-    AdsMoment LastStartShow { get; }
-    AdsMoment LastEndShow { get; }
     AdsMoment LastEndShowSuccess { get; }
 }
 

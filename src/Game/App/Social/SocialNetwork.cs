@@ -32,7 +32,7 @@ public interface ISocialNetwork
 /// </summary>
 public sealed class LocalProfile : ISocialNetwork
 {
-    private static readonly SocialLoginResult Success = new((string?)null);
+    private static readonly SocialLoginResult Success = new(null);
 
     public bool IsInitialized { get; private set; }
     public SocialAccess? CurrentAccess { get; private set; }

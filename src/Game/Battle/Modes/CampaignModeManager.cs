@@ -64,7 +64,7 @@ public sealed class CampaignModeManager : ProgressModeManager
         if (!isFirstWin) return CoinsOfReplay(row, difficult, currentWaveIndex, battleStatus.totalEnemyKilled);
         var reward = row.GetRewardByDifficult(difficult);
         var multiplier = battleStatus.hasBossKilled ? VipDI.GetBenefitValue(VipBenefitLibrary.multi_coin_when_defeat_boss_first) : 0f;
-        return multiplier > 0f ? (int)(multiplier * reward) : (int)reward;
+        return multiplier > 0f ? (int)(multiplier * reward) : reward;
     }
 
     private List<GameItem> PayFirstWin(CampaignLevelRow row)

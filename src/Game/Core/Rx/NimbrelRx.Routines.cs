@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.RxSystem;
 
 // Work on the main thread that hands something back: a value, or the handle of a routine.
 public sealed partial class NimbrelRx

@@ -1,5 +1,3 @@
-using Nimbrel.RxSystem;
-
 /// <summary>
 /// The way onto the main thread: work from other threads, delayed work, one event a frame, pause and quit.
 /// There is one, and it lives as long as the game.

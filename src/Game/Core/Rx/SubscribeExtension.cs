@@ -1,5 +1,3 @@
-using Nimbrel.RxSystem;
-
 /// <summary>How the game subscribes to streams: for good, once, or for as long as an object lives.</summary>
 public static class SubscribeExtension
 {

@@ -1,5 +1,3 @@
-using Nimbrel.RxSystem;
-
 /// <summary>Lets a routine wait for a background task. Afterwards <see cref="Exception"/> tells whether it failed.</summary>
 public sealed class WaitForTaskEnd : FrameWait
 {

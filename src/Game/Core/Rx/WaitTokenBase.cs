@@ -1,6 +1,8 @@
 using System.Runtime.ExceptionServices;
 using System.Text;
 
+#pragma warning disable CA2201 // Callers catch these general exceptions.
+
 namespace Nimbrel.RxSystem;
 
 /// <summary>

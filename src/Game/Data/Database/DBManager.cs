@@ -4,7 +4,9 @@ namespace Nimbrel.DBManagerSystem;
 /// One encrypted database file below the data folder, installed from a template among the resources.
 /// A file that some manager holds open is neither installed over nor deleted.
 /// </summary>
+#pragma warning disable CA1001 // CloseConnection disposes of the connection.
 public sealed class DBManager
+#pragma warning restore CA1001
 {
     // How many managers hold each file open. The dictionary is its own lock.
     private static readonly Dictionary<string, int> m_dictListConnecting = [];

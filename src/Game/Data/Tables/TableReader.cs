@@ -60,9 +60,10 @@ public static class TableReader
                 reader.Skip();
                 if (read) continue;
                 var found = Encoding.UTF8.GetString(json[start..(int)reader.BytesConsumed]);
+                var where = $"\"{path}\", row {rows.Count + 1}, line {json[..start].Count((byte)'\n') + 1}";
                 fault(column is null
-                    ? $"\"{path}\", row {rows.Count + 1}: there is no column \"{name}\"."
-                    : $"\"{path}\", row {rows.Count + 1}, column \"{name}\": expected {column.Expected}, found {found}.");
+                    ? $"{where}: there is no column \"{name}\"."
+                    : $"{where}, column \"{name}\": expected {column.Expected}, found {found}.");
             }
             rows.Add(row);
         }

@@ -1,4 +1,3 @@
-using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;

@@ -1,6 +1,5 @@
 using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.SaveGameSystem;
 using Nimbrel.UI;
 
 namespace Vantoria.UI;

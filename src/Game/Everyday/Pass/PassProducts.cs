@@ -1,5 +1,3 @@
-using Vantoria.Shop;
-
 namespace Vantoria.Player;
 
 /// <summary>The premium passes, one for each chapter.</summary>

@@ -1,5 +1,4 @@
 using Nimbrel.ToastSystem;
-using Vantoria.Shop;
 
 namespace Vantoria.UI;
 

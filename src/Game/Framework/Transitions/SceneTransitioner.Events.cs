@@ -1,5 +1,3 @@
-using Nimbrel.Engine;
-
 // Who hears of a load: the template or the code around one loading view, or anybody of all of them; every time, or the next time only.
 public sealed partial class SceneTransitioner
 {

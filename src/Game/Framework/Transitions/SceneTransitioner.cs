@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.Engine;
 using Nimbrel.SceneTransitionerSystem;
 
 /// <summary>

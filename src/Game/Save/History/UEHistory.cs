@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
-using Nimbrel.RxSystem;
 using Nimbrel.SaveGameSystem;
 
 namespace Nimbrel.UserEventHistorySystem;

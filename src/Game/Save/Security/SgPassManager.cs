@@ -132,5 +132,5 @@ public static class SgPassManager
     }
 
     /// <summary>A damaged file can still decrypt, into letters that no password has.</summary>
-    private static bool IsPassword(string text) => text.Length > 0 && !text.AsSpan().ContainsAnyExcept(characters);
+    private static bool IsPassword(string text) => text.Length > 0 && text.All(characters.Contains);
 }

@@ -1,5 +1,4 @@
 using Nimbrel.LocalizationSystem;
-using Nimbrel.UI.UiKitExtra;
 
 namespace Vantoria.Shop;
 

@@ -21,8 +21,6 @@ public sealed class PopupVipManager : Component
     public required Label textProgress { get; init; }
     public List<VipLevelUI> listVipLevelUI { get; } = [];
 
-    public ViewAnim ViewAnim => viewAnim;
-
     public static PopupVipManager OpenStatic()
     {
         var popup = ViewResources.Instance.Need<PopupVipManager>(ViewName);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;

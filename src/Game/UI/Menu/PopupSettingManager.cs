@@ -1,7 +1,6 @@
 using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.PopupNotify;
-using Nimbrel.SoundSystem;
 
 namespace Vantoria.UI;
 

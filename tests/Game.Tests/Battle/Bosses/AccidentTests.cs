@@ -198,7 +198,7 @@ public class AccidentTests
         else
         {
             var rotation = (Boss4_Combat)combat;
-            rotation.listAttack = [attack, (EnemyCombat)Pause(boss)];
+            rotation.listAttack = [attack, Pause(boss)];
         }
         boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
         combat.StartCombat(useDelayStart: false);

@@ -1,5 +1,4 @@
 using Nimbrel.Effect.Bloom;
-using Vantoria.Content;
 using Vantoria.Content.Ships;
 
 namespace Game.Tests.Battle.Ships;

@@ -1,5 +1,4 @@
 using Nimbrel.DBManagerSystem;
-using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;

@@ -21,9 +21,9 @@ public enum EngineProgressType
 }
 
 /// <summary>What a caller hands through a transition to the subclass; the engine never looks inside.</summary>
-public readonly record struct EngineParameters(bool Flag = false, float Number = 0f, object? Other = null)
+public readonly record struct EngineParameters(bool Flag = false, float Number = 0f)
 {
-    public static readonly EngineParameters None = default;
+    public static EngineParameters None => default;
 }
 
 /// <summary>
