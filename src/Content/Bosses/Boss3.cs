@@ -26,7 +26,7 @@ public static class Boss3
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Loses = ["turret left"] }, boss =>
         {
             // Steps of 15 degrees: however many arms there are, their balls take the same lanes.
-            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(3, "eye", balls: 25, turns: 1f, pause: 0.15f)] });
+            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 25, turns: 1f, pause: 0.15f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 2)] });
 
