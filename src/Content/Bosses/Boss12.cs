@@ -30,7 +30,10 @@ public static class Boss12
 
     [Template("Enemy/boss_12")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_12", Look, Level: 48) { Ball = BossBalls.Splash, Brick = BossBalls.SplashBrick, Loses = ["hut"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_12", Look, Level: 48)
+        {
+            Ball = BossBalls.Splash, Brick = BossBalls.SplashBrick, Growth = 1.75f, Loses = ["hut"], Radius = 0.8f,
+        }, boss =>
         {
             boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });
             boss.Attack(new Boss12_Attack2 { listGun = [boss.Rain(3, "whale", apart: 50f, speed: 2.6f)] });

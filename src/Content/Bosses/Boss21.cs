@@ -30,7 +30,7 @@ public static class Boss21
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_21", Look, Level: 84)
         {
-            Ball = BossBalls.Egg, Growth = 1.8f, Loses = ["tail1 left", "tail2 right", "tail3 left"],
+            Ball = BossBalls.Egg, Growth = 1.92f, Loses = ["tail1 left", "tail2 right", "tail3 left"],
         }, boss =>
     {
         Spot left = new("wing left", -0.4f, 0f), right = new("wing right", 0.4f, 0f);

@@ -23,7 +23,7 @@ public static class Boss3
 
     [Template("Enemy/boss_3")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_3", Look, Level: 12) { Loses = ["turret left"] }, boss =>
+        BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, Loses = ["turret left"] }, boss =>
         {
             // Steps of 15 degrees: however many arms there are, their balls take the same lanes.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 25, turns: 1f, pause: 0.15f)] });

@@ -16,6 +16,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Edges of the area that a boss's picture keeps to: the sides of the screen, and the name below the life bar.</summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
+    /// <summary>Top edge for a mini boss, whose bar and name are above its picture.</summary>
+    private const float MiniTopEdge = 4.95f;
+
     public float Scale { get; init; } = 0.5f;
 
     /// <summary>Of the circle that shots meet.</summary>
@@ -55,19 +58,28 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public Template<Bullet>? Stream { get; init; }
     public Template<Bullet>? Brick { get; init; }
 
+    /// <summary>Distances from the middle of the boss to the right and upper edges of its picture in battle.</summary>
+    public Vector2 Reach
+    {
+        get
+        {
+            var corner = Vector2.Zero;
+            foreach (var part in Look.PrototypeObject.GetAllInChildren<SpriteRenderer>(includeInactive: true))
+            {
+                if (part.Sprite is not { } sprite) continue;
+                var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
+                corner = Vector2.Max(corner, part.Transform.TransformPoint((Vector2.One - pivot) * sprite.Size));
+            }
+            return corner * ScaleInBattle;
+        }
+    }
+
     /// <summary>Returns the plan with a patrol on which no part of the boss leaves the screen or is hidden by the life bar.</summary>
     /// <param name="apart">Distance of each boss of a pair from the middle between them.</param>
     public BossPlan KeptInView(float apart = 0f)
     {
-        if (IsMini) return this;
-        var corner = Vector2.Zero;
-        foreach (var part in Look.PrototypeObject.GetAllInChildren<SpriteRenderer>(includeInactive: true))
-        {
-            if (part.Sprite is not { } sprite) continue;
-            var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
-            corner = Vector2.Max(corner, part.Transform.TransformPoint((Vector2.One - pivot) * sprite.Size));
-        }
-        var (side, top) = (SideEdge - apart - corner.X * ScaleInBattle, TopEdge - corner.Y * ScaleInBattle);
+        var reach = Reach;
+        var (side, top) = (SideEdge - apart - reach.X, (IsMini ? MiniTopEdge : TopEdge) - reach.Y);
         return this with { Patrol = Array.ConvertAll(Patrol, place => new Vector2(Math.Clamp(place.X, -side, side), MathF.Min(place.Y, top))) };
     }
 
@@ -159,7 +171,7 @@ public sealed partial class BossBody
         if (pair is not null) return;
         root.Add(movement);
         // A boss has his bar at the top of the screen, and music of his own.
-        if (plan.IsMini) root.Add(Bar());
+        if (plan.IsMini) root.Add(MiniBossBar.Build(plan.Id, plan.Reach.Y, damageable));
         else root.Add(Music(damageable));
     }
 
@@ -363,11 +375,6 @@ public sealed partial class BossBody
             percentDrop = Level > LastLevelWithShips || Difficult != DifficultType.Easy ? 0f : 10f,
         },
     };
-
-    private SceneObject Bar() => new SceneObject("bar")
-    {
-        new HealthBar { damageable = damageable, size = new Vector2(1.4f, 0.1f), onlyWhenHurt = true },
-    }.Placed(0f, plan.Radius + 0.45f);
 
     private BossMusic Music(params List<ObjectDamageable> bodies)
     {

@@ -33,11 +33,11 @@ public static class MiniBoss10
 
     [Template("Enemy/mini_10")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { Radius = 0.6f, Scale = 0.6f }, boss =>
+        BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 16f) { Radius = 0.95f, Scale = 1.08f }, boss =>
             boss.FightBy(new MiniBoss10_Combat
             {
                 onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShot, objectAttribute = boss.Stats, aimBulletTemplate = Icicle,
-                restTime = 2.6f, fireRate = 8f, preparedPosRadius = 1.7f,
+                restTime = 2.6f, fireRate = 8f, preparedPosRadius = 2.1f,
                 numberOfBarrel = 8, numberBulletPerBarrel = 4 + boss.More, angleStep = 7f,
             }));
 

@@ -25,7 +25,7 @@ public static class MiniBoss11
 
     [Template("Enemy/mini_11")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 1f) { Radius = 0.45f, Scale = 0.5f }, boss =>
+        BossBody.Fighter(new("mini_11", Look, Level: 103, Seconds: 1f) { Radius = 0.55f, Scale = 0.78f }, boss =>
     {
         var script = new MiniBoss11_Combat
         {

@@ -18,7 +18,7 @@ public static class MiniBoss2
             .AddPair("eye", "boss/mini_2_eye", 2, 0.28f, 0.14f),
     });
 
-    private const float Scale = 0.55f;
+    private const float Scale = 0.74f;
 
     /// <summary>Two of them, with lightning between. Whoever is left when the other falls goes on with his cannons.</summary>
     [Template("Enemy/mini_2")]
@@ -27,7 +27,7 @@ public static class MiniBoss2
         var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 24f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
         var hp = BossBody.HpOf(plan);
         var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
-        var (one, other) = (Brother(stats, hp, -2.2f, out var bolt1), Brother(stats, hp, 2.2f, out var bolt2));
+        var (one, other) = (Brother(stats, hp, -2f, out var bolt1), Brother(stats, hp, 2f, out var bolt2));
         one.Add(new LeftAlone { partner = other, combat = one.GetInChildren<MiniBossCombat_UseGun>()! });
         other.Add(new LeftAlone { partner = one, combat = other.GetInChildren<MiniBossCombat_UseGun>()! });
         var rope = Rope(stats, out var ends, out var width);
@@ -44,11 +44,11 @@ public static class MiniBoss2
             new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.WayOf(plan) },
             new MiniBoss2_Combat
             {
-                combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4.4f,
+                combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4f, besideStrike = 0.8f,
                 horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
                 vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
             },
-            one, other, rope,
+            one, other, rope, MiniBossBar.Name(plan.Id, 1.42f),
         };
     });
 
@@ -70,7 +70,7 @@ public static class MiniBoss2
         bolt = Bolt.Build(shared, look);
         return new SceneObject("brother", LayerLibrary.Enemy, TagLibrary.MiniBoss)
         {
-            stats, damageable, new CircleCollider { Radius = 0.5f }, new DamageOnTouch { objAttribute = stats },
+            stats, damageable, new CircleCollider { Radius = 0.62f }, new DamageOnTouch { objAttribute = stats },
             new HitReaction { damageable = damageable, flash = flash, body = body.Transform, give = 0.08f },
             body, bolt, Bar(), Cannons(shared, look),
         }.Placed(x, 0f);
@@ -94,12 +94,10 @@ public static class MiniBoss2
     /// <summary>How much of his half is left.</summary>
     private static SceneObject Bar()
     {
-        const float Width = 1.1f;
-        SpriteRenderer Strip(float width, float height, Color color) =>
-            new() { Sprite = Art.Sprite("fx/pixel"), Size = new Vector2(width, height), Color = color, Order = BattleOrder.Bars };
-        var strip = new SceneObject("strip") { Strip(Width, 0.1f, Color.Hex("#ff4b78")) }.Placed(Width / 2f, 0f);
-        var fill = new SceneObject("fill") { strip }.Placed(-Width / 2f, 0f);
-        return new SceneObject("bar") { Strip(Width + 0.05f, 0.15f, Color.Hex("#0a1030d0")), fill }.Placed(0f, 0.85f);
+        var size = new Vector2(1.3f, MiniBossBar.Height);
+        var strip = new SceneObject("strip") { MiniBossBar.Strip(size, Color.Hex("#ff4b78"), BattleOrder.Bars + 1) }.Placed(size.X / 2f, 0f);
+        var fill = new SceneObject("fill") { strip }.Placed(-size.X / 2f, 0f);
+        return new SceneObject("bar") { MiniBossBar.Frame(size), MiniBossBar.Strip(size, Color.Hex("#0a1030")), fill }.Placed(0f, 1.1f);
     }
 
     private static SceneObject Rope(ObjectAttribute shooter, out (SceneObject A, SceneObject B) ends, out BoxCollider width)

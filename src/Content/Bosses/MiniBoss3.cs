@@ -20,7 +20,7 @@ public static class MiniBoss3
 
     [Template("Enemy/mini_3")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 12f) { Radius = 0.5f, Scale = 0.6f }, boss =>
+        BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 12f) { Radius = 0.7f, Scale = 0.96f }, boss =>
         {
             var blades = boss.Boomerangs(2, apart: 24f, speed: 4f);
             blades.barrelConfig.restTimeBetweenBarrel = 0.9f;

@@ -26,9 +26,9 @@ public static class MiniBoss5
 
     [Template("Enemy/mini_5")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 8f) { Radius = 0.6f, Scale = 0.6f }, boss =>
+        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 8f) { Radius = 0.8f, Scale = 0.9f }, boss =>
         {
-            var (into1, into2) = (Hole.Make().Placed(-1.1f, 0.5f), Hole.Make().Placed(1.1f, 0.5f));
+            var (into1, into2) = (Hole.Make().Placed(-1.6f, 0.7f), Hole.Make().Placed(1.6f, 0.7f));
             var (out1, out2) = (Hole.MakeSpitting(boss), Hole.MakeSpitting(boss));
             boss.Transform.Object.With(into1, into2, out1, out2);
             boss.FightBy(new MiniBoss5_Combat

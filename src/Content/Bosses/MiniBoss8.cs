@@ -23,7 +23,7 @@ public static class MiniBoss8
 
     private static readonly BossPlan Plan = new("mini_8", Look, Level: 79, Seconds: 16f)
     {
-        Radius = 0.5f, Scale = 0.65f, Patrol = [new(0f, 3.4f), new(-1.9f, 2.6f), new(1.9f, 3.2f), new(-0.4f, 2.2f), new(1.6f, 2.4f)],
+        Radius = 0.75f, Scale = 1.04f, Patrol = [new(0f, 3.4f), new(-1.9f, 2.6f), new(1.9f, 3.2f), new(-0.4f, 2.2f), new(1.6f, 2.4f)],
     };
 
     [Template("Enemy/mini_8")]

@@ -23,10 +23,10 @@ public static class MiniBoss9
 
     [Template("Enemy/mini_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_9", Look, Level: 115, Seconds: 9f) { Radius = 0.6f, Scale = 0.6f }, boss =>
+        BossBody.Fighter(new("mini_9", Look, Level: 115, Seconds: 9f) { Radius = 0.95f, Scale = 1.08f }, boss =>
     {
         var shield = ShipBubble.Build(Glow.Amber, Color.Hex("#ffd27a"));
-        shield.Object.Transform.LocalScale = new Vector2(1.8f);
+        shield.Object.Transform.LocalScale = new Vector2(3.1f);
         shield.Object.Active = false;
         boss.Transform.Object.Add(shield.Object);
         boss.FightBy(new MiniBoss9_Combat

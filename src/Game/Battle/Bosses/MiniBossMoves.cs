@@ -5,11 +5,12 @@ namespace Vantoria.Battle;
 /// <summary>Two bodies with lightning between them. They slide together somewhere, and two bolts strike down.</summary>
 public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 {
-    private const float BesideStrike = 0.5f;
-
     public SceneObject? body1;
     public SceneObject? body2;
     public float distanceBetweenBody = 5f;
+
+    /// <summary>Distance of each body from the column where both strike.</summary>
+    public float besideStrike = 0.5f;
 
     /// <summary>What harm the bolts do stands on them.</summary>
     public required SceneObject horzThunderObject;
@@ -51,7 +52,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
         {
             yield return new WaitSeconds(verticalThunderPerSeconds);
             var column = Rng.Range(-distanceBetweenBody / 2f, distanceBetweenBody / 2f);
-            yield return MoveTo(column - BesideStrike, column + BesideStrike);
+            yield return MoveTo(column - besideStrike, column + besideStrike);
             Strike(true);
             yield return new WaitSeconds(verticalThunderDuration);
             Strike(false);
