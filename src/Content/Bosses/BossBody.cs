@@ -17,7 +17,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
     /// <summary>Top edge for a mini boss, whose bar and name are above its picture.</summary>
-    private const float MiniTopEdge = 4.95f;
+    private const float MiniTopEdge = 4.65f;
 
     public float Scale { get; init; } = 0.5f;
 
@@ -171,7 +171,7 @@ public sealed partial class BossBody
         if (pair is not null) return;
         root.Add(movement);
         // A boss has his bar at the top of the screen, and music of his own.
-        if (plan.IsMini) root.Add(MiniBossBar.Build(plan.Id, plan.Reach.Y, damageable));
+        if (plan.IsMini) root.Add(MiniBossBar.Build(plan, damageable));
         else root.Add(Music(damageable));
     }
 

@@ -48,7 +48,7 @@ public static class MiniBoss2
                 horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
                 vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
             },
-            one, other, rope, MiniBossBar.Name(plan.Id, 1.42f),
+            one, other, rope, MiniBossBar.NameOf(plan.Id, 1.42f),
         };
     });
 
@@ -95,9 +95,9 @@ public static class MiniBoss2
     private static SceneObject Bar()
     {
         var size = new Vector2(1.3f, MiniBossBar.Height);
-        var strip = new SceneObject("strip") { MiniBossBar.Strip(size, Color.Hex("#ff4b78"), BattleOrder.Bars + 1) }.Placed(size.X / 2f, 0f);
+        var strip = new SceneObject("strip") { MiniBossBar.Strip(size, MiniBossBar.Full, BattleOrder.Bars) }.Placed(size.X / 2f, 0f);
         var fill = new SceneObject("fill") { strip }.Placed(-size.X / 2f, 0f);
-        return new SceneObject("bar") { MiniBossBar.Frame(size), MiniBossBar.Strip(size, Color.Hex("#0a1030")), fill }.Placed(0f, 1.1f);
+        return new SceneObject("bar") { MiniBossBar.Frame(size), fill }.Placed(0f, 1.1f);
     }
 
     private static SceneObject Rope(ObjectAttribute shooter, out (SceneObject A, SceneObject B) ends, out BoxCollider width)

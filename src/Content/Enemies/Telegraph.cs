@@ -45,17 +45,27 @@ internal sealed class Telegraph : Component
     }
 }
 
-/// <summary>Sways in its flight.</summary>
+/// <summary>Sways in its flight. Half of a group are mirrored, and each has a slightly different tint, so that they don't look like copies.</summary>
 internal sealed class Rocking : Component
 {
+    private const float Tint = 0.14f;
+
     private float phase;
 
     public required Transform body;
     public required float degrees;
 
-    protected override void OnWake() => phase = Rng.Range(0f, MathF.Tau);
+    protected override void OnWake()
+    {
+        phase = Rng.Range(0f, MathF.Tau);
+        var picture = body.Object.Need<SpriteRenderer>();
+        picture.FlipX = phase > MathF.PI;
+        picture.Color = new Color(Shade(0f), Shade(1f), Shade(2f));
+    }
 
     protected override void OnUpdate() => body.LocalRotation = degrees * MathF.Sin(phase + Time.Now * 2.6f);
+
+    private float Shade(float channel) => 1f - Tint * (0.5f + 0.5f * MathF.Sin(3f * phase + MathF.Tau / 3f * channel));
 }
 
 /// <summary>Whoever pops up comes from right before the screen, and must not hide the shots there: the larger it is, the fainter.</summary>
@@ -75,6 +85,7 @@ internal sealed class Chill : Component
 {
     private static readonly Color Ice = new(0.55f, 0.95f, 1.7f);
     private bool isFrozen;
+    private Color warm;
 
     public required SpriteRenderer picture;
     public required EnemyMovement movement;
@@ -83,7 +94,8 @@ internal sealed class Chill : Component
     {
         if (isFrozen == (movement.EngineState == EngineState.Pausing)) return;
         isFrozen = !isFrozen;
-        picture.Color = (isFrozen ? Ice : Color.White).WithAlpha(picture.Color.A);
+        if (isFrozen) warm = picture.Color;
+        picture.Color = (isFrozen ? Ice : warm).WithAlpha(picture.Color.A);
     }
 }
 

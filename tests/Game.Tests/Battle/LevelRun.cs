@@ -1,3 +1,5 @@
+using Nimbrel.LocalizationSystem;
+
 namespace Game.Tests.Battle;
 
 /// <summary>Plays the waves of a level without a window, against a gunner who never misses and cannot be hurt.</summary>
@@ -19,6 +21,8 @@ internal sealed class LevelRun : IDisposable
         host.Frame();
         // Then the guests come, too.
         GlobalVariable.Battle.difficult = DifficultType.Hard;
+        // Mini bosses show their names.
+        LocalizationManager.SetLanguage("en");
     }
 
     /// <summary>What a wave took, and who was still there when nobody could wait any longer.</summary>

@@ -24,7 +24,7 @@ public sealed class BattleScreen
     {
         var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
         ButtonPause = pauseButton.Need<Button>();
-        (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarning(), BossBar());
+        (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarningLook.Build(), BossBar());
         var (shown, clock) = (new GroupAlpha(), Clock());
         display = new SceneObject("display")
         {
@@ -152,28 +152,6 @@ public sealed class BattleScreen
             new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
         banner.Active = false;
         return view;
-    }
-
-    private static BossWarningUI BossWarning()
-    {
-        var alpha = new GroupAlpha { BlocksTouches = false };
-        var name = Kit.Text("", 64f, UiRect.Center(450f, 80f, 0f, 2f), Color.Hex("#ffd257"));
-        var warning = new BossWarningUI { canvasGroup = alpha, textName = name.Need<Label>(), warningSFX = new SoundData("Battle", "Boss Warning") };
-        var box = new SceneObject("boss warning")
-        {
-            new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, alpha,
-            ShipAlarm.EdgeGlow(Color.Hex("#ff2048")),
-            Kit.Group("band", UiRect.Center(760f, 190f, 0f, 170f),
-                new Image { Color = Color.Hex("#50041ccc"), TakesTouches = false },
-                new SceneObject("line") { UiRect.Along(Align.Top, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
-                new SceneObject("line") { UiRect.Along(Align.Bottom, 6f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } },
-                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -292f)),
-                Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 292f)),
-                Kit.Text("warning", 42f, UiRect.Center(400f, 50f, 0f, 59f)), name,
-                Kit.Text("boss is coming", 32f, UiRect.Center(400f, 42f, 0f, -58f))),
-        };
-        box.Active = false;
-        return warning;
     }
 
     private static BossHpBarUI BossBar()

@@ -25,6 +25,7 @@ public sealed class WaveInfoDisplayer : Component
         if (wave.GetBossInWave() is { } boss)
         {
             bossWarningUI.textName.Text = bossHpBarUI.textName.Text = NameOf(boss);
+            bossWarningUI.onShowBoss?.Invoke(boss);
             bossWarningUI.StartWarning();
             StartRoutine(ShowBossHp(boss));
             return;
@@ -95,6 +96,9 @@ public sealed class BossWarningUI : Component
     public required GroupAlpha canvasGroup;
     public required Label textName;
     public required SoundData warningSFX;
+
+    /// <summary>Called with the boss before its warning starts.</summary>
+    public Action<SceneObject>? onShowBoss;
 
     public void StartWarning()
     {

@@ -1,4 +1,5 @@
 using Boss;
+using Nimbrel.LocalizationSystem;
 using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
@@ -169,6 +170,8 @@ public class AccidentTests
     private static Host Begin()
     {
         var host = new Host { FramesPerSecond = 30f }.StartGame();
+        // Mini bosses show their names.
+        LocalizationManager.SetLanguage("en");
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
         return host;
