@@ -27,7 +27,7 @@ public static class Boss1
     {
         boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 3, pause: 0.6f)] });
         boss.Attack(new Boss1_Attack2 { listGun = [Horn("horn left", -0.6f), Horn("horn right", 0.6f)] });
-        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(16, 4, "core", BossBody.Middle, pause: 0.55f)] });
+        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(14, 4, "core", BossBody.Middle, pause: 0.55f)] });
 
         Gun Horn(string part, float tip) => boss.Bite(1, new(part, tip, 0.8f), times: 3);
     });

@@ -40,7 +40,7 @@ public static class Boss18
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {
-                listGun = [boss.Hose(left, 4, 5.8f), boss.Hose(right, 4, 5.8f)], loopCount = 2, restTimeBetweenLoop = 0.6f,
+                listGun = [boss.Hose(left, 4, 5.3f), boss.Hose(right, 4, 5.3f)], loopCount = 2, restTimeBetweenLoop = 0.6f,
             });
 
             GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);

@@ -35,8 +35,8 @@ public static class Boss23
         boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f, ball: BossBalls.Pip)] });
         boss.Attack(new Boss23_Attack2 { listGun = [boss.Curls(10, "flame", 15f)] });
         boss.Attack(new Boss23_Attack3 { listGun = [boss.Wall("shell")] });
-        boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(9, "grin", 170f, 2.2f)] });
-        boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 7, 5f)] });
+        boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(8, "grin", 170f, 2.2f)] });
+        boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 6, 4.7f)] });
         boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, ball: BossBalls.Leaf)] });
         boss.Attack(new Boss23_Attack7
         {

@@ -26,9 +26,9 @@ public static class Boss3
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, Loses = ["turret left"] }, boss =>
         {
             // Steps of 15 degrees: however many arms there are, their balls take the same lanes.
-            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(3, "eye", balls: 25, turns: 1f, pause: 0.15f)] });
+            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 19, turns: 0.75f, speed: 2.6f, pause: 0.2f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
-            boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 2)] });
+            boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.More)] });
 
             Gun Turret(string part) => boss.Bite(2, new(part, 0f, -0.6f), times: 4);
         });

@@ -33,7 +33,7 @@ public static class Boss7
             boss.Attack(new Boss7_Attack1 { listGun = [boss.Bite(4, sting, times: 4)] });
             boss.Attack(new Boss7_Attack2 { listGun = [Beside(9f), Beside(-9f)] });
             boss.Attack(new Boss7_Attack3 { listGun = [boss.Rings(18, 4, pause: 0.55f)] });
-            boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(4, sting)] });
+            boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(3, sting, speed: 2.6f)] });
             boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5, apart: 1.3f).Times(3)] });
 
             // Who stands still is safe between the two.

@@ -31,7 +31,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <summary>A row from edge to edge with a hole below the enemy.</summary>
     public static Attack Wall(int count)
     {
-        const float Hole = 1.5f, Apart = 0.75f;
+        const float Hole = 1.8f, Apart = 0.75f;
         var balls = Enumerable.Range(0, count + count % 2).Select(i => ((i % 2 == 0 ? 1f : -1f) * (Hole / 2f + i / 2 * Apart), 0f));
         return new Attack(EnemyBullets.Orb, [.. balls]);
     }

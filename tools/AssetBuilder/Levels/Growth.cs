@@ -19,7 +19,10 @@ public sealed class Growth(Bestiary bestiary)
     private const float SecondDelay = 1f;
 
     /// <summary>How much longer the second rank rests between two shots.</summary>
-    private const float SecondRest = 2f;
+    private const float SecondRest = 2.4f;
+
+    /// <summary>Last level of the first chapter. Up to there the second rank never fires, so that newcomers face a full sky but few shots.</summary>
+    private const int LastLevelWithSilentSecondRank = 12;
 
     /// <summary>Distance between a loop and that of its second rank, which is flown in the opposite direction.</summary>
     private const float LoopDistance = 0.9f;
@@ -35,7 +38,7 @@ public sealed class Growth(Bestiary bestiary)
             var spacing = new Spacing(bestiary);
             spacing.Arrange(wave);
             var share = bestiary.SecondRankAt(level.Number) * float.Lerp(AtFirst, AtLast, i / MathF.Max(1f, level.Waves.Count - 1f));
-            if (!wave.HasBossOrMini) AddSecondRank(wave, share, spacing);
+            if (!wave.HasBossOrMini) AddSecondRank(wave, share, spacing, firesToo: level.Number > LastLevelWithSilentSecondRank);
             SlowShots(wave, bestiary.ShotSpeedAt(level.Number));
         }
     }
@@ -54,7 +57,7 @@ public sealed class Growth(Bestiary bestiary)
     /// Has a part of the rank and file come again, evenly spread: from the other side, a little later, without gifts and habits. It fires less
     /// often, so that it fills the sky with enemies rather than shots.
     /// </summary>
-    private static void AddSecondRank(Wave wave, float share, Spacing spacing)
+    private static void AddSecondRank(Wave wave, float share, Spacing spacing, bool firesToo)
     {
         var due = 0f;
         foreach (var first in wave.Enemies.Where(IsRankAndFile).ToList())
@@ -65,7 +68,7 @@ public sealed class Growth(Bestiary bestiary)
                 var flight = first.Flight.Mirrored() with { Habits = [] };
                 var isHigh = flight.Path.Average(x => x.Y) > HighLoop;
                 if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
-                var fire = first.Fire is { } often ? often with { Every = often.Every * SecondRest } : null;
+                var fire = firesToo && first.Fire is { } often ? often with { Every = often.Every * SecondRest } : null;
                 var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay, Begin = first.Begin + delay };
                 if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);
             }
