@@ -28,6 +28,8 @@ internal static class PopupsOfResultLook
         var screen = Screen("win", Color.Hex("#141a68"),
             Light("fx/glow", 1700f, "#b8501e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
             Light("fx/glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
+            // After the lights, which are additive and would bleach it.
+            SpecialMissionLook.SmallPanel(),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 490f, 92f),
@@ -70,7 +72,7 @@ internal static class PopupsOfResultLook
         var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f), Kit.Soft));
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
-            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
+            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")), SpecialMissionLook.SmallPanel(),
             ShipWreck.Build(UiRect.At(Align.Top, 0f, -76f, 306f, 314f)),
             Ribbon("lose", "ribbon_red", 444f, 92f),
             Kit.Panel("panel", UiRect.At(Align.Top, 0f, -528f, 616f),
@@ -116,7 +118,7 @@ internal static class PopupsOfResultLook
     /// <param name="shade">Opaque, so that the stopped battle does not show behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
-            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }, SpecialMissionLook.SmallPanel()).With(parts);
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }).With(parts);
 
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
         Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
