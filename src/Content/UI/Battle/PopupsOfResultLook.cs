@@ -66,22 +66,23 @@ internal static class PopupsOfResultLook
     {
         var (coins, video) = (Coins("0", 56f), VideoButton(36f));
         var spoils = Kit.Group("spoils", UiRect.Center(560f, 92f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
-        var replay = Kit.Button($" ", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), icon: "icon/refresh", size: 46f);
-        var home = Home();
+        var replay = Kit.Button($" ", at: UiRect.Center(374f, 124f), icon: "icon/refresh", size: 46f);
+        var home = Kit.RoundButton("item/home", at: UiRect.Center(98f, 102f));
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
-        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f), Kit.Soft));
+        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")), SpecialMissionLook.SmallPanel(),
-            ShipWreck.Build(UiRect.At(Align.Top, 0f, -76f, 306f, 314f)),
-            Ribbon("lose", "ribbon_red", 444f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -528f, 616f),
-                new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
-                Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f }, level,
-                    Kit.Panel("panel_dark", UiRect.Center(150f, 46f), difficult)),
-                Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
-                Row("enemies killed", killed), Row("time", time), spoils),
-            replay, home);
+            ShipWreck.Build(UiRect.At(Align.Top, 0f, -108f, 306f, 314f)),
+            Ribbon("lose", "ribbon_red", 476f, 92f),
+            Kit.Group("column", UiRect.At(Align.Top, 0f, -560f, 616f), new VerticalLayout { Align = Align.Top, Spacing = 44f },
+                Kit.Panel("panel", UiRect.Center(616f),
+                    new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
+                    Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
+                        level, DifficultyPill(difficult)),
+                    Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
+                    Row("enemies killed", killed), Row("time", time), spoils),
+                Kit.Group("buttons", UiRect.Center(560f, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 30f }, home, replay)));
         var lose = new PopupLoseManager
         {
             viewAnim = screen.Need<ViewAnim>(),
@@ -105,6 +106,21 @@ internal static class PopupsOfResultLook
 
         static SceneObject Row(string words, SceneObject value) => Kit.Group(words, UiRect.Center(540f, 56f),
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
+    }
+
+    /// <summary>Shows the words of a label in white, on a dark shade of the label's colour, which would be glaring as a text colour.</summary>
+    private static SceneObject DifficultyPill(SceneObject difficult)
+    {
+        const float Strength = 0.36f;
+        var source = difficult.Need<Label>();
+        source.Enabled = false;
+        var words = Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f));
+        var pill = Kit.Panel("rounded", UiRect.Center(150f, 46f), difficult, words);
+        return pill.With(new UpToDate(() =>
+        {
+            words.Label().Text = source.Text;
+            pill.Need<Image>().Color = Color.Lerp(Kit.Navy, source.Color, Strength);
+        }));
     }
 
     /// <summary>Light from behind the ship.</summary>
