@@ -36,7 +36,8 @@ public sealed class BattleScreen
                 clock.Object, Items()),
             HowTimeSlows(clock),
             PopupCheatLook.InBattle(),
-            waveText.Object, UpperEdge(pauseButton, Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
+            waveText.Object, UpperEdge(pauseButton,
+                Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
         };
     }
 
@@ -136,7 +137,7 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>In front of the ship, which often stands there, and below the bosses and the announcements.</summary>
+    /// <summary>Drawn in front of the ship, and lower on the screen than bosses and announcements.</summary>
     private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
