@@ -68,8 +68,8 @@ public static class UpgradeShipLook
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
 
     /// <summary>What a battle costs in a ship that the player owns, below the ship's stars.</summary>
-    private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.TopLeft, -4f, -98f, 188f, 44f),
-        Kit.FlightFee(() => list.shipIdSelected, 24f, UiRect.Fill(8f, 3f, 8f, 3f)));
+    private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.TopLeft, -4f, -98f, height: 44f),
+        new HorizontalLayout { Align = Align.Center, Padding = new Padding(12f, 0f) }, Kit.FlightFee(() => list.shipIdSelected, 24f));
 
     private static ShipUpgradePowerUI Power(LightBurst light)
     {
