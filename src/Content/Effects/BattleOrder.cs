@@ -29,6 +29,9 @@ public static class BattleOrder
 
     public const int EnemyShot = 60;
 
+    /// <summary>The ship's lives and the boss's hit points, which no shot may hide.</summary>
+    public const int Vitals = EnemyShot + 10;
+
     /// <summary>No ball may hide below a beam.</summary>
     public const int EnemyBeam = EnemyShot - 1;
 

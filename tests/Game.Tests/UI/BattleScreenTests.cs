@@ -51,14 +51,16 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void Nothing_hides_a_shot_and_what_stands_where_one_dodges_hides_no_enemy_either()
+    public void Only_lives_and_boss_bar_hide_shots_and_the_lower_display_hides_no_enemy_either()
     {
         static bool IsBelow(int order, Component x) =>
             x.Object.GetInParents<Canvas>() is { } canvas && canvas.Order < order
             && (canvas.Object.Parent?.GetInParents<Canvas>() ?? canvas).Space == CanvasSpace.Camera;
         var (items, boss) = (Find<ShipUI_UseableItemManager>(), Find<BossWarningUI>());
-        Component[] high = [boss, Find<BossHpBarUI>(), Find<ShipLifeUI>(), Find<TextWaveView>(), Find<ButtonPauseInGame>().buttonPause, Find<SlowTimeUI>().how];
+        Component[] high = [boss, Find<TextWaveView>(), Find<ButtonPauseInGame>().buttonPause, Find<SlowTimeUI>().how];
         Component[] low = [items.buttonBoom, items.buttonShield, Find<ShipBulletLevelUI>(), Find<SlowTimeUI>(), Find<SpecialMissionProgressDisplayer>()];
+        Component[] vital = [Find<BossHpBarUI>(), Find<ShipLifeUI>()];
+        Assert.All(vital, x => Assert.False(IsBelow(BattleOrder.EnemyShot + 1, x), x.Name));
         Assert.All(high, x => Assert.True(IsBelow(BattleOrder.Warning, x), x.Name));
         Assert.All(low, x => Assert.True(IsBelow(BattleOrder.PlayerBeam, x), x.Name));
     }

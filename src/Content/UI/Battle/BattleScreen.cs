@@ -33,9 +33,11 @@ public sealed class BattleScreen
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
-                clock.Object, Items(), HowTimeSlows(clock)),
+                clock.Object, Items()),
+            HowTimeSlows(clock),
             PopupCheatLook.InBattle(),
-            waveText.Object, UpperEdge(Lives(), pauseButton, bossHp.Object),
+            waveText.Object, UpperEdge(pauseButton,
+                Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
         };
     }
 
@@ -135,9 +137,9 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Above the clock that it explains, and like that behind everything that flies.</summary>
+    /// <summary>Drawn in front of the ship, and lower on the screen than bosses and announcements.</summary>
     private static SceneObject HowTimeSlows(SlowTimeUI clock) =>
-        Kit.Text("time slows", 24f, UiRect.At(Align.BottomLeft, 28f, 124f, 420f, 34f), Kit.Soft, Align.Left).With(clock.how);
+        Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
     private TextWaveView WaveBanner()
     {

@@ -9,25 +9,34 @@ internal static class BossWarningLook
 
     public static BossWarningUI Build()
     {
-        var (alpha, shape) = (new GroupAlpha { BlocksTouches = false }, new BossShape());
+        var (flashing, steady, shape) = (new GroupAlpha { BlocksTouches = false }, new GroupAlpha { BlocksTouches = false }, new BossShape());
         var name = Kit.Text("", 78f, UiRect.Center(680f, 96f, 0f, -88f), Color.Hex("#ffd257"));
         var warning = new BossWarningUI
         {
-            canvasGroup = alpha, textName = name.Need<Label>(), warningSFX = new SoundData("Battle", "Boss Warning"), onShowBoss = shape.Show,
+            canvasGroup = flashing, steadyGroup = steady, textName = name.Need<Label>(), warningSFX = new SoundData("Battle", "Boss Warning"),
+            onShowBoss = shape.Show,
         };
-        var band = Kit.Group("band", UiRect.Center(800f, 280f, 0f, 120f), Opening(new Vector2(1f, 0f), 0.2f),
+        var band = Band("band", steady,
             new Image { Color = Color.Hex("#40021ae0"), TakesTouches = false }, Line(Align.Top), Line(Align.Bottom),
-            Kit.Group("shape", UiRect.Center(BossShape.Width, BossShape.Height, 0f, 66f), shape, Opening(new Vector2(1.8f), 0.35f)),
-            Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -280f, 40f)), Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 280f, 40f)),
+            Kit.Group("shape", UiRect.Center(BossShape.Width, BossShape.Height, 0f, 106f), shape, Opening(new Vector2(1.8f), 0.35f)),
             Kit.Text("warning", 46f, UiRect.Center(400f, 54f, 0f, -28f), Color.Hex("#ffb3c0")), name);
-        band.Transform.LocalRotation = Tilt;
+        var signs = Band("signs",
+            Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -280f, 40f)), Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 280f, 40f)));
         var box = new SceneObject("boss warning")
         {
-            new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, alpha,
-            ShipAlarm.EdgeGlow(Color.Hex("#ff2048")), band,
+            new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, warning, band,
+            Kit.Group("flashing", UiRect.Fill(), flashing, ShipAlarm.EdgeGlow(Color.Hex("#ff2048")), signs),
         };
         box.Active = false;
         return warning;
+    }
+
+    /// <summary>A tilted strip across the screen that opens from its middle line.</summary>
+    private static SceneObject Band(string name, params ReadOnlySpan<EngineObject?> parts)
+    {
+        var band = Kit.Group(name, UiRect.Center(800f, 280f, 0f, 120f), Opening(new Vector2(1f, 0f), 0.2f)).With(parts);
+        band.Transform.LocalRotation = Tilt;
+        return band;
     }
 
     private static TweenScale Opening(Vector2 from, float seconds) => new() { scaleFrom = from, scaleTo = Vector2.One, scaleDuration = seconds };

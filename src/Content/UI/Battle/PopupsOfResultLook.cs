@@ -28,6 +28,8 @@ internal static class PopupsOfResultLook
         var screen = Screen("win", Color.Hex("#141a68"),
             Light("fx/glow", 1700f, "#b8501e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
             Light("fx/glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
+            // After the lights, which are additive and would bleach it.
+            SpecialMissionLook.SmallPanel(),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 490f, 92f),
@@ -64,22 +66,23 @@ internal static class PopupsOfResultLook
     {
         var (coins, video) = (Coins("0", 56f), VideoButton(36f));
         var spoils = Kit.Group("spoils", UiRect.Center(560f, 92f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
-        var replay = Kit.Button($" ", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), icon: "icon/refresh", size: 46f);
-        var home = Home();
+        var replay = Kit.Button($" ", at: UiRect.Center(374f, 124f), icon: "icon/refresh", size: 46f);
+        var home = Kit.RoundButton("item/home", at: UiRect.Center(98f, 102f));
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
-        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f), Kit.Soft));
+        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
-            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
-            ShipWreck.Build(UiRect.At(Align.Top, 0f, -76f, 306f, 314f)),
-            Ribbon("lose", "ribbon_red", 444f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -528f, 616f),
-                new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
-                Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f }, level,
-                    Kit.Panel("panel_dark", UiRect.Center(150f, 46f), difficult)),
-                Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
-                Row("enemies killed", killed), Row("time", time), spoils),
-            replay, home);
+            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")), SpecialMissionLook.SmallPanel(),
+            ShipWreck.Build(UiRect.At(Align.Top, 0f, -108f, 306f, 314f)),
+            Ribbon("lose", "ribbon_red", 476f, 92f),
+            Kit.Group("column", UiRect.At(Align.Top, 0f, -560f, 616f), new VerticalLayout { Align = Align.Top, Spacing = 44f },
+                Kit.Panel("panel", UiRect.Center(616f),
+                    new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
+                    Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
+                        level, DifficultyPill(difficult)),
+                    Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
+                    Row("enemies killed", killed), Row("time", time), spoils),
+                Kit.Group("buttons", UiRect.Center(560f, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 30f }, home, replay)));
         var lose = new PopupLoseManager
         {
             viewAnim = screen.Need<ViewAnim>(),
@@ -105,6 +108,21 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
+    /// <summary>Shows the words of a label in white, on a dark shade of the label's colour, which would be glaring as a text colour.</summary>
+    private static SceneObject DifficultyPill(SceneObject difficult)
+    {
+        const float Strength = 0.36f;
+        var source = difficult.Need<Label>();
+        source.Enabled = false;
+        var words = Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f));
+        var pill = Kit.Panel("rounded", UiRect.Center(150f, 46f), difficult, words);
+        return pill.With(new UpToDate(() =>
+        {
+            words.Label().Text = source.Text;
+            pill.Need<Image>().Color = Color.Lerp(Kit.Navy, source.Color, Strength);
+        }));
+    }
+
     /// <summary>Light from behind the ship.</summary>
     private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f)
     {
@@ -116,7 +134,7 @@ internal static class PopupsOfResultLook
     /// <param name="shade">Opaque, so that the stopped battle does not show behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
-            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }, SpecialMissionLook.SmallPanel()).With(parts);
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }).With(parts);
 
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
         Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));

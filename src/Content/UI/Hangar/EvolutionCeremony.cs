@@ -9,18 +9,21 @@ public sealed class EvolutionCeremony : Component
     private const string ViewName = "evolution ceremony";
     private const float GatherSeconds = 1.2f;
 
+    /// <summary>Height of the ship above the middle of the screen: its flames end above the ribbon.</summary>
+    private const float ShipY = 200f;
+
     private static readonly SoundData Gathers = new("Battle", "Charge"), Evolves = new("UI", "Level Up");
 
     [Template("View/" + ViewName)]
     public static readonly Template<EvolutionCeremony> View = new(() =>
     {
-        var (title, says) = (Kit.Text("", 46f, UiRect.Fill(40f, 10f, 40f, 4f)), Kit.Text("", 32f, UiRect.Center(600f, 90f, y: -330f), Kit.Soft));
+        var (title, says) = (Kit.Text("", 46f, UiRect.Fill(40f, 10f, 40f, 4f)), Kit.Text("", 32f, UiRect.Center(600f, 90f, y: -400f), Kit.Soft));
         var (flash, light) = (new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false }, new LightBurst { Reach = 420f, Sparks = 42 });
-        var words = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -230f), title), says,
+        var words = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -310f), title), says,
             Kit.Text("tap to continue", 30f, UiRect.At(Align.Bottom, 0f, 120f, 500f, 50f), Kit.Soft));
         var view = Kit.HiddenView(0.25f, 0.25f);
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.WaitForALook } };
-        var ship = new SceneObject("ship") { UiRect.Center(y: 130f), UpgradeShipLook.Alive(2.6f) };
+        var ship = new SceneObject("ship") { UiRect.Center(y: ShipY), UpgradeShipLook.Alive(2.6f) };
         return Kit.Cover("ceremony", CanvasOrder.Popup + 30, view,
             new RegisterViewQueue(),
             new EvolutionCeremony
@@ -30,9 +33,9 @@ public sealed class EvolutionCeremony : Component
             },
             new BackableTriggerButtonBack { buttonBack = close },
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081efa") }, close },
-            Kit.Picture("fx/rays", UiRect.Center(1400f, 1400f, y: 130f), Color.Hex("#7d9dff40")).With(new Turn { degreesPerSecond = 10f }),
+            Kit.Picture("fx/rays", UiRect.Center(1400f, 1400f, y: ShipY), Color.Hex("#b06dff60")).With(new Turn { degreesPerSecond = 10f }),
             ship,
-            new SceneObject("burst") { UiRect.Center(y: 130f), light },
+            new SceneObject("burst") { UiRect.Center(y: ShipY), light },
             words,
             new SceneObject("flash") { UiRect.Fill(-20f), flash });
     });

@@ -38,12 +38,12 @@ internal static class HangarParts
 
     public static SceneObject Next() => Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, 8f, -270f, 80f, 84f));
 
-    public static SceneObject Skins() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 0f, -432f, 148f, 64f), size: 28f);
+    public static SceneObject Skins() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
 
     /// <summary>Absent as long as there is nowhere to fly.</summary>
     public static SceneObject Try()
     {
-        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 0f, -504f, 148f, 64f), size: 28f);
+        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -504f, 140f, 64f), size: 24f);
         button.Active = Scenes.Exists(TryModeManager.SceneName);
         return button;
     }

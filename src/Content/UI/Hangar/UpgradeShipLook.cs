@@ -67,9 +67,9 @@ public static class UpgradeShipLook
     private static SceneObject Panel(Align side) =>
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
 
-    /// <summary>Of a ship that is the player's already, over the panels in which he pays for more of it.</summary>
-    private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.Top, 0f, 36f - HangarParts.PanelTop, 226f, 46f),
-        Kit.FlightFee(() => list.shipIdSelected, 25f, UiRect.Fill(12f, 3f, 12f, 3f)));
+    /// <summary>What a battle costs in a ship that the player owns, below the ship's stars.</summary>
+    private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.TopLeft, -4f, -98f, height: 44f),
+        new HorizontalLayout { Align = Align.Center, Padding = new Padding(12f, 0f) }, Kit.FlightFee(() => list.shipIdSelected, 24f));
 
     private static ShipUpgradePowerUI Power(LightBurst light)
     {

@@ -93,7 +93,12 @@ public sealed class BossWarningUI : Component
     private const float FadeSeconds = 0.4f, EndSeconds = 0.57f, Dim = 0.3f;
     private Sequence? flashing;
 
+    /// <summary>The parts that flash.</summary>
     public required GroupAlpha canvasGroup;
+
+    /// <summary>The parts that stay opaque until the warning ends, such as the boss's name.</summary>
+    public required GroupAlpha steadyGroup;
+
     public required Label textName;
     public required SoundData warningSFX;
 
@@ -104,7 +109,7 @@ public sealed class BossWarningUI : Component
     {
         flashing?.Kill();
         Object.Active = true;
-        canvasGroup.Alpha = 1f;
+        canvasGroup.Alpha = steadyGroup.Alpha = 1f;
         warningSFX.Play();
         flashing = new Sequence();
         for (var i = 0; i < Flashes; i++)
@@ -113,6 +118,8 @@ public sealed class BossWarningUI : Component
                 .Append(canvasGroup.DoFade(1f, FadeSeconds).SetEase(Ease.Linear))
                 .AppendCallback(() => warningSFX.Play());
         }
-        flashing.Append(canvasGroup.DoFade(0f, EndSeconds).SetEase(Ease.Linear)).OnComplete(() => Object.Active = false);
+        flashing.Append(canvasGroup.DoFade(0f, EndSeconds).SetEase(Ease.Linear))
+            .Join(steadyGroup.DoFade(0f, EndSeconds).SetEase(Ease.Linear))
+            .OnComplete(() => Object.Active = false);
     }
 }
