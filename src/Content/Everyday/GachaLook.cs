@@ -58,6 +58,7 @@ public static class GachaLook
                 _ => ButtonHeight + BetweenButtons,
             };
             showcase.Rect!.Height = PictureHeight + free;
+            // Less than the room, so that it keeps clear of the sides.
             chest.Transform.LocalScale = new Vector2(1f + 0.6f * free / PictureHeight);
         }
     }
