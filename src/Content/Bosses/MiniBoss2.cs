@@ -94,10 +94,8 @@ public static class MiniBoss2
     /// <summary>How much of his half is left.</summary>
     private static SceneObject Bar()
     {
-        var size = new Vector2(1.3f, MiniBossBar.Height);
-        var strip = new SceneObject("strip") { MiniBossBar.Strip(size, MiniBossBar.Full, BattleOrder.Bars) }.Placed(size.X / 2f, 0f);
-        var fill = new SceneObject("fill") { strip }.Placed(-size.X / 2f, 0f);
-        return new SceneObject("bar") { MiniBossBar.Frame(size), fill }.Placed(0f, 1.1f);
+        var fill = new SceneObject("fill");
+        return MiniBossBar.Build(1.4f, () => fill.Transform.LocalScale.X).With(fill).Placed(0f, 1.1f);
     }
 
     private static SceneObject Rope(ObjectAttribute shooter, out (SceneObject A, SceneObject B) ends, out BoxCollider width)

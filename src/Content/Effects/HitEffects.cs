@@ -12,29 +12,29 @@ public static class HitEffects
     private static readonly Glow Cool = Glow.Cyan with { Core = Glow.Cyan.Middle };
 
     [Template("Effect/hit spark")]
-    public static readonly Template<ParticleEmitter> Spark = Effect("hit spark", () => [Mark(0.5f), Sparks(Cool, 4, 0.2f, 6f)]);
+    public static readonly Template<ParticleEmitter> Spark = Effect("hit spark", () => [Mark(0.62f), Sparks(Cool, 4, 0.28f, 8f)]);
 
     [Template("Effect/hit lance")]
-    public static readonly Template<ParticleEmitter> Lance = Effect("hit lance", () => [Mark(0.65f), Sparks(Cool, 6, 0.28f, 8f)]);
+    public static readonly Template<ParticleEmitter> Lance = Effect("hit lance", () => [Mark(0.75f), Sparks(Cool, 6, 0.34f, 9f)]);
 
     [Template("Effect/hit splash")]
-    public static readonly Template<ParticleEmitter> Splash = Effect("hit splash", () => [Mark(0.55f), Bits(Cool, 5, size: 0.14f)]);
+    public static readonly Template<ParticleEmitter> Splash = Effect("hit splash", () => [Mark(0.66f), Bits(Cool, 5, size: 0.19f, speed: 5f)]);
 
     [Template("Effect/hit ring")]
-    public static readonly Template<ParticleEmitter> Ring = Effect("hit ring", () => [Mark(0.4f), EffectParts.Ring(Cool, 0.7f, 0.18f)]);
+    public static readonly Template<ParticleEmitter> Ring = Effect("hit ring", () => [Mark(0.5f), EffectParts.Ring(Cool, 0.85f, 0.18f)]);
 
     [Template("Effect/hit crystal")]
     public static readonly Template<ParticleEmitter> Crystal =
-        Effect("hit crystal", () => [Mark(0.5f), Debris(4, "fx/shard_blue_", 0.16f, 4f, 0.3f)]);
+        Effect("hit crystal", () => [Mark(0.62f), Debris(4, "fx/shard_blue_", 0.2f, 5f, 0.3f)]);
 
     [Template("Effect/hit star")]
-    public static readonly Template<ParticleEmitter> Star = Effect("hit star", () => [Mark(0.55f), Bits(Cool, 4, "fx/sparkle", 0.24f, 3f)]);
+    public static readonly Template<ParticleEmitter> Star = Effect("hit star", () => [Mark(0.66f), Bits(Cool, 4, "fx/sparkle", 0.3f, 4f)]);
 
     [Template("Effect/hit blade")]
-    public static readonly Template<ParticleEmitter> Blade = Effect("hit blade", () => [Mark(0.7f), Sparks(Cool, 4, 0.22f, 8f)]);
+    public static readonly Template<ParticleEmitter> Blade = Effect("hit blade", () => [Mark(0.78f), Sparks(Cool, 4, 0.3f, 9f)]);
 
     [Template("Effect/hit fire")]
-    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Mark(0.55f), Bits(Cool, 5, size: 0.17f)]);
+    public static readonly Template<ParticleEmitter> Fire = Effect("hit fire", () => [Mark(0.66f), Bits(Cool, 5, size: 0.21f, speed: 5f)]);
 
     /// <summary>For warheads: a small fireball of their own.</summary>
     [Template("Effect/hit blast")]

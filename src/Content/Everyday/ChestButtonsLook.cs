@@ -5,6 +5,8 @@ namespace Vantoria.Content.UI;
 /// <summary>The ways to open a chest, on its card and after it was opened.</summary>
 internal static class ChestButtonsLook
 {
+    public const float WaitHeight = 104f;
+
     /// <summary>The buttons that open or buy a chest; the time until the next one can be bought takes their place.</summary>
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
@@ -12,7 +14,7 @@ internal static class ChestButtonsLook
         var open = Kit.Button(new Words("open x/y", 1, 0), at: UiRect.Center(264f, height), icon: "item/key", size: size);
         var buy = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.Center(264f, height), size: size);
         var buttons = Kit.Group("buttons", UiRect.Fill(), layout, open, buy);
-        var wait = Kit.Panel("panel_inner", UiRect.Center(264f, 104f),
+        var wait = Kit.Panel("panel_inner", UiRect.At(layout.Align, width: 264f, height: WaitHeight),
             Kit.Text("next purchase in", 25f, UiRect.Along(Align.Top, 36f, inset: 10f, margin: 8f), Kit.Soft),
             Kit.Countdown(() => ways!.NextPurchase, 34f, UiRect.At(Align.Bottom, 0f, 10f, 240f, 48f), ended: () => ways!.UpdateSoftUI()));
         (buttons.Active, wait.Active) = (false, false);

@@ -8,13 +8,21 @@ public static class GachaLook
     internal static readonly Sign OwnedWaits = new(
         () => GachaTable.Rows.Exists(row => GameItemDI.GetAmount(row.Id) > 0f), changed => GameItemDI.onAmountChanged.Subscribe(_ => changed()));
 
+    private const float CardHeight = 506f, ButtonHeight = 78f, BetweenButtons = 8f;
+
+    /// <summary>Room for the chest's name above its picture, and for the card's edge below the buttons.</summary>
+    private const float Above = 78f, Below = 22f;
+
+    /// <summary>Height of a chest's picture above two buttons.</summary>
+    private const float PictureHeight = 238f;
+
     private static readonly Color[] Lights = [Color.Hex("#6fb4ff"), Color.Hex("#a86bff"), Color.Hex("#ff6a6a"), Color.Hex("#3fe0b0")];
 
     [Template("View/gacha")]
     public static readonly Template<GachaViewManager> View = new(() =>
     {
         var list = Kit.List(UiRect.Fill(0f, 4f, 0f, 84f),
-            new GridLayout { Columns = 2, CellSize = new(328f, 506f), Spacing = new(16f), Padding = new Padding(24f, 12f), Align = Align.Top });
+            new GridLayout { Columns = 2, CellSize = new(328f, CardHeight), Spacing = new(16f), Padding = new Padding(24f, 12f), Align = Align.Top });
         var cells = GachaTable.Rows.Select(Card).ToList();
         foreach (var cell in cells) list.Find("content")!.Add(cell.Object);
         var view = Kit.PageView();
@@ -27,17 +35,31 @@ public static class GachaLook
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(210f, 210f, y: -2f));
         var name = Kit.Text(new Words(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
         var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -16f, -13f, 60f, 63f));
-        var ways = ChestButtonsLook.Build(UiRect.Along(Align.Bottom, 166f, inset: 22f, margin: 32f),
-            new VerticalLayout { Align = Align.Center, Spacing = 8f, ChildWidth = ChildSize.Expand }, 78f, 34f);
+        var ways = ChestButtonsLook.Build(UiRect.Along(Align.Bottom, 2f * ButtonHeight + BetweenButtons, inset: Below, margin: 32f),
+            new VerticalLayout { Align = Align.Bottom, Spacing = BetweenButtons, ChildWidth = ChildSize.Expand }, ButtonHeight, 34f);
+        var chest = new SceneObject("chest") { UiRect.Center(), Kit.Picture("fx/shadow", UiRect.Center(230f, 40f, y: -92f)), icon };
+        var showcase = Kit.Showcase(UiRect.Along(Align.Top, PictureHeight, inset: Above, margin: 18f), Lights[number % Lights.Length], chest);
         var card = new GachaChestItemUI
         {
             id = row.Id, imageIcon = icon.Need<Image>(), textName = name.Need<TextLabelLocalization>(), buttonInfo = info.Need<Button>(),
             buttons = ways,
         };
-        Kit.Panel("card_blue", new UiRect(), card, name,
-            Kit.Showcase(UiRect.Along(Align.Top, 238f, inset: 78f, margin: 18f), Lights[number % Lights.Length],
-                Kit.Picture("fx/shadow", UiRect.Center(230f, 40f, y: -92f)), icon),
-            info, ways.Object);
+        ways.onShown = FillRoom;
+        Kit.Panel("card_blue", new UiRect(), card, name, showcase, info, ways.Object);
         return card;
+
+        // Where one button is enough, the chest takes the room of the other.
+        void FillRoom()
+        {
+            var free = ways switch
+            {
+                { buttonsPanel.Active: false } => 2f * ButtonHeight + BetweenButtons - ChestButtonsLook.WaitHeight,
+                { buttonOpen.Object.Active: true, buttonBuy.Object.Active: true } => 0f,
+                _ => ButtonHeight + BetweenButtons,
+            };
+            showcase.Rect!.Height = PictureHeight + free;
+            // Less than the room, so that it keeps clear of the sides.
+            chest.Transform.LocalScale = new Vector2(1f + 0.6f * free / PictureHeight);
+        }
     }
 }

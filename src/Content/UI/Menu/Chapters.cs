@@ -7,7 +7,7 @@ internal static class Chapters
 {
     public const int Levels = 12;
 
-    /// <summary>Their clouds lean to blue, since red and amber mean danger.</summary>
+    /// <summary>Their clouds are muted or lean to blue, since bright red and amber mean danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
@@ -30,7 +30,7 @@ internal static class Chapters
             // A horizon along the lower edge.
             Framing = new((0.7f, -8.2f, 4.6f), (0.7f, -7.4f, 5.2f)) { Speed = 0.012f },
         },
-        new("winter", "Glass Winter", new(1.05f, 1f, 1.35f), Color.Hex("#8cc0ff"))
+        new("winter", "Glass Winter", new(1f, 1.05f, 1.1f), Color.Hex("#a0ecff"))
         {
             // A crescent, as its picture is drawn.
             Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarSights = true,
@@ -40,7 +40,7 @@ internal static class Chapters
             // A pair.
             Framing = new((2.2f, 4.1f, 1.8f), (2.4f, 3.9f, 2.4f)), Companion = new("sky/carnival_world", -1.75f, -1.6f, 0.5f),
         },
-        new("storm", "Thunder Pass", new(1f, 0.95f, 1.6f), Color.Hex("#7c90ff"))
+        new("storm", "Thunder Pass", new(1f, 1f, 1f), Color.Hex("#b0a050"))
         {
             // Overhead.
             Framing = new((0.6f, 7.4f, 4.2f), (0.6f, 6.8f, 4.8f)) { Speed = 0.03f },
@@ -50,7 +50,7 @@ internal static class Chapters
             // A hill in a lower corner. The mouth stays below the screen, since it would look like a boss.
             Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f },
         },
-        new("clock", "Stopped Clock", new(1.05f, 1f, 1.45f), Color.Hex("#c0a0ff"))
+        new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
         {
             // Half a dial.
             Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarSights = true,

@@ -14,6 +14,9 @@ public sealed class ChestButtons : Component
     public required TextLabelLocalization textOpen { get; init; }
     public required SceneObject limitBuyInfoPanel { get; init; }
 
+    /// <summary>Called whenever other ways may be on show.</summary>
+    public Action? onShown { get; set; }
+
     public DateTime NextPurchase => GachaDI.GetLimitBuyTimeExpiration(chestId);
 
     public void Show(string id)
@@ -30,6 +33,7 @@ public sealed class ChestButtons : Component
         (buttonOpen.Object.Active, buttonBuy.Object.Active) = (owned > 0f, canBuy);
         buttonsPanel.Active = owned > 0f || canBuy;
         limitBuyInfoPanel.Active = !buttonsPanel.Active;
+        onShown?.Invoke();
     }
 
     public void Hide() => buttonsPanel.Active = limitBuyInfoPanel.Active = false;
