@@ -289,7 +289,8 @@ public sealed class ContentRulesTests : ContentCheck
     private void IsItem(string where, string id, params GameItemType[] types)
     {
         var type = GameItemTable.GetRowById(id)?.Type;
-        Rule(type is { } known && types.Contains(known), $"{where}: \"{id}\" is {(type is null ? "no item" : $"a {type}")}, expected {string.Join(" or ", types)}.");
+        Rule(type is not null, $"{where}: there is no item \"{id}\" in assets/Database/Game Item Table.json.");
+        Rule(type is not { } known || types.Contains(known), $"{where}: \"{id}\" is a {type}, expected {string.Join(" or ", types)}.");
     }
 
     private void Same<T>(string table, string what, IEnumerable<T> expected, IEnumerable<T> found)
