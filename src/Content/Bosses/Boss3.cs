@@ -25,8 +25,8 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, Loses = ["turret left"] }, boss =>
         {
-            // Steps of 15 degrees: however many arms there are, their balls take the same lanes.
-            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 19, turns: 0.75f, speed: 2.6f, pause: 0.2f)] });
+            // Steps of 30 degrees: however many arms there are, their balls take the same lanes.
+            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.More)] });
 

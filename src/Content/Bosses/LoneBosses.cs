@@ -23,7 +23,7 @@ public static class LoneBosses
     /// <summary>The same for the best ship of a typical player, stage by stage; more where the waves before the boss are gentle.</summary>
     private static readonly float[] EndlessDamage =
     [
-        300f, 480f, 560f, 500f, 640f, 800f, 780f, 1400f, 1450f, 1450f,
+        300f, 480f, 560f, 500f, 640f, 800f, 780f, 1100f, 1450f, 1450f,
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
