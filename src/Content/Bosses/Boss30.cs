@@ -47,7 +47,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // The last fight of the journey is long enough to show all she can do.
-        Lasts = 1.45f, Growth = 1.62f, Loses = ["halo"], Scale = 0.56f, Radius = 0.95f,
+        Lasts = 2.2f, Growth = 1.62f, Loses = ["halo"], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 

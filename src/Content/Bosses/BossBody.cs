@@ -121,9 +121,10 @@ public sealed partial class BossBody
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackAfter = 2.5f;
 
     /// <summary>What the boss that is being built now is built for, when that was asked.</summary>
-    private static (DifficultType? Difficult, int? Level, float? Hp) order;
+    private static (DifficultType? Difficult, int? Level, float? Hp, float? Pace) order;
 
     private readonly BossPlan plan;
+    private readonly float pace = order.Pace ?? 1f;
     private readonly SceneObject root;
     private readonly Skeleton look;
     private readonly ObjectDamageable damageable;
@@ -206,7 +207,7 @@ public sealed partial class BossBody
     public int More => (int)Difficult;
 
     /// <summary>Seconds between two attacks.</summary>
-    public float Rest => IsRestless ? 1.5f - 0.25f * More : 3f - 0.5f * More;
+    public float Rest => (IsRestless ? 1.5f - 0.25f * More : 3f - 0.5f * More) / pace;
 
     private bool IsRestless => !plan.IsMini && plan.Level >= FirstRestlessLevel;
 
@@ -256,9 +257,10 @@ public sealed partial class BossBody
     /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
     /// <param name="difficult">None for the chosen one.</param>
     /// <param name="hp">His hit points, where the campaign's do not fit.</param>
-    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null)
+    /// <param name="pace">Factor for the speed of his balls; he rests longer by as much.</param>
+    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float pace = 1f)
     {
-        order = (difficult, level, hp);
+        order = (difficult, level, hp, pace);
         try
         {
             return boss.Build();
@@ -270,11 +272,11 @@ public sealed partial class BossBody
     }
 
     /// <summary>A boss as he stands in a wave: one of him for each difficulty, of whom the right one stays.</summary>
-    public static SceneObject Choice(int level, Template boss, Vector2 place, Func<DifficultType, float>? hp = null)
+    public static SceneObject Choice(int level, Template boss, Vector2 place, Func<DifficultType, float>? hp = null, float pace = 1f)
     {
         SceneObject For(DifficultType difficult)
         {
-            var one = BuildFor(level, boss, difficult, hp?.Invoke(difficult));
+            var one = BuildFor(level, boss, difficult, hp?.Invoke(difficult), pace);
             (one.At, one.Active) = (place, false);
             return one;
         }

@@ -40,7 +40,7 @@ public sealed partial class BossBody
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.Ball ?? EnemyBullets.OrbAmber, count + More, 360f / (count + More), speed, from);
         gun.listBulletData = [.. Enumerable.Range(0, times)
-            .Select(i => new BulletData { physicDamage = 1f, speed = speed, angleZ = i % 2 * 180f / (count + More) })];
+            .Select(i => new BulletData { physicDamage = 1f, speed = speed * pace, angleZ = i % 2 * 180f / (count + More) })];
         gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
         return gun;
     }
@@ -264,7 +264,7 @@ public sealed partial class BossBody
     private T Mount<T>(T gun, Template<Bullet> ball, float speed, Spot from) where T : GunUseBulletData, IBulletGun
     {
         gun.bulletTemplate = ball;
-        gun.listBulletData = [new BulletData { physicDamage = 1f, speed = speed }];
+        gun.listBulletData = [new BulletData { physicDamage = 1f, speed = speed * pace }];
         gun.Object.At = PlaceOf(from);
         loose.Add(gun.Object);
         return Sounding(gun, BattleSounds.EnemyShotBig);

@@ -7,14 +7,26 @@ namespace Vantoria.Content.Bosses;
 /// </summary>
 public static class LoneBosses
 {
-    private const int LongestInEndless = 45;
-
-    /// <summary>So long they stand the fire on the lowest difficulty, boss by boss. Whose attacks are hard to dodge falls sooner.</summary>
-    private static readonly int[] Seconds =
+    /// <summary>
+    /// So long they stand the fire of the hunt on the lowest difficulty, boss by boss, which is enough to show their attacks. Whose attacks are hard
+    /// to dodge in the first ship fights at a slower pace.
+    /// </summary>
+    private static readonly (int Seconds, float Pace)[] Hunt =
     [
-        60, 59, 38, 25, 48, 32, 38, 29, 35, 47,
-        42, 32, 28, 37, 31, 28, 60, 39, 35, 44,
-        54, 31, 28, 30, 24, 36, 29, 23, 16, 20,
+        (52, 1f), (50, 1f), (48, 1f), (39, 0.85f), (35, 0.85f),
+        (40, 1f), (37, 0.85f), (39, 0.8f), (39, 0.7f), (42, 0.8f),
+        (50, 1f), (45, 0.75f), (38, 0.75f), (38, 0.7f), (40, 0.85f),
+        (40, 0.7f), (48, 1f), (42, 0.7f), (42, 1f), (50, 1f),
+        (52, 1f), (42, 1f), (38, 0.7f), (42, 0.85f), (38, 0.7f),
+        (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (52, 0.7f),
+    ];
+
+    /// <summary>So long they stand the fire of the endless flight. Whose attacks are hard to dodge falls sooner.</summary>
+    private static readonly int[] EndlessSeconds =
+    [
+        45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
+        42, 32, 28, 37, 31, 28, 45, 39, 35, 44,
+        45, 31, 28, 30, 24, 36, 29, 23, 16, 20,
     ];
 
     /// <summary>What the first ship deals in a second while it dodges, as measured: before the first boss, the second and so on.</summary>
@@ -35,11 +47,14 @@ public static class LoneBosses
     {
         // Who comes back for a harder fight has a better ship by then.
         var damage = At(HuntDamage, number + 2 * (int)difficult);
-        return MathF.Round(At(Seconds, number) * damage * Toughness[(int)difficult]);
+        return MathF.Round(At(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
     /// <inheritdoc cref="HpInHunt"/>
-    public static float HpInEndless(int number, int stage) => Math.Min(At(Seconds, number), LongestInEndless) * At(EndlessDamage, stage);
+    public static float PaceInHunt(int number) => At(Hunt, number).Pace;
+
+    /// <inheritdoc cref="HpInHunt"/>
+    public static float HpInEndless(int number, int stage) => At(EndlessSeconds, number) * At(EndlessDamage, stage);
 
     /// <summary>A moment's fire, also for a ship that has lost most of its guns.</summary>
     public static float PostmanHp(int stage) => 0.1f * At(EndlessDamage, stage);

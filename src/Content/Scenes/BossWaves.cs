@@ -31,8 +31,8 @@ public static class BossWaves
         return wave;
     });
 
-    private static void CastForHunt(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(
-        BossBody.Choice(row.CampaignLevelRequire, boss, WaitingPlace, difficult => LoneBosses.HpInHunt(row.Level, difficult)));
+    private static void CastForHunt(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(BossBody.Choice(
+        row.CampaignLevelRequire, boss, WaitingPlace, difficult => LoneBosses.HpInHunt(row.Level, difficult), LoneBosses.PaceInHunt(row.Level)));
 
     /// <summary>Wide awake, and as tough as the stage asks: some are met again long after their level.</summary>
     private static void CastForEndless(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
