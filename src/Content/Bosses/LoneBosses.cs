@@ -18,7 +18,7 @@ public static class LoneBosses
         (50, 1f), (45, 0.75f), (38, 0.75f), (38, 0.7f), (40, 0.85f),
         (40, 0.7f), (48, 1f), (42, 0.7f), (42, 1f), (50, 1f),
         (52, 1f), (42, 1f), (38, 0.7f), (42, 0.85f), (38, 0.7f),
-        (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (52, 0.7f),
+        (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (48, 0.75f),
     ];
 
     /// <summary>So long they stand the fire of the endless flight. Whose attacks are hard to dodge falls sooner.</summary>
