@@ -257,7 +257,7 @@ public sealed partial class BossBody
     /// <summary>As tough as a level needs, for those who come back later in the journey.</summary>
     /// <param name="difficult">None for the chosen one.</param>
     /// <param name="hp">His hit points, where the campaign's do not fit.</param>
-    /// <param name="pace">Factor for the speed of his balls; he rests longer by as much.</param>
+    /// <param name="pace">Factor for the speed of the boss's bullets; its rests are longer by as much.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float pace = 1f)
     {
         order = (difficult, level, hp, pace);

@@ -8,8 +8,8 @@ namespace Vantoria.Content.Bosses;
 public static class LoneBosses
 {
     /// <summary>
-    /// So long they stand the fire of the hunt on the lowest difficulty, boss by boss, which is enough to show their attacks. Whose attacks are hard
-    /// to dodge in the first ship fights at a slower pace.
+    /// Seconds that each boss withstands the first ship's fire on the lowest difficulty, long enough to show its attacks, and the pace at which it
+    /// fights. Attacks that this ship can hardly dodge come at a slower pace.
     /// </summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
@@ -21,7 +21,7 @@ public static class LoneBosses
         (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (48, 0.75f),
     ];
 
-    /// <summary>So long they stand the fire of the endless flight. Whose attacks are hard to dodge falls sooner.</summary>
+    /// <summary>Seconds that each boss withstands the fire of the endless flight. Those whose attacks are hard to dodge fall sooner.</summary>
     private static readonly int[] EndlessSeconds =
     [
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
@@ -50,7 +50,8 @@ public static class LoneBosses
         return MathF.Round(At(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <inheritdoc cref="HpInHunt"/>
+    /// <summary>Factor for the speed of the boss's bullets in the hunt; its rests are longer by as much.</summary>
+    /// <param name="number">Of the boss, from 1.</param>
     public static float PaceInHunt(int number) => At(Hunt, number).Pace;
 
     /// <inheritdoc cref="HpInHunt"/>
