@@ -199,7 +199,7 @@ internal static class PopupsOfResultLook
     }
 
     private static SceneObject VideoButton(float size) =>
-        Kit.AdsButton(new Words("coins x", 4), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
+        Kit.AdsButton(new Words("coins x", PopupOfResult.VideoFactor), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
 
     private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 114f, 98f, 102f));
 }

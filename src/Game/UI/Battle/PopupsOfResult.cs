@@ -6,8 +6,10 @@ namespace Vantoria.UI;
 /// <summary>Counts up what a battle paid, and offers to multiply it for a video.</summary>
 public abstract class PopupOfResult : Component
 {
+    /// <summary>Factor by which a watched video multiplies the coins of a battle.</summary>
+    public const int VideoFactor = 4;
+
     private const float CountSeconds = 0.5f;
-    private const int Bonus = 3;
     private static readonly SoundData Counts = new("UI", "Count");
 
     public required ViewAnim viewAnim;
@@ -57,8 +59,8 @@ public abstract class PopupOfResult : Component
         if (!await WaitFor(RewardedVideo.IsWatched(Where, "multiply coin")) || !buttonWatchAds.Object.Active) return;
         buttonWatchAds.Object.Active = false;
         var coins = battleStatus.totalCoin;
-        MoneyDI.PlusCoin(Bonus * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");
-        CountCoins(coins, (Bonus + 1) * coins);
+        MoneyDI.PlusCoin((VideoFactor - 1) * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");
+        CountCoins(coins, VideoFactor * coins);
     }
 
     private void CountCoins(int from, int to)
