@@ -150,8 +150,9 @@ public static class PlayerBullets
     [Template("Bullet/player/fat plasma")]
     public static readonly Template<Bullet> FatPlasma = Of(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
 
-    [Template("Bullet/player/wide ring")]
-    public static readonly Template<Bullet> WideRing = Of(new("player_ring", HitEffects.Ring) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
+    [Template("Bullet/player/spearhead")]
+    public static readonly Template<Bullet> Spearhead =
+        Of(new("player_spearhead", HitEffects.Lance) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
 
     [Template("Bullet/player/glider")]
     public static readonly Template<Bullet> Glider = Of(new("player_dart", HitEffects.Spark) { Scale = 0.6f }, Flight.Straight);

@@ -47,7 +47,7 @@ public static class CraftGuns
         new("ship_6", "homing", x => Homing(x, PlayerBullets.Flock)),
         new("ship_6", "escort", x => GunKinds.Player.AimedLaser(x, Glow.Cyan)),
 
-        new("ship_7", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.WideRing, "Player Shot Plasma", 1.3f)),
+        new("ship_7", "normal", x => GunKinds.Player.Normal(x, PlayerBullets.Spearhead, "Player Shot Plasma", 1.3f)),
         new("ship_7", "ball_shield", BallShield),
         new("ship_7", "special", _ => Strength()),
 
