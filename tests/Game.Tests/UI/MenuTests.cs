@@ -593,6 +593,7 @@ public sealed class MenuTests : IDisposable
         Win(opens - 1);
         MoneyDI.Coin = 10000f;
         var popup = Prepare(1);
+        Assert.Equal($"Level {opens + 1}", Scenes.FindAll<ItemBoosterUI>().Find(cell => cell.id == "shield_hp")!.textLevelRequired.textComponent.Text);
         Choose(popup, "shield_hp");
         host.Run(0.3);
         Assert.Equal($"Reach level {opens + 1} to use this item", Toasts);

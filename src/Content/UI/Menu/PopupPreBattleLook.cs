@@ -16,8 +16,9 @@ internal static class PopupPreBattleLook
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
         var button = new Button();
+        var alpha = new GroupAlpha();
         return Kit.Panel("slot_blue", UiRect.Center(110f, 148f),
-            button, new ButtonClickEffect_Scale(), picture,
+            alpha, button, new ButtonClickEffect_Scale(), picture,
             tickets.With(Kit.Picture("item/ticket", UiRect.At(Align.Left, -34f, 0f, 38f, 38f))), free,
             frame, tier.With(tierName),
             new ShipItemUiForPreBattle
@@ -29,6 +30,7 @@ internal static class PopupPreBattleLook
                 imageSelected = frame,
                 textTicketUseShipAmount = tickets.Need<Label>(),
                 imageTicketUseShipUnLimited = free,
+                groupAlpha = alpha,
             });
     });
 
@@ -37,17 +39,16 @@ internal static class PopupPreBattleLook
         var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(92f, 112f)).ThatCanBeChosen();
         var amount = cell.Label();
         var free = Kit.Picture("icon/endless", UiRect.At(Align.BottomRight, -6f, 9f, 44f, 26f));
-        var closed = new SceneObject("locked")
-        {
-            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/slot_grey"), TakesTouches = false },
-            Kit.Picture("icon/lock", UiRect.Center(46f, 46f, y: 4f)),
-        };
+        var level = Kit.Text("", 22f, UiRect.Along(Align.Bottom, 30f, inset: 10f, margin: 5f), Kit.Soft);
+        // The item shines through faintly, so that the row of locked ones stays in the background.
+        var closed = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
         var more = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
             Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
         more.Need<Image>().TakesTouches = false;
         return cell.With(free, more, closed, new PlusWhenNone(amount, more, closed), new ItemBoosterUI
         {
             imageIcon = cell.Icon(), textAmount = amount, button = cell.Need<ElementButton>(), lockMark = closed, infinityMark = free,
+            textLevelRequired = level.SaysLater("level x"),
         });
     });
 
@@ -57,7 +58,7 @@ internal static class PopupPreBattleLook
         protected override void OnUpdate()
         {
             more.Active = amount.Object.Active && amount.Text == "0" && !closed.Active;
-            amount.Alpha = more.Active ? 0f : 1f;
+            amount.Alpha = more.Active || closed.Active ? 0f : 1f;
         }
     }
 

@@ -55,12 +55,13 @@ public static class PopupPreCampaignBattleLook
         var button = new ElementButton { Colors = new() { Disabled = Color.White } };
         card.With(button, new ButtonClickEffect_Scale());
         var grey = card.ThatCanBeGrey().Need<GreyEffect>();
+        var alpha = new GroupAlpha();
         var all = new ButtonDifficult
         {
             textStar = stars.Need<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = closed,
-            greyEffect = grey,
+            greyEffect = grey, groupAlpha = alpha,
         };
-        card.With(chosen, completed, closed, all);
+        card.With(alpha, chosen, completed, closed, all);
         return all;
     }
 }

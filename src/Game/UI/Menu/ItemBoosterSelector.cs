@@ -1,4 +1,5 @@
 using Nimbrel.GroupButtonSystem;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
@@ -68,12 +69,18 @@ public sealed class ItemBoosterSelector : Component
 public sealed class ItemBoosterUI : GameItemUI
 {
     public required SceneObject lockMark { get; init; }
+
+    /// <summary>The level that unlocks the item.</summary>
+    public required TextLabelLocalization textLevelRequired { get; init; }
+
     public required SceneObject infinityMark { get; init; }
 
     public override void SetId(string id)
     {
         base.SetId(id);
-        lockMark.Active = CampaignLevelDI.MaxLevelCompleted < BoosterTable.GetCampaignLevelRequired(id);
+        var required = BoosterTable.GetCampaignLevelRequired(id);
+        lockMark.Active = CampaignLevelDI.MaxLevelCompleted < required;
+        textLevelRequired.SetParameters(required + 1);
         var isFree = BoosterDI.IsUseFree(id);
         infinityMark.Active = isFree;
         textAmount.Object.Active = !isFree;

@@ -8,6 +8,9 @@ namespace Vantoria.UI;
 /// <summary>The last screen before a battle: which ship flies, what it takes along, and what all of it costs.</summary>
 public abstract class PopupPreBattle : Component
 {
+    /// <summary>Opacity of a choice that the player cannot make yet.</summary>
+    internal const float ClosedAlpha = 0.5f;
+
     /// <summary>A battle was paid for, and its scene is on the way.</summary>
     private bool isLeaving;
 

@@ -126,6 +126,7 @@ public sealed class ButtonDifficult : Component
     public required SceneObject imageSelected { get; init; }
     public required SceneObject imageLock { get; init; }
     public required GreyEffect greyEffect { get; init; }
+    public required GroupAlpha groupAlpha { get; init; }
 
     public ElementButton ButtonAttached => button;
 
@@ -138,6 +139,7 @@ public sealed class ButtonDifficult : Component
         unlocked = unLock;
         imageLock.Active = !unLock;
         greyEffect.IsGrey = !unLock;
+        groupAlpha.Alpha = unLock ? 1f : PopupPreBattle.ClosedAlpha;
         button.Interactable = unLock;
     }
 

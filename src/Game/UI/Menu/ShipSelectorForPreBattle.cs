@@ -80,6 +80,8 @@ public sealed class ShipItemUiForPreBattle : Component
     /// <summary>For a ship that needs none.</summary>
     public required SceneObject imageTicketUseShipUnLimited { get; init; }
 
+    public required GroupAlpha groupAlpha { get; init; }
+
     public Button ButtonAttached => button;
     public string Id { get; set; } = "";
     public bool IsSelected { get; private set; }
@@ -99,6 +101,7 @@ public sealed class ShipItemUiForPreBattle : Component
         imageTicketUseShipUnLimited.Active = isFree;
         textTicketUseShipAmount.Object.Active = !isFree;
         if (!isFree) textTicketUseShipAmount.Text = ShipDI.GetTicketUseShipAmount(Id).ToString();
+        groupAlpha.Alpha = ShipDI.CanFly(Id) ? 1f : PopupPreBattle.ClosedAlpha;
     }
 
     public void SetSelected(bool isSelected)
