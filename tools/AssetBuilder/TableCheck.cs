@@ -1,12 +1,28 @@
 using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
+using GameDataTable;
 using Nimbrel.Engine;
+using Vantoria.Items;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Finds misspelt columns and wrong kinds of values in a table: all its rows have the same columns.</summary>
-internal static class TableCheck
+/// <summary>
+/// Finds mistakes in the tables without knowing the game's row classes: most rows of a table have the same columns, and most cells of a column
+/// are right.
+/// </summary>
+internal static partial class TableCheck
 {
+    /// <summary>The columns that take only certain words, by their names in any table. The game's PriceTypeExtension reads those of prices.</summary>
+    private static readonly Dictionary<string, string[]> AllowedWords = new()
+    {
+        ["type"] = WordsOf<GameItemType>(),
+        ["enemyType"] = WordsOf<EnemyType>(),
+        ["productType"] = WordsOf<ProductType>(),
+        ["userTarget"] = WordsOf<UserTarget>(),
+        ["priceType"] = ["game_item", "ads", "iap"],
+    };
+
     /// <summary>Returns a fault for each row that differs from most others.</summary>
     public static IEnumerable<AssetException> FindOddRows(string file)
     {
@@ -15,10 +31,64 @@ internal static class TableCheck
         var usual = rows.SelectMany(row => row.Cells).CountBy(cell => cell).Where(x => x.Value > rows.Count / 2).Select(x => x.Key).ToList();
         return
             from row in rows
-            let differences = row.Cells.Except(usual).Select(cell => "has " + cell).Concat(usual.Except(row.Cells).Select(cell => "lacks " + cell)).ToList()
+            let differences = row.Cells.Except(usual).Select(cell => "has " + cell)
+                .Concat(usual.Except(row.Cells).Select(cell => "lacks " + cell)).ToList()
             where differences.Count > 0
             let line = text.AsSpan(0, row.Start).Count((byte)'\n') + 1
             select new AssetException($"{file}({line})", $"Unlike most rows, this one {string.Join(", ", differences)}.");
+    }
+
+    /// <summary>Returns a fault for each word that its column does not take, and for each id that no table defines.</summary>
+    public static IEnumerable<AssetException> FindUnknownWords(IEnumerable<string> files)
+    {
+        var columns = files.SelectMany(ReadCells).GroupBy(cell => (cell.File, cell.Column)).ToList();
+        // A table defines the ids in its first column if most of them are different.
+        var definitions = columns.DistinctBy(column => column.Key.File)
+            .Where(column => column.DistinctBy(cell => cell.Value).Count() * 2 > column.Count()).ToList();
+        var ids = definitions.SelectMany(column => column).Select(cell => cell.Value).ToHashSet();
+        foreach (var column in columns)
+        {
+            var name = column.Key.Column.Split('.')[^1];
+            if (AllowedWords.TryGetValue(name, out var words))
+            {
+                foreach (var cell in column.Where(cell => !words.Contains(cell.Value)))
+                    yield return Fault(cell, $"must be one of {string.Join(", ", words)}");
+            }
+            else if (IdColumn().IsMatch(name) && !definitions.Contains(column))
+            {
+                var unknown = column.Where(cell => !ids.Contains(cell.Value)).ToList();
+                // Otherwise these ids are defined elsewhere, for example in code.
+                if (unknown.Count * 2 >= column.Count()) continue;
+                foreach (var cell in unknown)
+                    yield return Fault(cell, $"no table defines this id; the closest one is \"{ids.MinBy(id => CountEdits(id, cell.Value))}\"");
+            }
+        }
+
+        static AssetException Fault(Cell cell, string why) => new($"{cell.File}({cell.Line})", $"{cell.Column} \"{cell.Value}\": {why}.");
+    }
+
+    /// <summary>Returns the members of an enumeration that a designer may write: "Null" stands for a word that the game does not know.</summary>
+    private static string[] WordsOf<T>() where T : struct, Enum => [.. Enum.GetNames<T>().Where(word => word != "Null")];
+
+    /// <summary>Matches "id", "shipId" and "iapIdSale". Keys of texts and names of pictures often equal an id, but need not.</summary>
+    [GeneratedRegex("(^i|I)d([A-Z0-9]|$)")]
+    private static partial Regex IdColumn();
+
+    /// <summary>Returns the number of characters to insert, delete or replace that turn one word into the other.</summary>
+    private static int CountEdits(string from, string to)
+    {
+        var edits = Enumerable.Range(0, to.Length + 1).ToArray();
+        foreach (var letter in from)
+        {
+            var diagonal = edits[0]++;
+            for (var j = 0; j < to.Length; j++)
+            {
+                var replaced = letter == to[j] ? diagonal : diagonal + 1;
+                diagonal = edits[j + 1];
+                edits[j + 1] = Math.Min(replaced, Math.Min(edits[j], diagonal) + 1);
+            }
+        }
+        return edits[^1];
     }
 
     /// <summary>Each row with its place in the text and its cells, such as "price (Number)".</summary>
@@ -38,4 +108,32 @@ internal static class TableCheck
         }
         return rows;
     }
+
+    /// <summary>Returns all strings and numbers of a table. The column of those inside lists and objects is called "price.gameItemId".</summary>
+    private static List<Cell> ReadCells(string file)
+    {
+        var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));
+        var cells = new List<Cell>();
+        var reader = new Utf8JsonReader(text, JsonText.DataFileTokens);
+        var (column, name, line, counted) = ("", "", 1, 0);
+        while (reader.Read())
+        {
+            if (reader.TokenType == JsonTokenType.PropertyName)
+            {
+                name = reader.GetString()!;
+                // Columns are members of an object in a list.
+                if (reader.CurrentDepth == 2) column = name;
+            }
+            else if (reader.TokenType is JsonTokenType.String or JsonTokenType.Number)
+            {
+                var start = (int)reader.TokenStartIndex;
+                line += text.AsSpan(counted..start).Count((byte)'\n');
+                counted = start;
+                cells.Add(new Cell(file, line, name == column ? name : $"{column}.{name}", Encoding.UTF8.GetString(reader.ValueSpan)));
+            }
+        }
+        return cells;
+    }
+
+    private sealed record Cell(string File, int Line, string Column, string Value);
 }

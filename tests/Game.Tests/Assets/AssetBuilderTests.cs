@@ -105,6 +105,25 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
+    public void A_build_names_unknown_words_and_ids_in_tables()
+    {
+        Write("Database/Items.json", """[{ "id": "gem", "type": "Money" }, { "id": "coin", "type": "Money" }, { "id": "ship_1", "type": "Ship" }]""");
+        // No table defines guns, and a text may have any key.
+        Write("Database/Offers.json", """
+            [
+                { "level": 1, "gunId": "left", "keyName": "gem", "userTarget": "All", "items": [{ "id": "gem" }, { "id": "coin" }] },
+                { "level": 2, "gunId": "right", "keyName": "coin", "userTarget": "Payers", "items": [{ "id": "ship_1" }] },
+                { "level": 3, "gunId": "left", "keyName": "welcome", "userTarget": "Payer", "items": [
+                    { "id": "gem" },
+                    { "id": "cion" }] }
+            ]
+            """);
+        BuildInto(Path.Combine(folder, "assets"),
+            "Database/Offers.json(3): error ASSET: userTarget \"Payers\": must be one of All, NonPayer, Payer.",
+            "Database/Offers.json(6): error ASSET: items.id \"cion\": no table defines this id; the closest one is \"coin\".");
+    }
+
+    [Fact]
     public void A_tune_is_the_same_in_every_clean_build()
     {
         var instruments = Enumerable.Range(1, 9).Select(n => $$"""

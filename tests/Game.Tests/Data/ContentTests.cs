@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Text;
 using System.Text.Json;
 using Nimbrel.DataTableSystem.SoTableSystem;
 using Nimbrel.LocalizationSystem;
@@ -235,7 +236,8 @@ public sealed class ContentTests : ContentCheck
             case EnemyBattleData enemy when EnemyTable.GetRowById(enemy.statData?.id ?? "") is null: throw new InvalidDataException($"there is no enemy \"{enemy.statData?.id}\".");
             case EnemyBattleData { statData.hp: <= 0f } enemy: throw new InvalidDataException($"the enemy \"{enemy.statData.id}\" has no hit points.");
             case int and < 0:
-            case float and < 0f when property.Name is not ("PosX" or "PosY" or "PosZ" or "AngleZ"): throw new InvalidDataException($"{value} is below 0.");
+            case float and < 0f when property.Name is not ("PosX" or "PosY" or "PosZ" or "AngleZ"):
+                throw new InvalidDataException("must not be below 0.");
             case ShipPriceData option: Check(property, option.priceData); break;
             case string key when property.Name == "KeyName": LocalizationManager.GetText(key, TextGroup.Name); break;
             case string id when property.Name is "GameItemId" or "BossReward" or "LuckyMaterialId": GameItemTable.GetType(id); break;
@@ -246,10 +248,11 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
+    /// <summary>Its message leaves out the amount, because the game has halved that of money.</summary>
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
-        if (amount <= 0f) throw new InvalidDataException($"there is an amount of {amount} of \"{id}\".");
+        if (amount <= 0f) throw new InvalidDataException($"the amount of \"{id}\" must be above 0.");
     }
 
     private static IEnumerable<Type> AllTables() =>
@@ -258,10 +261,33 @@ public sealed class ContentTests : ContentCheck
     private static bool IsTable(Type? type) =>
         type is not null && (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(SoTable<,>) || IsTable(type.BaseType));
 
-    /// <summary>The rows, each with words that find it: its place and its first two columns.</summary>
-    private static List<(object Row, string Where)> RowsOf(Type table) =>
-        [.. ((IList)table.GetProperty("Rows", OfTable)!.GetValue(null)!).Cast<object>().Select((row, i) =>
-            (row, $"{table.Name}, row {i + 1} ({string.Join(", ", row.GetType().GetProperties(OfRow).Where(x => x.CanWrite && !x.Name.EndsWith("Json")).Take(2).Select(x => x.GetValue(row)))})"))];
+    /// <summary>The rows, each with its file, its line and its first two columns.</summary>
+    private static List<(object Row, string Where)> RowsOf(Type table)
+    {
+        var path = (string)table.GetProperty("InstancePath", OfRow)!.GetValue(Activator.CreateInstance(table))!;
+        var rows = ((IList)table.GetProperty("Rows", OfTable)!.GetValue(null)!).Cast<object>();
+        return [.. rows.Zip(LinesOfRows(path), (row, line) => (row, $"\"{path}\", line {line} ({string.Join(", ", FirstCells(row))})"))];
+
+        static IEnumerable<object?> FirstCells(object row) =>
+            row.GetType().GetProperties(OfRow).Where(x => x.CanWrite && !x.Name.EndsWith("Json")).Take(2).Select(x => x.GetValue(row));
+    }
+
+    private static List<int> LinesOfRows(string path)
+    {
+        var text = Encoding.UTF8.GetBytes(Resources.Load<string>(path) ?? "[]");
+        var (lines, line, counted) = (new List<int>(), 1, 0);
+        var reader = new Utf8JsonReader(text, JsonText.DataFileTokens);
+        while (reader.Read())
+        {
+            if (reader.TokenType != JsonTokenType.StartObject) continue;
+            var start = (int)reader.TokenStartIndex;
+            line += text.AsSpan(counted..start).Count((byte)'\n');
+            counted = start;
+            lines.Add(line);
+            reader.Skip();
+        }
+        return lines;
+    }
 
     private void Try(string where, Action read)
     {

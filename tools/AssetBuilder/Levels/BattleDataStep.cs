@@ -40,8 +40,9 @@ public sealed class DatabaseStep() : CopyStep("Database")
     protected override void Build(string source, string into)
     {
         base.Build(source, into);
-        var oddRows = FilesBelow(source, Name).SelectMany(TableCheck.FindOddRows).ToList();
-        if (oddRows.Count > 0) throw new AggregateException(oddRows);
+        var tables = FilesBelow(source, Name).ToList();
+        var faults = tables.SelectMany(TableCheck.FindOddRows).Concat(TableCheck.FindUnknownWords(tables)).ToList();
+        if (faults.Count > 0) throw new AggregateException(faults);
         // A slip in a level is told by the step that makes the waves.
         var files = LevelFiles.Read(source);
         var rows =

@@ -1,13 +1,11 @@
 using System.Numerics;
+using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>What a level gets without a word in its waves: guests on the harder difficulties, and gun levels.</summary>
 public sealed class Extras(Bestiary bestiary)
 {
-    /// <summary>As a gift's bonus.</summary>
-    private const int GunLevel = 1;
-
     private const float GuestDelay = 2f;
 
     /// <summary>
@@ -21,9 +19,6 @@ public sealed class Extras(Bestiary bestiary)
 
     /// <summary>Number of additional early gun levels, because a ship misses some.</summary>
     private const int Spare = 1;
-
-    /// <summary>As a gift's only kind.</summary>
-    private const int SuperPower = 2;
 
     /// <summary>From this chance on a gift is never a ship.</summary>
     private const float Generous = 50f;
@@ -55,7 +50,7 @@ public sealed class Extras(Bestiary bestiary)
     }
 
     private static Enemy WithoutShip(Enemy enemy) =>
-        enemy.Gift is { Percent: > 0f and < Generous } gift ? enemy with { Gift = gift with { Only = SuperPower } } : enemy;
+        enemy.Gift is { Percent: > 0f and < Generous } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
     /// <summary>One joins each wave on Medium and two on Hard, from another side each time, unless the wave says itself who comes then.</summary>
     private void InviteGuests(Level level)
@@ -93,7 +88,7 @@ public sealed class Extras(Bestiary bestiary)
     {
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
         foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
-            wave.Enemies[i] = enemy with { Gift = new Gift(0f, GunLevel), Toughness = MathF.Min(enemy.Toughness, EarlyToughness) };
+            wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, EarlyToughness) };
     }
 
     /// <summary>
@@ -117,12 +112,12 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Some of those who carry nothing give a gun level, evenly spread, until there are enough.</summary>
     private static void Arm(Wave wave, int gunLevels)
     {
-        var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == GunLevel);
+        var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);
         var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null).ToList();
         for (var i = 1; i <= Math.Min(missing, empty.Count); i++)
         {
             var place = empty[i * empty.Count / (Math.Min(missing, empty.Count) + 1)];
-            wave.Enemies[place] = wave.Enemies[place] with { Gift = new Gift(0f, GunLevel) };
+            wave.Enemies[place] = wave.Enemies[place] with { Gift = new Gift(0f, EnemyGift.BulletLevelUp) };
         }
     }
 }

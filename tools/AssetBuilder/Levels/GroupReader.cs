@@ -1,4 +1,5 @@
 using System.Numerics;
+using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
@@ -65,8 +66,8 @@ public sealed class GroupReader(Bestiary bestiary)
 
     public static Gift ReadGift(string text) => text switch
     {
-        "level" => new Gift(0f, 1),
-        "power" => new Gift(0f, 2),
+        "level" => new Gift(0f, EnemyGift.BulletLevelUp),
+        "power" => new Gift(0f, EnemyGift.SuperPower),
         _ when text.EndsWith('%') => new Gift(Words.OnlyNumber(text[..^1], "the chance", 0f, 100f), 0),
         _ => throw new SlipException($"\"{text}\" is no gift; there are level, power and a chance such as 8%."),
     };

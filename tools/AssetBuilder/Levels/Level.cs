@@ -67,8 +67,9 @@ public sealed record Sway(char Axis, float Reach, float Seconds);
 /// <summary>Shoots every so many seconds, at a speed.</summary>
 public sealed record Fire(float Every, float Speed);
 
-/// <summary>A chance in percent, or a pickup for sure.</summary>
-/// <param name="Only">The chance is for this kind alone; 0 for any.</param>
+/// <summary>A pickup that an enemy drops with a probability in percent, or always.</summary>
+/// <param name="Bonus">The <see cref="GameDataTable.EnemyGift"/> that is always dropped; 0 if it depends on the probability.</param>
+/// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> that the probability is about; 0 for any pickup.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
 /// <summary>One that flies by the wave's data.</summary>

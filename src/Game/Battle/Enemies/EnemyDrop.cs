@@ -64,8 +64,8 @@ public sealed class EnemyDropClassic : EnemyDrop
         switch (data.dropBonusEnemy)
         {
             case 0: break;
-            case 1: drops.DropBulletLevelUp(place); return;
-            case 2: drops.DropSuperPower(place); return;
+            case EnemyGift.BulletLevelUp: drops.DropBulletLevelUp(place); return;
+            case EnemyGift.SuperPower: drops.DropSuperPower(place); return;
             default: Log.Error("Chưa code loại dropBonusEnemy này: " + data.dropBonusEnemy); return;
         }
         var roll = Rng.Range(0f, 100f);
@@ -74,8 +74,8 @@ public sealed class EnemyDropClassic : EnemyDrop
             if (roll <= data.percentDrop + NearMiss) drops.DropDroneUnlockedWithTimePass(place);
             return;
         }
-        if (data.dropType == 2) drops.DropSuperPowerWithTimePass(place);
-        else if (data.dropType == 1) drops.DropBulletLevelUpWithTimePass(place);
+        if (data.dropType == EnemyGift.SuperPower) drops.DropSuperPowerWithTimePass(place);
+        else if (data.dropType == EnemyGift.BulletLevelUp) drops.DropBulletLevelUpWithTimePass(place);
         else if (data.percentDrop >= 50f) DropStrong(drops, place);
         else DropMixed(drops, place);
     }

@@ -3,8 +3,6 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-public enum ProductType { Consumable, NonConsumable, Subscription }
-
 /// <summary>One product of the store.</summary>
 public sealed class ProductRow
 {

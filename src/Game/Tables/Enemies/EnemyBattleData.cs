@@ -32,7 +32,10 @@ public class EnemyDropData
 
 public sealed class EnemyDropDataClassic : EnemyDropData
 {
+    /// <summary>The only <see cref="EnemyGift"/> that <see cref="EnemyDropData.percentDrop"/> is about; 0 for any pickup.</summary>
     public int dropType;
+
+    /// <summary>The <see cref="EnemyGift"/> that the enemy always drops; 0 if it has none.</summary>
     public int dropBonusEnemy;
 }
 

@@ -1,0 +1,3 @@
+namespace GameDataTable;
+
+public enum ProductType { Consumable, NonConsumable, Subscription }
