@@ -38,7 +38,7 @@ public sealed class GiftPost : Component
         statData = new EnemyStatData
         {
             id = "postman", hp = hp,
-            dropData = new EnemyDropDataClassic { dropDataType = EnemyDropDataType.Classic, isDrop = true, dropBonusEnemy = 1 },
+            dropData = new EnemyDropDataClassic { dropDataType = EnemyDropDataType.Classic, isDrop = true, dropBonusEnemy = EnemyGift.BulletLevelUp },
         },
     };
 }
