@@ -18,20 +18,20 @@ public sealed class ArsenalFrame : IBenchmark
         Scenes.Load("Gallery/hangar");
         host.Run(0.5);
         var ship = PlayerShipSingleton.GetShipObject(0)!;
-        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, 6f);
-        ship.Need<ShipManager>().SwitchToShip("ship_10", startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip("ship_10", startCombat: true);
         foreach (var booster in ship.GetAllInChildren<Booster>())
         {
             booster.infinityDuration = true;
             booster.StartBoost();
         }
-        var drones = ship.Need<DroneManager>();
+        var drones = ship.Require<DroneManager>();
         drones.droneLiveTime = float.MaxValue;
         foreach (var id in (string[])["drone_9", "drone_10"])
         {
             var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(id, drones)!;
-            drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneDI.maxPowerLevel);
+            drone.Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneDI.maxPowerLevel);
         }
         var hitters = new HashSet<SceneObject?>();
         var listening = DamageStream.onAfterTakeDamage.Subscribe(data => hitters.Add(data.message.owner));

@@ -6,7 +6,7 @@ public sealed class BulletFrame : IBenchmark
     public IEnumerable<Figure> Measure(int effort)
     {
         using var host = new Host();
-        Contacts.Meet(1, 2);
+        Contacts.SetLayersCollide(1, 2);
         var guns = new Guns();
         host.Add(new SceneObject("guns") { guns });
         foreach (var (at, velocity) in Swarm.Of(Swarm.Bullets, 8f))
@@ -53,7 +53,7 @@ public sealed class BulletFrame : IBenchmark
         protected internal override void OnEnabled()
         {
             Transform.Position = From;
-            Object.Need<Body>().Velocity = Velocity;
+            Object.Require<Body>().Velocity = Velocity;
         }
 
         protected internal override void OnUpdate()
@@ -74,7 +74,7 @@ public sealed class BulletFrame : IBenchmark
     {
         private Body body = null!;
 
-        protected internal override void OnWake() => body = Object.Need<Body>();
+        protected internal override void OnWake() => body = Object.Require<Body>();
 
         protected internal override void OnUpdate()
         {

@@ -40,7 +40,7 @@ public sealed class ContactsAgainstPeer : IBenchmark
 
         public Ours(Host host)
         {
-            Contacts.Meet(1, 2);
+            Contacts.SetLayersCollide(1, 2);
             foreach (var (at, velocity) in Swarm.Of(Swarm.Bullets, 8f)) Add(host, 1, at, velocity, Swarm.BulletRadius, new Counter(this));
             foreach (var (at, velocity) in Swarm.Of(Swarm.Targets, 1f)) Add(host, 2, at, velocity, Swarm.TargetRadius);
         }

@@ -21,7 +21,7 @@ public sealed class SpritesAgainstBare : IBenchmark
         for (var i = 0; i < Sprites; i++)
         {
             objects[i] = Scenes.Current.Add(new SceneObject("spark") { new SpriteRenderer { Sprite = sprite, Order = i % 3 } });
-            objects[i].Transform.Position = new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Picture.ReferenceSize / Picture.PixelsPerUnit;
+            objects[i].Transform.Position = new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * FrameRenderer.ReferenceSize / FrameRenderer.PixelsPerUnit;
         }
 
         var image = Raylib.GenImageColor(1, 1, Raylib_cs.Color.Orange);
@@ -29,8 +29,8 @@ public sealed class SpritesAgainstBare : IBenchmark
         Raylib.UnloadImage(image);
         // As ours: turned pictures need it.
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
-        var scale = 540f / Picture.ReferenceSize.X;
-        var places = objects.Select(x => (x.Transform.Position * Picture.PixelsPerUnit + Picture.ReferenceSize / 2f) * scale).ToArray();
+        var scale = 540f / FrameRenderer.ReferenceSize.X;
+        var places = objects.Select(x => (x.Transform.Position * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize / 2f) * scale).ToArray();
         var (ours, bare) = Stopwatched.Best(10 * effort, () =>
         {
             for (var frame = 0; frame < FramesInRound; frame++)

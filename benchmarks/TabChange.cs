@@ -11,23 +11,23 @@ public sealed class TabChange : IBenchmark
     {
         using var host = new Host();
         Wiring.Install();
-        Picture.Backend = new CountingBackend();
+        FrameRenderer.Backend = new CountingBackend();
         string[] pages = ["first", "second", "third"];
         var tabs = Kit.Tabs("tabs", UiRect.Fill(), pages[0], [.. pages.Select(page => new TabPage(page, page, Cells))]);
         Scenes.Load("tabs", new SceneTemplate(() => [new SceneObject("screen") { new Canvas(), tabs }]));
         for (var i = 0; i < 60; i++) GameLoop.Frame(FrameTime);
 
-        var container = tabs.Need<ViewTab>();
+        var container = tabs.Require<ViewTab>();
         yield return new Figure("Tab with 60 cells, first time", Stopwatched.Best(1, () => Change(container, 1)), 1000 * FrameTime, "ms");
         var next = 1;
         yield return new Figure("Tab with 60 cells, again", Stopwatched.Best(40 * effort, () => Change(container, next = 1 - next)), 1000 * FrameTime, "ms");
 
-        var popup = Scenes.Current.Add(Kit.Popup("Popup", 700f, 1000f, Cells())).Need<ViewAnim>();
+        var popup = Scenes.Current.Add(Kit.Popup("Popup", 700f, 1000f, Cells())).Require<ViewAnim>();
         popup.OpenInstant();
         GameLoop.Frame(FrameTime);
         popup.CloseInstant();
         yield return new Figure("Popup with 60 cells, again", Stopwatched.Best(40 * effort, () => Open(popup), popup.CloseInstant).First, 1000 * FrameTime, "ms");
-        Picture.Backend = null;
+        FrameRenderer.Backend = null;
     }
 
     private static void Open(ViewAnim popup)

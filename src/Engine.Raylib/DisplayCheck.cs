@@ -17,7 +17,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     public DisplayCheck(Action<string>? refused)
     {
         DisplayCheck.refused = refused;
-        Raylib.SetTraceLogCallback(&Hear);
+        Raylib.SetTraceLogCallback(&OnTraceLog);
         if (!OperatingSystem.IsLinux()) return;
         try
         {
@@ -59,7 +59,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Hear(int level, sbyte* format, sbyte* arguments)
+    private static void OnTraceLog(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (!IsRefusal(text))

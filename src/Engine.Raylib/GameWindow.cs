@@ -74,7 +74,7 @@ public sealed unsafe class GameWindow : IDisposable
         backend = new RaylibBackend();
         backend.Fit(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         input = new WindowInput(backend);
-        Picture.Backend = backend;
+        FrameRenderer.Backend = backend;
         PosixSignal[] ends = [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP];
         signals = [.. ends.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
@@ -111,7 +111,7 @@ public sealed unsafe class GameWindow : IDisposable
         frameStart = start;
         var scene = Scenes.Current;
         GameLoop.Frame(seconds);
-        input.ShowArrow(!Input.HidesArrow);
+        input.ShowArrow(!Input.HidesCursor);
         begins = Scenes.Current != scene;
         Raylib.SwapScreenBuffer();
         if (begins)
@@ -130,9 +130,9 @@ public sealed unsafe class GameWindow : IDisposable
     {
         Listen();
         if (App.IsQuitting) return;
-        Picture.Backend = shows ? backend : null;
+        FrameRenderer.Backend = shows ? backend : null;
         GameLoop.Frame(seconds);
-        Picture.Backend = backend;
+        FrameRenderer.Backend = backend;
         if (shows) Raylib.SwapScreenBuffer();
     }
 
@@ -175,7 +175,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Dispose()
     {
         foreach (var signal in signals) signal.Dispose();
-        if (Picture.Backend == backend) Picture.Backend = null;
+        if (FrameRenderer.Backend == backend) FrameRenderer.Backend = null;
         input.Dispose();
         backend.Dispose();
         Raylib.CloseWindow();
@@ -194,7 +194,7 @@ public sealed unsafe class GameWindow : IDisposable
         var monitor = Raylib.GetCurrentMonitor();
         var (width, height) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
         if (width <= 0 || height <= 0) (width, height) = (1280, 800);
-        var shape = Picture.ReferenceSize;
+        var shape = FrameRenderer.ReferenceSize;
         var scale = Math.Min(Raylib.GetWindowScaleDPI().Y, Math.Min(0.95f * width / shape.X, 0.88f * height / shape.Y));
         var (w, h) = ((int)(shape.X * scale), (int)(shape.Y * scale));
         var corner = Raylib.GetMonitorPosition(monitor);

@@ -6,7 +6,7 @@ namespace Nimbrel.Engine.Window;
 internal sealed unsafe class GpuBuffer
 {
     /// <summary>As many as 16-bit indices reach.</summary>
-    public const int MostQuads = 16384;
+    public const int MaxQuads = 16384;
 
     private const int Float = 0x1406;
 

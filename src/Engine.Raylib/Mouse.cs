@@ -15,23 +15,23 @@ internal readonly record struct ButtonEvent(bool IsPress, Vector2 Place);
 /// </summary>
 internal sealed class Mouse : IDisposable
 {
-    private readonly ConcurrentQueue<ButtonEvent> heard = new();
+    private readonly ConcurrentQueue<ButtonEvent> events = new();
     private readonly IDisposable? watch;
     private bool wasDown;
     private bool isArrowHidden;
 
     public Mouse()
     {
-        if (OperatingSystem.IsWindows()) watch = new WindowsMouse(heard.Enqueue);
-        else if (OperatingSystem.IsLinux()) watch = X11Mouse.Open(heard.Enqueue);
+        if (OperatingSystem.IsWindows()) watch = new WindowsMouse(events.Enqueue);
+        else if (OperatingSystem.IsLinux()) watch = X11Mouse.Open(events.Enqueue);
     }
 
     /// <summary>The next of what happened since the last look.</summary>
     public bool TryTake(out ButtonEvent next)
     {
         if (watch is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
-            heard.Enqueue(new ButtonEvent(wasDown = !wasDown, Raylib.GetMousePosition()));
-        return heard.TryDequeue(out next);
+            events.Enqueue(new ButtonEvent(wasDown = !wasDown, Raylib.GetMousePosition()));
+        return events.TryDequeue(out next);
     }
 
     public void ShowArrow(bool shows)
@@ -46,7 +46,7 @@ internal sealed class Mouse : IDisposable
     /// <summary>A press that still lasts may be the one that brings the focus, and waits for it.</summary>
     public void Forget()
     {
-        while (heard.Count > 1 || (heard.TryPeek(out var last) && !last.IsPress)) heard.TryDequeue(out _);
+        while (events.Count > 1 || (events.TryPeek(out var last) && !last.IsPress)) events.TryDequeue(out _);
     }
 
     public void Dispose() => watch?.Dispose();

@@ -7,7 +7,7 @@ namespace Nimbrel.Engine.Window;
 /// <summary>Draws a finished list with the GPU, from vertex buffers of its own.</summary>
 internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 {
-    private const int QuadsPerBuffer = GpuBuffer.MostQuads;
+    private const int QuadsPerBuffer = GpuBuffer.MaxQuads;
 
     /// <summary>The GPU may still read the last frames' vertices while new ones are written.</summary>
     private const int BufferSets = 3;
@@ -45,8 +45,8 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     public void Fit(int width, int height)
     {
         window = (width, height);
-        var scale = Math.Min(width / Picture.ReferenceSize.X, height / Picture.ReferenceSize.Y);
-        var (w, h) = ((int)MathF.Round(Picture.ReferenceSize.X * scale), (int)MathF.Round(Picture.ReferenceSize.Y * scale));
+        var scale = Math.Min(width / FrameRenderer.ReferenceSize.X, height / FrameRenderer.ReferenceSize.Y);
+        var (w, h) = ((int)MathF.Round(FrameRenderer.ReferenceSize.X * scale), (int)MathF.Round(FrameRenderer.ReferenceSize.Y * scale));
         Area = ((width - w) / 2, (height - h) / 2, Math.Max(w, 1), Math.Max(h, 1));
     }
 
@@ -232,8 +232,8 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     private GpuTexture TargetOf(RenderTarget target)
     {
-        if (target.PartOfScreen > 0f)
-            target.Resize(Math.Max(1, (int)(Area.Width * target.PartOfScreen)), Math.Max(1, (int)(Area.Height * target.PartOfScreen)));
+        if (target.ScreenFraction > 0f)
+            target.Resize(Math.Max(1, (int)(Area.Width * target.ScreenFraction)), Math.Max(1, (int)(Area.Height * target.ScreenFraction)));
         if (target.Native is GpuTexture { Id: not 0 } known)
         {
             if (known.Width == target.Width && known.Height == target.Height) return known;
@@ -241,7 +241,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         }
         // A pass may show a target that nothing was drawn into yet. Making one unbinds the framebuffer that the pass draws into.
         var bound = Rlgl.GetActiveFramebuffer();
-        var made = Keep(target, GpuTexture.Target(target.Width, target.Height, target.KeepsBrightness));
+        var made = Keep(target, GpuTexture.Target(target.Width, target.Height, target.IsHdr));
         Rlgl.EnableFramebuffer(bound);
         return made;
     }

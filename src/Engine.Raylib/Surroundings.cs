@@ -96,7 +96,7 @@ internal sealed unsafe class Surroundings(uint indices, GpuShader sprites, Func<
         Add(Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.One, Vector4.One);
 
         var (min, max) = (new Vector2(game.X, game.Y) / window, new Vector2(game.X + game.Width, game.Y + game.Height) / window);
-        var edge = new Vector2(MathF.Max(1f, MathF.Round(EdgeWidth * game.Width / Picture.ReferenceSize.X))) / window;
+        var edge = new Vector2(MathF.Max(1f, MathF.Round(EdgeWidth * game.Width / FrameRenderer.ReferenceSize.X))) / window;
         // Only one of both directions has room.
         var along = game.Width < window.X ? Vector2.UnitY : Vector2.UnitX;
         var light = new Vector4(EdgeLight, EdgeLight, EdgeLight, 1f);

@@ -62,7 +62,7 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
     {
         var pixels = onWindow * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
         var (x, y, width, height) = backend.Area;
-        return new Vector2(pixels.X - x, Raylib.GetRenderHeight() - pixels.Y - y) / new Vector2(width, height) * Picture.ReferenceSize;
+        return new Vector2(pixels.X - x, Raylib.GetRenderHeight() - pixels.Y - y) / new Vector2(width, height) * FrameRenderer.ReferenceSize;
     }
 
     private void FeedSecondaryButton(bool down)

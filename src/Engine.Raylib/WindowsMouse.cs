@@ -10,7 +10,7 @@ internal sealed unsafe partial class WindowsMouse : IDisposable
     private const uint LeftButtonDown = 0x201;
     private const uint LeftButtonUp = 0x202;
 
-    private readonly Action<ButtonEvent> note;
+    private readonly Action<ButtonEvent> onEvent;
     private readonly nint window = (nint)Raylib_cs.Raylib.GetWindowHandle();
     private readonly nint library;
     /// <summary>Windows calls it as long as it is kept here.</summary>
@@ -18,8 +18,8 @@ internal sealed unsafe partial class WindowsMouse : IDisposable
 
     public WindowsMouse(Action<ButtonEvent> note)
     {
-        this.note = note;
-        procedure = Hear;
+        this.onEvent = note;
+        procedure = OnWindowMessage;
         library = GetWindowLong(window, WindowProcedure);
         SetWindowLong(window, WindowProcedure, Marshal.GetFunctionPointerForDelegate(procedure));
     }
@@ -28,10 +28,10 @@ internal sealed unsafe partial class WindowsMouse : IDisposable
 
     public void Dispose() => SetWindowLong(window, WindowProcedure, library);
 
-    private nint Hear(nint window, uint message, nint keys, nint place)
+    private nint OnWindowMessage(nint window, uint message, nint keys, nint place)
     {
         if (message is LeftButtonDown or LeftButtonUp)
-            note(new ButtonEvent(message == LeftButtonDown, new Vector2((short)place, (short)(place >> 16))));
+            onEvent(new ButtonEvent(message == LeftButtonDown, new Vector2((short)place, (short)(place >> 16))));
         return CallWindowProc(library, window, message, keys, place);
     }
 

@@ -9,7 +9,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     private const int ButtonPress = 4;
     private const int ButtonRelease = 5;
 
-    private readonly Action<ButtonEvent> note;
+    private readonly Action<ButtonEvent> onEvent;
     private readonly nint display;
     /// <summary>X calls it as long as it is kept here.</summary>
     private readonly Reader reader;
@@ -20,7 +20,7 @@ internal sealed unsafe class X11Mouse : IDisposable
 
     private X11Mouse(nint display, Action<ButtonEvent> note)
     {
-        (this.display, this.note) = (display, note);
+        (this.display, this.onEvent) = (display, note);
         reader = Read;
         var mine = Marshal.GetFunctionPointerForDelegate(reader);
         // One reader stands for all events that X itself knows.
@@ -67,7 +67,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     {
         window = sent->Window;
         // The highest bit tells that another program sent it.
-        if (sent->Button == 1) note(new ButtonEvent((sent->Kind & 0x7f) == ButtonPress, new Vector2(sent->X, sent->Y)));
+        if (sent->Button == 1) onEvent(new ButtonEvent((sent->Kind & 0x7f) == ButtonPress, new Vector2(sent->X, sent->Y)));
         return library(display, result, sent);
     }
 

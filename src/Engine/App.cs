@@ -69,33 +69,33 @@ public static class App
         {
             case Event.Focus when value != IsFocused:
                 IsFocused = value;
-                Tell(static (c, focused) => c.OnApplicationFocus(focused), value);
+                InvokeCallbacks(static (c, focused) => c.OnApplicationFocus(focused), value);
                 break;
             case Event.Pause when value != IsPaused:
                 IsPaused = value;
-                Tell(static (c, paused) => c.OnApplicationPause(paused), value);
+                InvokeCallbacks(static (c, paused) => c.OnApplicationPause(paused), value);
                 break;
             case Event.Quit:
-                Tell(static (c, _) => c.OnApplicationQuit(), value);
+                InvokeCallbacks(static (c, _) => c.OnApplicationQuit(), value);
                 break;
         }
     }
 
-    private static void Tell(Action<Component, bool> call, bool value)
+    private static void InvokeCallbacks(Action<Component, bool> call, bool value)
     {
         var all = new List<Component>();
-        foreach (var scene in new[] { Scenes.Kept, Scenes.Current })
+        foreach (var scene in new[] { Scenes.Persistent, Scenes.Current })
             foreach (var root in scene.RootList)
                 root.GetAllInChildren(all);
         foreach (var component in all)
-            if (component.Running && (component.Has & Callbacks.Application) != 0) Guard.Run(component, c => call(c, value));
+            if (component.Running && (component.Has & Callbacks.Application) != 0) SafeCall.Run(component, c => call(c, value));
     }
 
     internal static void RunLoadHooks()
     {
         if (hooksRan) return;
         hooksRan = true;
-        foreach (var hook in LoadHooks) Guard.Run(hook);
+        foreach (var hook in LoadHooks) SafeCall.Run(hook);
     }
 
     internal static void Reset()

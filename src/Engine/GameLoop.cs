@@ -18,7 +18,7 @@ public static class GameLoop
         Time.BeginFrame(realSeconds);
         Input.BeginFrame(realSeconds);
         App.DeliverEvents();
-        Touching.Route();
+        TouchRouter.Route();
 
         while (Time.PhysicsDebt >= Time.PhysicsStep)
         {
@@ -39,8 +39,8 @@ public static class GameLoop
         Sounds.Step();
         Ui.Layout();
         Time.Work = (float)Stopwatch.GetElapsedTime(start).TotalSeconds;
-        if (Picture.Backend is not null) Contacts.DrawBetweenSteps(Picture.Compose);
-        else Picture.Skip();
+        if (FrameRenderer.Backend is not null) Contacts.DrawBetweenSteps(FrameRenderer.Compose);
+        else FrameRenderer.Skip();
         RoutineRunner.StepEndOfFrame();
         Destruction.Run();
         Input.EndFrame();
@@ -51,7 +51,7 @@ public static class GameLoop
         if ((component.Has & Callbacks.Update) != 0) Updates.Add(component);
         if ((component.Has & Callbacks.PhysicsStep) != 0) Steps.Add(component);
         if (!component.Started && (component.Has & (Callbacks.Start | Callbacks.Update | Callbacks.PhysicsStep)) != 0) Starting.Add(component);
-        if (component is Renderer renderer) Picture.Add(renderer);
+        if (component is Renderer renderer) FrameRenderer.Add(renderer);
         else if (component is Camera camera) camera.Join();
     }
 
@@ -59,7 +59,7 @@ public static class GameLoop
     {
         if (component.UpdateSlot >= 0) Updates.Remove(component);
         if (component.StepSlot >= 0) Steps.Remove(component);
-        if (component is Renderer renderer) Picture.Remove(renderer);
+        if (component is Renderer renderer) FrameRenderer.Remove(renderer);
         else if (component is Camera camera) camera.Leave();
     }
 
@@ -71,7 +71,7 @@ public static class GameLoop
             var component = Starting[i];
             if (component.Started || !component.Running || component.IsDoomed || component.Object.IsDoomedFromAbove) continue;
             component.Started = true;
-            if ((component.Has & Callbacks.Start) != 0) Guard.Run(component, static c => c.OnStart());
+            if ((component.Has & Callbacks.Start) != 0) SafeCall.Run(component, static c => c.OnStart());
         }
         Starting.Clear();
     }
@@ -87,9 +87,9 @@ public static class GameLoop
         Starting.Clear();
         Tweens.Reset();
         Contacts.Reset();
-        Touching.Reset();
+        TouchRouter.Reset();
         Ui.Reset();
-        Picture.Reset();
+        FrameRenderer.Reset();
         Input.Reset();
         Time.Reset();
         MainThread.Reset();

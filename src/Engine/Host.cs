@@ -83,7 +83,7 @@ public sealed class Host : IDisposable
     /// How many bytes this leaves behind each time it is done. Now and then the runtime itself allocates, while it puts better code in
     /// place; that does not come again and again.
     /// </summary>
-    public static long GarbageOf(Action act)
+    public static long MeasureAllocatedBytes(Action act)
     {
         var least = long.MaxValue;
         for (var tries = 3; tries > 0 && least > 0; tries--)

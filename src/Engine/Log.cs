@@ -30,7 +30,7 @@ public sealed partial record LogEntry(LogLevel Level, string Text, EngineObject?
 /// <summary>The game's log: to the console, to whoever listens, and to a file in the data folder once that is open.</summary>
 public static class Log
 {
-    private const long LargestFile = 2 << 20;
+    private const long MaxFileBytes = 2 << 20;
     private static readonly Lock Gate = new();
     private static FileStream? file;
     private static string? filePath;
@@ -42,7 +42,7 @@ public static class Log
     public static bool ToConsole { get; set; } = true;
 
     /// <summary>What is less important stands in the file alone.</summary>
-    public static LogLevel LeastOnConsole { get; set; } = LogLevel.Info;
+    public static LogLevel MinConsoleLevel { get; set; } = LogLevel.Info;
 
     public static void Info(string text, EngineObject? context = null) => Write(new(LogLevel.Info, text, context, null));
     public static void Warning(string text, EngineObject? context = null) => Write(new(LogLevel.Warning, text, context, null));
@@ -75,7 +75,7 @@ public static class Log
     {
         lock (Gate)
         {
-            if (ToConsole && entry.Level >= LeastOnConsole) (entry.Level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine(entry);
+            if (ToConsole && entry.Level >= MinConsoleLevel) (entry.Level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine(entry);
             if (filePath is not null) WriteToFile(entry);
         }
         Written?.Invoke(entry);
@@ -87,7 +87,7 @@ public static class Log
         {
             if (file is null) StartFile();
             file!.Write(Encoding.UTF8.GetBytes($"{DateTime.Now:HH:mm:ss.fff} {entry}{Environment.NewLine}"));
-            if (file.Length > LargestFile) CloseFile(forGood: false);
+            if (file.Length > MaxFileBytes) CloseFile(forGood: false);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -26,7 +26,7 @@ public static class MainThread
         var waiting = home.Waiting;
         // What these post in turn runs in the next frame.
         for (var left = waiting.Count; left > 0 && waiting.TryDequeue(out var next); left--)
-            Guard.Run(static next => next.Call(next.State), next);
+            SafeCall.Run(static next => next.Call(next.State), next);
     }
 
     /// <summary>What is still awaited goes back to the old home, where nothing runs any more.</summary>

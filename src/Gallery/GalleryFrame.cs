@@ -19,7 +19,7 @@ public static class GalleryFrame
 
     private static SceneObject Build(string name, GalleryPage page)
     {
-        var veil = new GroupAlpha();
+        var veil = new UiGroup();
         var steps = new SceneObject("steps")
         {
             veil,
@@ -34,7 +34,7 @@ public static class GalleryFrame
         {
             new Canvas { Order = CanvasOrder.Loading - 1 },
             new BackToList { Enabled = !page.TakesBackKey },
-            Kit.Panel("panel_dark", UiRect.Fill(-20f, Picture.ReferenceSize.Y - Height - 8f, -20f, -30f),
+            Kit.Panel("panel_dark", UiRect.Fill(-20f, FrameRenderer.ReferenceSize.Y - Height - 8f, -20f, -30f),
                 Kit.Text($"{TextLocalization.UpperCaseFirstChar(name)}", 40f, UiRect.Center(y: -12f)),
                 Kit.RoundButton("icon/back", BackToList.Go, at: UiRect.At(Align.Left, 36f, -12f, 68f, 72f)),
                 Kit.RoundButton("icon/play", () => Switch(steps), Tone.Green, UiRect.At(Align.Right, -36f, -12f, 68f, 72f))),
@@ -42,7 +42,7 @@ public static class GalleryFrame
         };
     }
 
-    private static void Fade(GroupAlpha veil, float to)
+    private static void Fade(UiGroup veil, float to)
     {
         Tweens.Kill(veil);
         veil.BlocksTouches = to >= 1f;
@@ -58,11 +58,11 @@ public static class GalleryFrame
         steps.Transform.DoScale(1f, 0.25f).SetEase(Ease.OutBack).SetUnscaled();
     }
 
-    private static SceneObject StepButton(GalleryPage page, GalleryStep step, GroupAlpha veil)
+    private static SceneObject StepButton(GalleryPage page, GalleryStep step, UiGroup veil)
     {
         var button = Kit.Button($"{TextLocalization.UpperCaseFirstChar(step.Name)}", tone: Tone.Grey, at: UiRect.Center(520f, 74f));
-        var image = button.Need<Image>();
-        button.Need<Button>().Clicked.Add(() => page.StartRoutine(Play()));
+        var image = button.Require<Image>();
+        button.Require<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
 
         // The list gives the view free meanwhile; then the button's colour tells how the step ended.

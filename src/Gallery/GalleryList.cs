@@ -61,7 +61,7 @@ public sealed class MusicPlayer : Component
 
     protected override void OnWake()
     {
-        if (SoundManager.Instance is null) Scenes.Kept.Add(new SceneObject("Sound Manager") { new SoundManager() });
+        if (SoundManager.Instance is null) Scenes.Persistent.Add(new SceneObject("Sound Manager") { new SoundManager() });
     }
 
     protected override void OnStart() => SoundManager.FadePlayBackgroundMusic(new SoundData("Music", Sound));

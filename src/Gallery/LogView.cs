@@ -20,7 +20,7 @@ public sealed class LogView : Component
         if (!isNew) return;
         isNew = false;
         while (lines.Count > Lines) lines.TryDequeue(out _);
-        Object.Need<Label>().Text = string.Join('\n', lines);
+        Object.Require<Label>().Text = string.Join('\n', lines);
     }
 
     private void Listen(LogEntry entry)

@@ -109,7 +109,7 @@ public static class PictureTour
         new("drones locked", () =>
         {
             MainMenuManager.OpenTabByPath("upgrade/drone");
-            After(0.5f, () => ViewResources.Instance.Need<UpgradeDroneViewManager>("upgrade drone").SelectDrone("drone_3"));
+            After(0.5f, () => ViewResources.Instance.Require<UpgradeDroneViewManager>("upgrade drone").SelectDrone("drone_3"));
         }) { Seconds = 1.5f },
         new("fusion", () => PopupFusionEvolutionStone.OpenStatic()),
         new("fusing", Fuse) { Seconds = 2.6f },
@@ -197,7 +197,7 @@ public static class PictureTour
             while (!isThere) yield return null;
             yield return new WaitRealSeconds(0.5f);
             // Nobody steers it.
-            if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Need<ObjectDamageable>().invulnerable = true;
+            if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Require<ObjectDamageable>().invulnerable = true;
         }
         stop.Open();
         // A page that is made in one long frame has not moved in yet.
@@ -220,13 +220,13 @@ public static class PictureTour
     private static void OpenBattles(string tab)
     {
         Open(ViewIdLibrary.gameModeSelector);
-        After(0.3f, () => ViewResources.Instance.Need<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector).viewTab.Open(tab));
+        After(0.3f, () => ViewResources.Instance.Require<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector).viewTab.Open(tab));
     }
 
     private static void OpenHangar(string ship)
     {
         MainMenuManager.OpenTabByPath("upgrade/ship");
-        After(0.5f, () => ViewResources.Instance.Need<UpgradeShipViewManager>("upgrade ship").SelectShip(ship));
+        After(0.5f, () => ViewResources.Instance.Require<UpgradeShipViewManager>("upgrade ship").SelectShip(ship));
     }
 
     private static void Fuse()

@@ -45,7 +45,7 @@ internal static class Shelf
     public static SceneObject Reading(string name, out Label number)
     {
         var text = Kit.Text($"–", 38f);
-        number = text.Need<Label>();
+        number = text.Require<Label>();
         return Kit.Group(name, new UiRect(), new VerticalLayout { Align = Align.Center }, text, Kit.Note($"{name}", 21f, align: Align.Center));
     }
 

@@ -92,7 +92,7 @@ internal sealed class Film
     /// <summary>A film goes on after each lost life.</summary>
     private static void KeepAlive()
     {
-        if (PlayerShipSingleton.GetShipObject(0)?.Need<ObjectAttribute>().ListAttribute is { } stats && stats.GetValue(AttributeId.Life) < 2f)
+        if (PlayerShipSingleton.GetShipObject(0)?.Require<ObjectAttribute>().ListAttribute is { } stats && stats.GetValue(AttributeId.Life) < 2f)
             stats.SetBaseValueRootForce(AttributeId.Life, 2f);
     }
 }

@@ -35,14 +35,14 @@ internal static class GameProgram
         using var place = new SavePlace(options);
         App.DataFolder = place.Folder;
         if (PlayToEnd(options) is not { } problem) return 0;
-        Say(options, problem);
+        ReportProblem(options, problem);
         return 1;
     }
 
-    private static void Say(GameOptions options, string problem)
+    private static void ReportProblem(GameOptions options, string problem)
     {
         // Whoever asks for pictures may be a script, which would wait for ever.
-        if (options is { Shot: null, Pictures: null, Film: null }) LastWords.Say(problem);
+        if (options is { Shot: null, Pictures: null, Film: null }) LastWords.WriteLine(problem);
     }
 
     /// <summary>Plays until the end; answers why that came too early, or none.</summary>
@@ -53,7 +53,7 @@ internal static class GameProgram
         {
             using var folder = DataFolderLock.Take(App.DataFolder);
             Log.OpenFile(log);
-            Log.LeastOnConsole = LogLevel.Warning;
+            Log.MinConsoleLevel = LogLevel.Warning;
             AppDomain.CurrentDomain.UnhandledException += (_, failed) => Log.Exception((Exception)failed.ExceptionObject);
             TaskScheduler.UnobservedTaskException += (_, failed) => Log.Exception(failed.Exception);
             try
@@ -101,7 +101,7 @@ internal static class GameProgram
             Unfocused = options.Unfocused || options.Shot is not null || options.Pictures is not null || options.Film is not null,
             Size = Size(options.Size),
             Icon = Resources.FileOf("Icon/vantoria", ".ico"),
-            Refused = why => Say(options, why),
+            Refused = why => ReportProblem(options, why),
         });
         // A film runs faster than any sound.
         using var sound = options.Film is null ? new RaylibSound() : null;
@@ -162,7 +162,7 @@ internal static class GameProgram
     /// <summary>What comes once the player is logged in.</summary>
     private static void Begin(GameOptions options)
     {
-        Residents.Install();
+        PersistentObjects.Install();
         GalleryFrame.Install();
         // The game itself asks the player first.
         if (options.Gallery is not null)

@@ -15,7 +15,7 @@ internal static partial class LastWords
     }
 
     /// <summary>The console, if there is one, has the text already. On Windows this returns when the player has closed the message.</summary>
-    public static void Say(string text)
+    public static void WriteLine(string text)
     {
         if (!OperatingSystem.IsWindows())
         {

@@ -23,7 +23,7 @@ public class AnimationTests
         using var host = new Host();
         var (body, wing) = Make(host);
         var beats = 0;
-        body.Fired += _ => beats++;
+        body.EventFired += _ => beats++;
         body.Play("flap", 0.5f);
         body.ApplyPose();
         Assert.Equal(25f, wing.LocalRotation, 2);

@@ -54,7 +54,7 @@ public sealed class BodyTests : IDisposable
     public void What_flies_is_drawn_evenly_between_the_steps()
     {
         var backend = new CountingBackend();
-        Picture.Backend = backend;
+        FrameRenderer.Backend = backend;
         var x = host.Add(new SceneObject("x")
         {
             new Body { Velocity = new Vector2(6f, 0f) },

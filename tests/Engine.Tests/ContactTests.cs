@@ -6,9 +6,9 @@ public sealed class ContactTests : IDisposable
     private const int Foes = 4;
 
     private readonly Host host = new() { FramesPerSecond = 50f };
-    private readonly List<string> heard = [];
+    private readonly List<string> calls = [];
 
-    public ContactTests() => Contacts.Meet(Shots, Foes);
+    public ContactTests() => Contacts.SetLayersCollide(Shots, Foes);
 
     public void Dispose() => host.Dispose();
 
@@ -27,7 +27,7 @@ public sealed class ContactTests : IDisposable
     {
         var x = new SceneObject(name, layer) { At = at };
         x.Add(collider ?? new CircleCollider { Radius = 0.5f });
-        x.Add(new Ear(heard));
+        x.Add(new Ear(calls));
         if (velocity is { } v) x.Add(new Body { Velocity = v });
         return host.Add(x);
     }
@@ -38,13 +38,13 @@ public sealed class ContactTests : IDisposable
         var shot = Add("shot", Shots, new Vector2(-3f, 0f), velocity: new Vector2(2f, 0f));
         Add("foe", Foes, Vector2.Zero);
         host.Run(0.9);
-        Assert.Empty(heard);
+        Assert.Empty(calls);
         host.Run(3);
-        Assert.Equal(["shot<foe", "foe<shot"], heard);
+        Assert.Equal(["shot<foe", "foe<shot"], calls);
 
-        shot.Need<Body>().Velocity = new Vector2(-2f, 0f);
+        shot.Require<Body>().Velocity = new Vector2(-2f, 0f);
         host.Run(3);
-        Assert.Equal(4, heard.Count);
+        Assert.Equal(4, calls.Count);
     }
 
     [Fact]
@@ -54,33 +54,33 @@ public sealed class ContactTests : IDisposable
         Add("b", Shots, Vector2.Zero);
         var stranger = Add("stranger", 7, Vector2.Zero);
         host.Run(0.1);
-        Assert.Empty(heard);
+        Assert.Empty(calls);
 
-        Contacts.Meet(Shots, Shots);
+        Contacts.SetLayersCollide(Shots, Shots);
         host.Run(0.1);
-        Assert.Equal(["a<b", "b<a"], heard);
+        Assert.Equal(["a<b", "b<a"], calls);
 
-        heard.Clear();
+        calls.Clear();
         stranger.Layer = Foes;
         host.Run(0.1);
-        Assert.Equal(["a<stranger", "b<stranger", "stranger<a", "stranger<b"], heard.Order());
+        Assert.Equal(["a<stranger", "b<stranger", "stranger<a", "stranger<b"], calls.Order());
     }
 
     [Fact]
     public void Switching_a_collider_on_over_another_is_an_entry()
     {
         var shot = Add("shot", Shots, Vector2.Zero);
-        shot.Need<CircleCollider>().Enabled = false;
+        shot.Require<CircleCollider>().Enabled = false;
         var foe = Add("foe", Foes, Vector2.Zero);
         host.Run(0.1);
-        Assert.Empty(heard);
-        shot.Need<CircleCollider>().Enabled = true;
+        Assert.Empty(calls);
+        shot.Require<CircleCollider>().Enabled = true;
         host.Run(0.1);
-        Assert.Equal(2, heard.Count);
+        Assert.Equal(2, calls.Count);
         foe.Active = false;
         foe.Active = true;
         host.Run(0.1);
-        Assert.Equal(4, heard.Count);
+        Assert.Equal(4, calls.Count);
     }
 
     // A pooled bullet is switched on where it last ended and then placed at the muzzle.
@@ -93,15 +93,15 @@ public sealed class ContactTests : IDisposable
         host.Run(0.1);
         jumper.Transform.Position = new Vector2(2f, 0f);
         host.Run(0.1);
-        Assert.Empty(heard);
+        Assert.Empty(calls);
         jumper.Transform.DoMove(Vector2.Zero, 0.2f);
         host.Run(0.3);
-        Assert.Equal(["jumper<wall", "wall<jumper"], heard);
+        Assert.Equal(["jumper<wall", "wall<jumper"], calls);
 
-        heard.Clear();
+        calls.Clear();
         Add("bullet", Shots, new Vector2(-2f, 0f), new CircleCollider { Radius = 0.05f }, new Vector2(200f, 0f));
         host.Frame();
-        Assert.Equal(["bullet<wall", "wall<bullet"], heard);
+        Assert.Equal(["bullet<wall", "wall<bullet"], calls);
     }
 
     [Theory]
@@ -113,46 +113,46 @@ public sealed class ContactTests : IDisposable
         Add("near", Foes, new Vector2(1f, 0f));
         Add("middle", Foes, new Vector2(2f, 0f));
         var shot = Add("shot", Shots, new Vector2(-1f, 0f), velocity: new Vector2(500f, 0f));
-        shot.Need<Ear>().Then = other =>
+        shot.Require<Ear>().Then = other =>
         {
             if (other.Name != "middle") return;
             if (byDestroying) shot.Destroy();
             else shot.Active = false;
         };
         host.Frame();
-        Assert.Equal(["shot<near", "near<shot", "shot<middle", "middle<shot"], heard);
+        Assert.Equal(["shot<near", "near<shot", "shot<middle", "middle<shot"], calls);
     }
 
     [Fact]
     public void All_components_hear_of_a_contact_whatever_the_first_of_them_does()
     {
         var shot = Add("shot", Shots, Vector2.Zero);
-        shot.Need<Ear>().Then = _ => shot.Active = false;
-        shot.Add(new Ear(heard));
-        shot.Add(new Ear(heard) { Enabled = false });
+        shot.Require<Ear>().Then = _ => shot.Active = false;
+        shot.Add(new Ear(calls));
+        shot.Add(new Ear(calls) { Enabled = false });
         Add("foe", Foes, Vector2.Zero);
         host.Frame();
-        Assert.Equal(["shot<foe", "shot<foe", "foe<shot"], heard);
+        Assert.Equal(["shot<foe", "shot<foe", "foe<shot"], calls);
     }
 
     [Fact]
     public void A_collider_on_a_child_flies_with_the_body_above_and_its_own_object_hears()
     {
         Add("foe", Foes, new Vector2(50f, 1f), new BoxCollider { Size = new Vector2(0.1f) });
-        var ship = new SceneObject("ship") { new Body { Velocity = new Vector2(5000f, 0f) }, new Ear(heard) };
-        ship.Add(new SceneObject("gun", Shots) { new CircleCollider { Radius = 0.1f, Offset = new Vector2(0f, 1f) }, new Ear(heard) });
+        var ship = new SceneObject("ship") { new Body { Velocity = new Vector2(5000f, 0f) }, new Ear(calls) };
+        ship.Add(new SceneObject("gun", Shots) { new CircleCollider { Radius = 0.1f, Offset = new Vector2(0f, 1f) }, new Ear(calls) });
         host.Add(ship);
         host.Frame();
-        Assert.Equal(["gun<foe", "foe<gun"], heard);
+        Assert.Equal(["gun<foe", "foe<gun"], calls);
     }
 
     [Fact]
     public void A_failing_listener_is_logged_and_the_others_still_hear()
     {
-        Add("shot", Shots, Vector2.Zero).Need<Ear>().Then = _ => throw new InvalidOperationException("oh dear");
+        Add("shot", Shots, Vector2.Zero).Require<Ear>().Then = _ => throw new InvalidOperationException("oh dear");
         Add("foe", Foes, Vector2.Zero);
         host.Frame();
-        Assert.Equal(["shot<foe", "foe<shot"], heard);
+        Assert.Equal(["shot<foe", "foe<shot"], calls);
         Assert.Contains("oh dear", Assert.Single(host.Errors));
     }
 
@@ -192,13 +192,13 @@ public sealed class ContactTests : IDisposable
         foreach (var shot in shots)
         {
             var shape = shot.Get<CircleCollider>();
-            if (shape is not null) Contacts.InCircle(shot.Transform.Position, shape.Radius, 1 << Foes, found);
-            else Contacts.InBox(shot.Transform.Position, shot.Need<BoxCollider>().Size, shot.Transform.Rotation, 1 << Foes, found);
+            if (shape is not null) Contacts.FindInCircle(shot.Transform.Position, shape.Radius, 1 << Foes, found);
+            else Contacts.FindInBox(shot.Transform.Position, shot.Require<BoxCollider>().Size, shot.Transform.Rotation, 1 << Foes, found);
             foreach (var foe in found) expected.AddRange([$"{shot.Name}<{foe.Name}", $"{foe.Name}<{shot.Name}"]);
         }
         host.Frame();
         Assert.True(expected.Count > 200);
-        Assert.Equal(expected.Order(), heard.Order());
+        Assert.Equal(expected.Order(), calls.Order());
     }
 
     private sealed class Pooled : Component
@@ -236,7 +236,7 @@ public sealed class ContactTests : IDisposable
         }
 
         Run(200);
-        Assert.Equal(0, Host.GarbageOf(() => Run(100)));
+        Assert.Equal(0, Host.MeasureAllocatedBytes(() => Run(100)));
         Assert.All(bullets, b => Assert.True(b.Hits > 5));
     }
 }

@@ -26,11 +26,11 @@ public sealed class QueryTests : IDisposable
         Add("off", 1, Vector2.Zero, new CircleCollider()).Active = false;
         moved.Transform.Position = Vector2.One;
 
-        Contacts.InCircle(Vector2.Zero, 2f, 1 << 1 | 1 << 2, found);
+        Contacts.FindInCircle(Vector2.Zero, 2f, 1 << 1 | 1 << 2, found);
         Assert.Equal(["edge", "moved"], Names);
-        Contacts.InBox(Vector2.Zero, new Vector2(4f, 0.2f), 0f, ~0, found);
+        Contacts.FindInBox(Vector2.Zero, new Vector2(4f, 0.2f), 0f, ~0, found);
         Assert.Equal(["edge", "other layer"], Names);
-        Contacts.InBox(Vector2.Zero, new Vector2(4f, 0.2f), 45f, ~0, found);
+        Contacts.FindInBox(Vector2.Zero, new Vector2(4f, 0.2f), 45f, ~0, found);
         Assert.Equal(["moved", "other layer"], Names);
     }
 

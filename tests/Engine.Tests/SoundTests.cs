@@ -203,7 +203,7 @@ public sealed class SoundTests : IDisposable
         for (var i = 0; i < 10; i++) mixer.Mix(output);
         Assert.True(output.Max() > 0.5f, "the hits are heard");
         Assert.All(output, sample => Assert.InRange(sample, -0.98f, 0.98f));
-        Assert.InRange(mixer.VoiceCount, 2, VoiceMixer.MostOfOneClip + 1);
+        Assert.InRange(mixer.VoiceCount, 2, VoiceMixer.MaxVoicesPerClip + 1);
         // The square wave's two sides cancel out, what stays is the music.
         Assert.Equal(musicAlone, (output.Max() + output.Min()) / 2, 2);
     }
@@ -222,7 +222,7 @@ public sealed class SoundTests : IDisposable
         GC.Collect();
         Assert.False(first.IsAlive);
         mixer.Mix(new float[64]);
-        Assert.Equal(VoiceMixer.MostOfOneClip + 1, mixer.VoiceCount);
+        Assert.Equal(VoiceMixer.MaxVoicesPerClip + 1, mixer.VoiceCount);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
         WeakReference PlayAndForget() => new(Play("short"));

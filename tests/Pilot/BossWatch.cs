@@ -30,7 +30,7 @@ internal sealed class BossWatch
         }
     }
 
-    public void Hear(in DamageResult result)
+    public void OnDamage(in DamageResult result)
     {
         if (result.HpLost <= 0f || result.objectTakeDamage?.Tag != TagLibrary.Boss) return;
         if (float.IsNaN(begin) || Time.Now - end > Peace)

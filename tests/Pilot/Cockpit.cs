@@ -12,7 +12,7 @@ internal sealed class Cockpit
     /// <summary>Nobody was hit for so long: the battle stands still.</summary>
     private const float Patience = 30f;
 
-    private const float LongestBattle = 900f;
+    private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
     /// <summary>The pilot measures how soon the ship has it.</summary>
@@ -43,17 +43,17 @@ internal sealed class Cockpit
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(info =>
         {
             lastHit = Time.UnscaledNow;
-            sky.Hear(info);
+            sky.OnEnemyDead(info);
         }, ear);
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(_ => drones++, ear);
         GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => BeginWave(), ear);
-        DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(Hear, ear);
+        DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(OnDamage, ear);
     }
 
     public Outcome Fly()
     {
         host.RunUntil(() => WaveSpawner.ListWaveStartedSpawn.Count > 0);
-        var stats = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute;
+        var stats = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute;
         var lives = (int)stats.GetValue(AttributeId.Life);
         stats.PlusBaseValueRoot(AttributeId.Life, SpareLives);
         var (start, slowest, fault) = (Time.Now, 0.0, (string?)null);
@@ -70,7 +70,7 @@ internal sealed class Cockpit
                 LookAtGuns(stats);
             }
             if (Time.UnscaledNow - lastHit > Patience) fault = $"wave {battle.GetCurrentWaveIndex() + 1} stands still: {Left()}";
-            else if (Time.Now - start > LongestBattle) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
+            else if (Time.Now - start > MaxBattleSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} takes too long: {Left()}";
         }
         var last = battle.GetCurrentWaveIndex();
         begins[last + 1] = Time.Now;
@@ -97,13 +97,13 @@ internal sealed class Cockpit
     {
         begins[battle.GetCurrentWaveIndex()] = Time.Now;
         lastHit = Time.UnscaledNow;
-        guns = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
+        guns = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
     }
 
-    private void Hear(AfterTakeDamageData data)
+    private void OnDamage(AfterTakeDamageData data)
     {
         lastHit = Time.UnscaledNow;
-        boss.Hear(data.result);
+        boss.OnDamage(data.result);
         if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
             killers.Add($"{data.message.owner?.Name}{(MeansOf(data.message) is { } means ? "'s " + means : "")}");
     }
@@ -117,7 +117,7 @@ internal sealed class Cockpit
         if (Scenes.FindAll<BossCombat>().MaxBy(x => x.lastEngineStartTime) is not { } latest)
             return message.sender == message.owner ? null : message.sender?.Name;
         var bullets = new List<Collider>();
-        Contacts.InCircle(PlayerShipSingleton.GetShipObject(0)!.Transform.Position, Near, LayerLibrary.EnemyBulletMask, bullets);
+        Contacts.FindInCircle(PlayerShipSingleton.GetShipObject(0)!.Transform.Position, Near, LayerLibrary.EnemyBulletMask, bullets);
         return $"{bullets.FirstOrDefault()?.Object.Name ?? "beam, blast or body"} during {latest.GetType().Name}";
     }
 

@@ -22,7 +22,7 @@ internal sealed class Duel : BattleModeManager
 
     protected override void OnShipSpawned(SceneObject spawned)
     {
-        var stats = spawned.Need<ObjectAttribute>().ListAttribute;
+        var stats = spawned.Require<ObjectAttribute>().ListAttribute;
         stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(stats.GetValue(AttributeId.BulletLevel) * FoundBulletLevels));
     }
 

@@ -35,7 +35,7 @@ internal sealed class Sky
     /// <summary>From first sight to their end, of those who were shot; half of them lived no longer.</summary>
     public float EnemyLives => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
 
-    public void Hear(EnemyDeadInfo info)
+    public void OnEnemyDead(EnemyDeadInfo info)
     {
         if (info.IsKill && info.enemy.Get<EnemyInfo>() is { } enemy && firstSeen.Remove(enemy, out var since)) lives.Add(Time.Now - since);
     }

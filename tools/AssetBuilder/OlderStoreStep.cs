@@ -43,7 +43,7 @@ public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
     {
         try
         {
-            return JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).Need("setupPassword").GetString()!;
+            return JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).Require("setupPassword").GetString()!;
         }
         catch (JsonException error)
         {

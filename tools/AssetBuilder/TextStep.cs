@@ -48,9 +48,9 @@ public sealed partial class TextStep() : Step("Texts")
         {
             var setting = JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile);
             return (
-                [.. setting.Need("listLanguage").EnumerateArray().Select(x => x.Need("id").GetString()!)],
-                [.. setting.Need("listTextGroup").EnumerateArray().Select(x => x.Need("name").GetString()!)],
-                setting.Need("passwordFileSetup").GetString()!);
+                [.. setting.Require("listLanguage").EnumerateArray().Select(x => x.Require("id").GetString()!)],
+                [.. setting.Require("listTextGroup").EnumerateArray().Select(x => x.Require("name").GetString()!)],
+                setting.Require("passwordFileSetup").GetString()!);
         }
         catch (JsonException error)
         {

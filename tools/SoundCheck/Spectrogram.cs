@@ -8,7 +8,7 @@ namespace Vantoria.SoundCheck;
 internal static class Spectrogram
 {
     private const int Width = 1400, Height = 600, Size = 8192;
-    private const double Lowest = 40, Octaves = 8.6, Range = 70;
+    private const double MinFrequency = 40, Octaves = 8.6, Range = 70;
 
     public static void Draw(string path, string file, double from, double to)
     {
@@ -46,5 +46,5 @@ internal static class Spectrogram
         return column;
     }
 
-    private static int Bin(int y) => (int)(Lowest * Math.Pow(2, Octaves * y / Height) * Size / Stereo.Rate);
+    private static int Bin(int y) => (int)(MinFrequency * Math.Pow(2, Octaves * y / Height) * Size / Stereo.Rate);
 }

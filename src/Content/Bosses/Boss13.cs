@@ -70,7 +70,7 @@ public static class Boss13
         var (screen, fan) = (ScreenInWorld.Instance, shout.barrelConfig);
         for (var i = 0; i < fan.numberBarrel; i++)
         {
-            var way = (-Vector2.UnitY).Turned(fan.EvaluateAngle(i / (fan.numberBarrel - 1f)));
+            var way = (-Vector2.UnitY).Rotated(fan.EvaluateAngle(i / (fan.numberBarrel - 1f)));
             var toSide = way.X == 0f ? float.PositiveInfinity : ((way.X < 0f ? screen.minPosX : screen.maxPosX) - to.X) / way.X;
             var toBottom = way.Y >= 0f ? float.PositiveInfinity : (screen.minPosY - to.Y) / way.Y;
             EchoComes.PlayAt(to + way * MathF.Min(toSide, toBottom), seconds: 1.6f);

@@ -26,7 +26,7 @@ public static class Boss18
 
     [Template("Bullet/enemy/card")]
     public static readonly Template<Bullet> Card =
-        Shot.Of(Side.Enemy, new("enemy_card", HitEffects.HostileSpark) { Radius = 0.13f, FacesFlight = true }, Flight.Straight);
+        Shot.Of(Side.Enemy, new("enemy_card", HitEffects.HostileSpark) { Radius = 0.13f, FacesVelocity = true }, Flight.Straight);
 
     [Template("Enemy/boss_18")]
     public static readonly Template<EnemyInfo> Fighter =

@@ -90,7 +90,7 @@ public static class Boss30
         boss.Look.Object.Add(new StolenStars
         {
             stats = boss.Stats, death = boss.Death, outcry = boss.Rings(14 - boss.More, 2, "shell", 2.6f, 0.6f),
-            stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Need<SpriteRenderer>())],
+            stars = [.. goingOut.Select(star => boss.Look.Object.Find($"body/{star}")!.Require<SpriteRenderer>())],
         });
     });
 
@@ -255,7 +255,7 @@ internal sealed class StarsGoHome : Component
     private void Send(int number)
     {
         // A golden turn from one to the next spreads them evenly.
-        var way = new Vector2(0f, MathF.Sqrt((number + 1f) / Count)).Turned(number * 137.5f);
+        var way = new Vector2(0f, MathF.Sqrt((number + 1f) / Count)).Rotated(number * 137.5f);
         var home = new Vector2(way.X * 3.4f, way.Y * 6f);
         var size = 0.5f + number % 3 * 0.17f;
         var star = new SceneObject("star")

@@ -107,5 +107,5 @@ internal static class BossBalls
         Of(art, HitEffects.HostileAmber, spin, radius, upright);
 
     private static Template<Bullet> Of(string art, Template<ParticleEmitter> hit, float spin, float radius, bool upright) =>
-        Shot.Of(Side.Enemy, new($"enemy_{art}", hit) { Radius = radius, Spin = spin, FacesFlight = spin == 0f && !upright }, Flight.Straight);
+        Shot.Of(Side.Enemy, new($"enemy_{art}", hit) { Radius = radius, Spin = spin, FacesVelocity = spin == 0f && !upright }, Flight.Straight);
 }

@@ -148,7 +148,7 @@ public sealed partial class BossBody
             listAttributeNormal = new(new Attribute(AttributeId.Hp, hp), new Attribute(AttributeId.PhysicDefenseRatio, 0f)),
         };
         damageable = new ObjectDamageable { objectAttribute = Stats };
-        look = plan.Look.Build().Need<Skeleton>();
+        look = plan.Look.Build().Require<Skeleton>();
         look.Transform.LocalScale = new Vector2(side, 1f) * plan.ScaleInBattle;
         var flash = new HitFlash { Strength = 0.25f };
         look.Object.Add(flash);

@@ -36,12 +36,12 @@ public static class BossEffects
     [Template("Effect/mini boss chain")]
     public static readonly Template<ParticleEmitter> ShortChain = ChainOf("mini boss chain", 7, BossClips.MiniBreaksAt, 0.6f);
 
-    public static readonly Explosion LastHit = new(LastHitEffect, BattleSounds.MediumExplosion, 1f, 0.2f, 0.35f) { Breath = (0.08f, 0.6f, 0f) };
+    public static readonly Explosion LastHit = new(LastHitEffect, BattleSounds.MediumExplosion, 1f, 0.2f, 0.35f) { SlowMotion = (0.08f, 0.6f, 0f) };
     public static readonly Explosion MiniLastHit =
-        new(MiniLastHitEffect, BattleSounds.SmallExplosion, 0.6f, 0.08f, 0.2f) { Breath = (0.1f, 0.25f, 0f) };
+        new(MiniLastHitEffect, BattleSounds.SmallExplosion, 0.6f, 0.08f, 0.2f) { SlowMotion = (0.1f, 0.25f, 0f) };
 
     /// <summary>Ring, sparks and parts hang in the air for a moment.</summary>
-    public static readonly Explosion End = Explosions.Big with { Breath = (0.2f, 1f, 0.3f) };
+    public static readonly Explosion End = Explosions.Big with { SlowMotion = (0.2f, 1f, 0.3f) };
 
     /// <summary>Lights the hole in a wall.</summary>
     [Template("Effect/boss lamp")]

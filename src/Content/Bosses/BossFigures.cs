@@ -214,9 +214,9 @@ public sealed partial class BossBody
         gun.Transform.LocalRotation = 0f;
         var line = new SceneObject("line")
         {
-            BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new Heard { begins = BossSounds.BeamCharge },
+            BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { begins = BossSounds.BeamCharge },
         };
-        var beam = new SceneObject("beam") { gun.Object, new Heard { ends = BossSounds.BeamEnd } };
+        var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { ends = BossSounds.BeamEnd } };
         // Both point where their own up does; some attacks turn them.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         line.Active = beam.Active = false;
@@ -257,7 +257,7 @@ public sealed partial class BossBody
     private static T Sounding<T>(T gun, SoundData shot) where T : GunUseBulletData
     {
         if (gun is GunBulletNormal single) single.shotSFX = shot;
-        else gun.Object.Need<GunOneForAllFireFx>().fireSfx = shot;
+        else gun.Object.Require<GunOneForAllFireFx>().fireSfx = shot;
         return gun;
     }
 

@@ -9,7 +9,7 @@ namespace Vantoria.Content.Bosses;
 /// </summary>
 internal sealed class BossManner : Component
 {
-    private const float LittleLeft = 0.3f, Kick = 0.07f, MostKick = 0.16f, FlinchRest = 0.5f;
+    private const float LittleLeft = 0.3f, Kick = 0.07f, MaxKick = 0.16f, FlinchRest = 0.5f;
 
     /// <summary>So much larger he is before the screen, which he leaves within the last units of his way.</summary>
     private const float Nearer = 0.9f, Fall = 5f;
@@ -66,7 +66,7 @@ internal sealed class BossManner : Component
         idle = BossClips.Angry;
         onAngry?.Invoke();
         look.Play(idle, mix: 0.2f);
-        if (look.Skins.Count > 0) look.Wear(look.Skins[0].Name);
+        if (look.Skins.Count > 0) look.SetSkin(look.Skins[0].Name);
         BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
         Camera.Main?.Shake(0.15f, 0.4f);
         if (plan.Loses.Length == 0) Explosions.Medium.SetOff(Transform.Position);
@@ -97,7 +97,7 @@ internal sealed class BossManner : Component
             kick -= one.Gun.Transform.Up * Kick;
         }
         if (kick == Vector2.Zero) return;
-        if (kick.Length() > MostKick) kick = kick.Direction * MostKick;
+        if (kick.Length() > MaxKick) kick = kick.Normalized * MaxKick;
         kick = kick.Length() < 0.002f ? Vector2.Zero : kick * MathF.Exp(-9f * Time.Delta);
         kicked.LocalPosition = kick;
     }
@@ -161,7 +161,7 @@ internal sealed class BossManner : Component
         // Who leaves a partner behind does not tremble first.
         var breaks = death.IsFallingApart ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, breaks);
-        look.Fired += what =>
+        look.EventFired += what =>
         {
             if (what == BossClips.GoneEvent) pieces.Destroy();
         };

@@ -24,7 +24,7 @@ public sealed class GiftPost : Component
         {
             yield return new WaitSeconds(Interval);
             if (!boss.IsAlive()) yield break;
-            if (PlayerShipSingleton.GetShipObject(0)?.Need<ObjectAttribute>().ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel) < 1f)
+            if (PlayerShipSingleton.GetShipObject(0)?.Require<ObjectAttribute>().ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel) < 1f)
                 spawner.SpawnEnemy(Postman());
         }
     }

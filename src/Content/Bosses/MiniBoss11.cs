@@ -29,7 +29,7 @@ public static class MiniBoss11
     {
         var script = new MiniBoss11_Combat
         {
-            ownerTransform = boss.Transform, enemyDead = boss.Transform.Object.Need<EnemyDead>(), gun = boss.Ring(8),
+            ownerTransform = boss.Transform, enemyDead = boss.Transform.Object.Require<EnemyDead>(), gun = boss.Ring(8),
             preparedPosY = 3.2f, moveToPreparedPosDuration = Sinks, preparedTime = Rings, deadPosY = -1.2f,
         };
         boss.FightBy(script);
@@ -38,7 +38,7 @@ public static class MiniBoss11
         {
             // It keeps to the lane in which it was hung up.
             boss.Movement.PauseMove();
-            boss.Look.Object.Need<Skeleton>().Play(Alarm);
+            boss.Look.Object.Require<Skeleton>().Play(Alarm);
         });
     });
 

@@ -38,7 +38,7 @@ public static class MiniBoss2
             new EnemyDeadMultiPart
             {
                 mainAttribute = stats, death = Explosions.Medium,
-                listPartInfo = [.. new[] { one, other }.Select(x => new EnemyDeadMultiPart.PartInfo { damageable = x.Need<ObjectDamageable>(),
+                listPartInfo = [.. new[] { one, other }.Select(x => new EnemyDeadMultiPart.PartInfo { damageable = x.Require<ObjectDamageable>(),
                     hpFillTransform = x.Find("bar/fill")!.Transform })],
             },
             new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.WayOf(plan) },
@@ -62,7 +62,7 @@ public static class MiniBoss2
             listAttributeNormal = new(new Attribute(AttributeId.Hp, hp * Enough) { FillValue = hp * Enough }),
         };
         var damageable = new ObjectDamageable { objectAttribute = stats };
-        var look = Look.Build().Need<Skeleton>();
+        var look = Look.Build().Require<Skeleton>();
         look.Transform.LocalScale = new Vector2(Scale);
         var flash = new HitFlash { Strength = 0.5f };
         look.Object.Add(flash);

@@ -29,8 +29,8 @@ public static class MiniBoss7
     private static readonly Template<AimBulletAdvanced> Feather = new(() =>
     {
         var feather = EnemyBullets.Arrow.Build();
-        feather.Need<AimBulletAdvanced>().preparedTime = 0.9f;
-        feather.Need<AimBulletAdvanced>().bulletSpeed = BossBody.Middle;
+        feather.Require<AimBulletAdvanced>().preparedTime = 0.9f;
+        feather.Require<AimBulletAdvanced>().bulletSpeed = BossBody.Middle;
         return feather;
     });
 

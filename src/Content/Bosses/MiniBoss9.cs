@@ -32,7 +32,7 @@ public static class MiniBoss9
         boss.FightBy(new MiniBoss9_Combat
         {
             homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 5 + boss.More, fireRate = 4f,
-            objectDamageable = boss.Transform.Object.Need<ObjectDamageable>(), shieldEffect = shield,
+            objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
         });
     });
 

@@ -18,7 +18,7 @@ internal sealed class MiniBossBar : Component
     private const float NameBelow = -0.29f;
 
     /// <summary>Seconds that a mini boss lasts at least if it has a plate and a name.</summary>
-    private const float LeastSeconds = 5f;
+    private const float MinSeconds = 5f;
 
     /// <summary>Turns the pink of the bar to white.</summary>
     private static readonly Color Whitened = new(1f, 3.3f, 2.2f);
@@ -35,7 +35,7 @@ internal sealed class MiniBossBar : Component
     public static SceneObject Build(BossPlan plan, ObjectDamageable damageable)
     {
         // Those that fall at once come in crowds, where names would hide the fight.
-        var bar = plan.Seconds >= LeastSeconds
+        var bar = plan.Seconds >= MinSeconds
             ? Build(2f, () => damageable.CurrentHpNormalized).With(NameOf(plan.Id, NameBelow))
             : new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.2f, 0.1f), onlyWhenHurt = true } };
         return bar.Placed(0f, plan.Reach.Y + AboveHead);
@@ -55,7 +55,7 @@ internal sealed class MiniBossBar : Component
     public static SceneObject NameOf(string id, float y) => new SceneObject("name")
     {
         new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Bars }, UiRect.Center(300f, 34f),
-        Kit.Text(new Words(id, TextGroup.Name), 26f, UiRect.Fill()),
+        Kit.Text(new UiText(id, TextGroup.Name), 26f, UiRect.Fill()),
     }.Placed(0f, y);
 
     protected override void OnUpdate()

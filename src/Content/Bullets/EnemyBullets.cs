@@ -21,10 +21,10 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Capsule = Of(new("enemy_capsule", HitEffects.HostileSpark), Flight.FromOutside);
 
     [Template("Bullet/enemy/drop")]
-    public static readonly Template<Bullet> Drop = Of(new("enemy_drop", HitEffects.HostileSplash) { FacesFlight = true }, Flight.Aim);
+    public static readonly Template<Bullet> Drop = Of(new("enemy_drop", HitEffects.HostileSplash) { FacesVelocity = true }, Flight.Aim);
 
     [Template("Bullet/enemy/arrow")]
-    public static readonly Template<Bullet> Arrow = Of(new("enemy_arrow", HitEffects.HostileSpark) { FacesFlight = true }, Flight.AimAndRush);
+    public static readonly Template<Bullet> Arrow = Of(new("enemy_arrow", HitEffects.HostileSpark) { FacesVelocity = true }, Flight.AimAndRush);
 
     [Template("Bullet/enemy/stopper")]
     public static readonly Template<Bullet> Stopper =
@@ -58,7 +58,7 @@ public static class EnemyBullets
 
     [Template("Bullet/enemy/crystal")]
     public static readonly Template<Bullet> Crystal =
-        Of(new("enemy_crystal", HitEffects.HostileShards) { Radius = 0.13f, FacesFlight = true }, Flight.Reflect);
+        Of(new("enemy_crystal", HitEffects.HostileShards) { Radius = 0.13f, FacesVelocity = true }, Flight.Reflect);
 
     [Template("Bullet/enemy/homing")]
     public static readonly Template<Bullet> Homing =

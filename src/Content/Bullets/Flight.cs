@@ -177,7 +177,7 @@ public static class Flight
         for (var i = 0; i < count; i++)
         {
             var angle = 80f + 200f * i / (count - 1);
-            barrels.Add(new BarrelInfo(Vector2.UnitY.Turned(angle) * 0.3f, angle));
+            barrels.Add(new BarrelInfo(Vector2.UnitY.Rotated(angle) * 0.3f, angle));
         }
         var gun = new GunSplinters
         {

@@ -15,18 +15,18 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Needle = Of(new("player_needle", HitEffects.Spark), Flight.FromOutside);
 
     [Template("Bullet/player/arrow")]
-    public static readonly Template<Bullet> Arrow = Of(new("player_arrow", HitEffects.Lance) { FacesFlight = true }, Flight.Aim);
+    public static readonly Template<Bullet> Arrow = Of(new("player_arrow", HitEffects.Lance) { FacesVelocity = true }, Flight.Aim);
 
     [Template("Bullet/player/lance")]
     public static readonly Template<Bullet> Lance =
-        Of(new("player_lance", HitEffects.Lance) { FacesFlight = true, Trail = 0.16f }, Flight.AimAndRush);
+        Of(new("player_lance", HitEffects.Lance) { FacesVelocity = true, Trail = 0.16f }, Flight.AimAndRush);
 
     [Template("Bullet/player/twin")]
     public static readonly Template<Bullet> Twin = Of(new("player_twin", HitEffects.Spark), Flight.Straight);
 
     [Template("Bullet/player/seeker")]
     public static readonly Template<Bullet> Seeker =
-        Of(new("player_seeker", HitEffects.Ring) { Radius = 0.15f, FacesFlight = true, Trail = 0.14f }, Flight.StopAndAim);
+        Of(new("player_seeker", HitEffects.Ring) { Radius = 0.15f, FacesVelocity = true, Trail = 0.14f }, Flight.StopAndAim);
 
     [Template("Bullet/player/wave")]
     public static readonly Template<Bullet> Wave = Of(new("player_wave", HitEffects.Splash) { Radius = 0.18f, Scale = 0.8f }, Flight.Sine);
@@ -51,7 +51,7 @@ public static class PlayerBullets
 
     [Template("Bullet/player/crystal")]
     public static readonly Template<Bullet> Crystal =
-        Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, FacesFlight = true, Trail = 0.16f }, Flight.Reflect);
+        Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, FacesVelocity = true, Trail = 0.16f }, Flight.Reflect);
 
     [Template("Bullet/player/missile")]
     public static readonly Template<Bullet> Missile =
@@ -159,7 +159,7 @@ public static class PlayerBullets
 
     [Template("Bullet/player/down feather")]
     public static readonly Template<Bullet> DownFeather =
-        Of(new("player_swallow", HitEffects.Spark) { Scale = 0.5f, FacesFlight = true, Trail = 0.1f }, Flight.Straight);
+        Of(new("player_swallow", HitEffects.Spark) { Scale = 0.5f, FacesVelocity = true, Trail = 0.1f }, Flight.Straight);
 
     /// <summary>Dives into one enemy, and its feathers fly on to those around him.</summary>
     [Template("Bullet/player/diver")]
@@ -168,7 +168,7 @@ public static class PlayerBullets
         var diver = Of(new("player_swallow", HitEffects.Star) { Radius = 0.2f, Scale = 1.1f, Trail = 0.26f }, Flight.Straight).Build();
         return diver.With(new ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther
         {
-            bullet = diver.Need<Bullet>(), subBulletTemplate = DownFeather, numberSubBullet = 4,
+            bullet = diver.Require<Bullet>(), subBulletTemplate = DownFeather, numberSubBullet = 4,
             targetLayer = LayerLibrary.EnemyMask, physicDamageMultiplier = 0.7f,
             inheritSpeed = true, subBulletTimeOut = 2f,
         });
@@ -182,7 +182,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> CannonLance = new(() =>
     {
         var lance = Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight).Build();
-        lance.Need<Bullet>().destroyOnDamage = false;
+        lance.Require<Bullet>().destroyOnDamage = false;
         return lance;
     });
 

@@ -62,7 +62,7 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
     public float Spin { get; init; }
 
     /// <summary>For shots that do not turn themselves to where they fly.</summary>
-    public bool FacesFlight { get; init; }
+    public bool FacesVelocity { get; init; }
 
     /// <summary>Width of the ribbon of light behind it; 0 for none.</summary>
     public float Trail { get; init; }
@@ -96,7 +96,7 @@ public static class Shot
                 Color = look.Tint * side.Shine,
                 Material = look.Material,
                 Spin = look.Spin,
-                Follows = look.FacesFlight ? body : null,
+                Follows = look.FacesVelocity ? body : null,
                 Order = side.Order,
             },
         };

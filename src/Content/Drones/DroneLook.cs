@@ -62,7 +62,7 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
 /// <summary>Beats the wings, strays around its place, leans into its way, and now and then makes a little turn for joy.</summary>
 internal sealed class DroneTemper : Component
 {
-    private const float MostLean = 24f, LeanPerSpeed = 4f, RollSeconds = 0.55f;
+    private const float MaxLean = 24f, LeanPerSpeed = 4f, RollSeconds = 0.55f;
 
     private Vector2 lastPlace;
     private float age, lean, thrust, nextRoll, roll;
@@ -93,7 +93,7 @@ internal sealed class DroneTemper : Component
         var speed = (Place - lastPlace) / Time.Delta;
         lastPlace = Place;
         var calm = 1f - MathF.Exp(-9f * Time.Delta);
-        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MostLean, MostLean) - lean) * calm;
+        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MaxLean, MaxLean) - lean) * calm;
         thrust += (Math.Clamp(speed.Y * 0.12f, -0.4f, 1f) - thrust) * calm;
         BeatWings();
         var hover = look.Hover;

@@ -15,7 +15,7 @@ internal sealed class DroneVisit : Component
     private static readonly SoundData Arrives = new("Battle", "Drone Arrives"), Leaves = new("Battle", "Drone Leaves");
 
     private readonly Trail trail = new() { Width = 0.5f, Seconds = 0.3f, Color = Glow.Cyan.Fading, Order = BattleOrder.PlayerShot - 1, Enabled = false };
-    private readonly GroupAlpha nameShown = new() { Alpha = 0f, BlocksTouches = false };
+    private readonly UiGroup nameShown = new() { Alpha = 0f, BlocksTouches = false };
     private SceneObject? name;
     private float nameAge;
     private bool wasHere;
@@ -29,7 +29,7 @@ internal sealed class DroneVisit : Component
 
     protected override void OnUpdate()
     {
-        var installer = Drone.Need<DroneInstaller>();
+        var installer = Drone.Require<DroneInstaller>();
         var isHere = installer.combat.IsRunning;
         var isUnderWay = installer.installTarget is not null && !isHere;
         trail.Enabled = isUnderWay;
@@ -54,7 +54,7 @@ internal sealed class DroneVisit : Component
         {
             // Below whatever may hit the ship.
             new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Warning - 1 }, UiRect.Center(180f, 40f), nameShown,
-            Kit.Text(new Words(id, TextGroup.Name), 30f, UiRect.Fill()),
+            Kit.Text(new UiText(id, TextGroup.Name), 30f, UiRect.Fill()),
         };
         Drone.Add(name);
     }

@@ -25,7 +25,7 @@ public static class ShipBubble
         {
             sparkle,
             new BurstsWhenOff(),
-            new Heard { goesOn = BattleSounds.ShieldLoop },
+            new LifetimeSounds { goesOn = BattleSounds.ShieldLoop },
             new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
             new SceneObject("picture")
             {

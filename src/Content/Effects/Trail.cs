@@ -3,10 +3,10 @@ namespace Vantoria.Content.Effects;
 /// <summary>A ribbon of light along the way that its object took.</summary>
 public sealed class Trail : Renderer
 {
-    private const int Most = 9;
+    private const int MaxParts = 9;
     private static readonly Sprite Ribbon = Art.Sprite("fx/beam");
 
-    private readonly Vector2[] places = new Vector2[Most];
+    private readonly Vector2[] places = new Vector2[MaxParts];
     private int count;
     private float sinceLast;
 
@@ -24,11 +24,11 @@ public sealed class Trail : Renderer
     {
         sinceLast += Time.Delta;
         // The first place is known only now: a pooled object wakes where it ended.
-        if (count > 0 && sinceLast < Seconds / Most) return;
+        if (count > 0 && sinceLast < Seconds / MaxParts) return;
         sinceLast = 0f;
-        Array.Copy(places, 0, places, 1, Most - 1);
+        Array.Copy(places, 0, places, 1, MaxParts - 1);
         places[0] = Transform.Position;
-        count = Math.Min(count + 1, Most);
+        count = Math.Min(count + 1, MaxParts);
     }
 
     protected override void Draw(DrawList list)
@@ -42,7 +42,7 @@ public sealed class Trail : Renderer
         {
             var to = places[i];
             var sideTo = Side(places[i - 1], to, i);
-            var tintTo = Material.Tint(Color.At(i / (Most - 1f)));
+            var tintTo = Material.Tint(Color.At(i / (MaxParts - 1f)));
             var quad = list.Add(Ribbon.Texture, Material);
             quad[0] = new Vertex { Position = from - sideFrom, Uv = new Vector2(Ribbon.UvMin.X, v), Tint = tintFrom };
             quad[1] = new Vertex { Position = to - sideTo, Uv = new Vector2(Ribbon.UvMin.X, v), Tint = tintTo };
@@ -58,7 +58,7 @@ public sealed class Trail : Renderer
         var along = from - to;
         var length = along.Length();
         if (length < 1e-4f) return Vector2.Zero;
-        var half = Width * Transform.WorldScale.X * 0.5f * (1f - index / (Most - 1f));
+        var half = Width * Transform.WorldScale.X * 0.5f * (1f - index / (MaxParts - 1f));
         return new Vector2(-along.Y, along.X) * (half / length);
     }
 }

@@ -39,10 +39,10 @@ internal sealed record Monster(string Id)
         var movement = move();
         var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
         enemy.Add(new Rocking { body = body.Picture.Transform, degrees = Rocks });
-        enemy.Add(new Chill { picture = body.Picture.Need<SpriteRenderer>(), movement = movement });
+        enemy.Add(new Chill { picture = body.Picture.Require<SpriteRenderer>(), movement = movement });
         if (movement is EnemyMovementClassic flight)
         {
-            enemy.Add(new Looming { picture = body.Picture.Need<SpriteRenderer>() });
+            enemy.Add(new Looming { picture = body.Picture.Require<SpriteRenderer>() });
             body.Damageable.Events.OnTakeDamage.Add(result =>
             {
                 if (result.resultType == DamageResultType.Damaged) flight.TakeHit();
@@ -90,7 +90,7 @@ internal sealed record Monster(string Id)
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
             new EnemyDropClassic { damageable = body.Damageable },
             BringsGift ? new GiftOnTouch { damageable = body.Damageable } : new DamageOnTouch { objAttribute = stats },
-            new Crest { height = body.Size.Y * 0.5f, wearer = body.Picture.Need<SpriteRenderer>(), bar = body.Bar },
+            new Crest { height = body.Size.Y * 0.5f, wearer = body.Picture.Require<SpriteRenderer>(), bar = body.Bar },
             movement);
     }
 }

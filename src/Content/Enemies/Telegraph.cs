@@ -58,7 +58,7 @@ internal sealed class Rocking : Component
     protected override void OnWake()
     {
         phase = Rng.Range(0f, MathF.Tau);
-        var picture = body.Object.Need<SpriteRenderer>();
+        var picture = body.Object.Require<SpriteRenderer>();
         picture.FlipX = phase > MathF.PI;
         picture.Color = new Color(Shade(0f), Shade(1f), Shade(2f));
     }

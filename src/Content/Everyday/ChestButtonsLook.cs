@@ -11,7 +11,7 @@ internal static class ChestButtonsLook
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
         ChestButtons? ways = null;
-        var open = Kit.Button(new Words("open x/y", 1, 0), at: UiRect.Center(264f, height), icon: "item/key", size: size);
+        var open = Kit.Button(new UiText("open x/y", 1, 0), at: UiRect.Center(264f, height), icon: "item/key", size: size);
         var buy = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.Center(264f, height), size: size);
         var buttons = Kit.Group("buttons", UiRect.Fill(), layout, open, buy);
         var wait = Kit.Panel("panel_inner", UiRect.At(layout.Align, width: 264f, height: WaitHeight),
@@ -21,9 +21,9 @@ internal static class ChestButtonsLook
         ways = new ChestButtons
         {
             buttonsPanel = buttons,
-            buttonBuy = buy.Need<Button>(),
+            buttonBuy = buy.Require<Button>(),
             textPrice = buy.Label(),
-            buttonOpen = open.Need<Button>(),
+            buttonOpen = open.Require<Button>(),
             textOpen = open.Label().Get<TextLabelLocalization>()!,
             limitBuyInfoPanel = wait,
         };

@@ -34,8 +34,8 @@ public static class DailyMissionLook
         return Kit.Panel("card_violet", UiRect.Along(Align.Top, 172f),
             new DailyMissionSpecialRowUI
             {
-                listMarkClaimed = claimed, imageRewardIcon = gem.Need<Image>(), textRewardAmount = amount.Need<Label>(),
-                imageMarkReceivedReward = check, buttonCollect = collect.Need<Button>(),
+                listMarkClaimed = claimed, imageRewardIcon = gem.Require<Image>(), textRewardAmount = amount.Require<Label>(),
+                imageMarkReceivedReward = check, buttonCollect = collect.Require<Button>(),
             },
             new SceneObject("light")
             {
@@ -43,7 +43,7 @@ public static class DailyMissionLook
                 Kit.Picture("fx/rays", UiRect.At(Align.Left, -120f, 0f, 420f, 420f), Color.Hex("#c9a2ff70")).With(new Turn { degreesPerSecond = 6f }),
             },
             Kit.Group("gems", UiRect.At(Align.Left, 24f, 6f, 148f, 150f), gem, amount),
-            Kit.Text(new Words("claim x missions", Steps), 34f, UiRect.At(Align.TopLeft, 184f, -22f, 460f, 44f), align: Align.Left),
+            Kit.Text(new UiText("claim x missions", Steps), 34f, UiRect.At(Align.TopLeft, 184f, -22f, 460f, 44f), align: Align.Left),
             lights, collect, check);
     }
 }

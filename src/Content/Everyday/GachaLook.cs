@@ -33,7 +33,7 @@ public static class GachaLook
     private static GachaChestItemUI Card(GachaRow row, int number)
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(210f, 210f, y: -2f));
-        var name = Kit.Text(new Words(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
+        var name = Kit.Text(new UiText(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
         var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -16f, -13f, 60f, 63f));
         var ways = ChestButtonsLook.Build(UiRect.Along(Align.Bottom, 2f * ButtonHeight + BetweenButtons, inset: Below, margin: 32f),
             new VerticalLayout { Align = Align.Bottom, Spacing = BetweenButtons, ChildWidth = ChildSize.Expand }, ButtonHeight, 34f);
@@ -41,7 +41,7 @@ public static class GachaLook
         var showcase = Kit.Showcase(UiRect.Along(Align.Top, PictureHeight, inset: Above, margin: 18f), Lights[number % Lights.Length], chest);
         var card = new GachaChestItemUI
         {
-            id = row.Id, imageIcon = icon.Need<Image>(), textName = name.Need<TextLabelLocalization>(), buttonInfo = info.Need<Button>(),
+            id = row.Id, imageIcon = icon.Require<Image>(), textName = name.Require<TextLabelLocalization>(), buttonInfo = info.Require<Button>(),
             buttons = ways,
         };
         ways.onShown = FillRoom;

@@ -8,20 +8,20 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
 {
     private const float Pale = 0.5f;
 
-    public static readonly Template<DailyMissionRowUI> Daily = new(() => Build(GameItemIdCommon.coin, Tone.Blue, 118f, new Words("mission x", 1),
+    public static readonly Template<DailyMissionRowUI> Daily = new(() => Build(GameItemIdCommon.coin, Tone.Blue, 118f, new UiText("mission x", 1),
         parts => new DailyMissionRowUI(parts)));
 
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
-        var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new Words("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
+        var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
         // Here the name comes first.
-        var look = built.Need<GoalRowLook>();
+        var look = built.Require<GoalRowLook>();
         Lay(look.Part("small"), 31f, Color.White, top: 6f, height: 38f);
         Lay(look.Part("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
         return built;
     });
 
-    protected override void OnWake() => Object.Need<GoalRowUI>().Drawn.Add(Show);
+    protected override void OnWake() => Object.Require<GoalRowUI>().Drawn.Add(Show);
 
     private static void Lay(Label label, float size, Color color, float top, float height)
     {
@@ -30,24 +30,24 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
         (rect.OffsetMin, rect.OffsetMax) = (rect.OffsetMin with { Y = -top - height }, rect.OffsetMax with { Y = -top });
     }
 
-    private Label Part(string name) => row.Find(name)!.Need<Label>();
+    private Label Part(string name) => row.Find(name)!.Require<Label>();
 
     private void Show(ReceiveStatus status)
     {
         var isLit = status == ReceiveStatus.CanReceive;
-        row.Need<Image>().Sprite = Art.Sprite(isLit ? "ui/panel_light" : "ui/panel");
-        row.Need<GroupAlpha>().Alpha = status == ReceiveStatus.Received ? Pale : 1f;
-        row.Find("reward")!.Need<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
+        row.Require<Image>().Sprite = Art.Sprite(isLit ? "ui/panel_light" : "ui/panel");
+        row.Require<UiGroup>().Alpha = status == ReceiveStatus.Received ? Pale : 1f;
+        row.Find("reward")!.Require<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
         bar.Fill!.Sprite = Art.Sprite(status == ReceiveStatus.CannotReceive ? "ui/bar_fill_blue" : "ui/bar_fill_green");
     }
 
-    private static SceneObject Build(string rewardId, Tone tone, float height, Words name, Func<GoalRowParts, GoalRowUI> makeRow)
+    private static SceneObject Build(string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow)
     {
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
-        collect.Need<Button>().FollowsAtOnce = true;
+        collect.Require<Button>().AcceptsSecondClick = true;
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)), Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
-        var row = Kit.GoalRow(reward, name, new Words("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
+        var row = Kit.GoalRow(reward, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
         // The row writes the numbers itself: what was done beyond the goal shows as well.
         var numbers = bar.Text!;
         bar.Text = null;
@@ -58,7 +58,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
             {
                 textName = row.Find("small")!.Speech(), textDescription = row.Find("title")!.Speech(), progressBar = bar, textProgress = numbers,
                 imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
-                buttonCollect = collect.Need<Button>(),
+                buttonCollect = collect.Require<Button>(),
             }),
             new GoalRowLook(row, bar, tone),
             row,

@@ -10,7 +10,7 @@ public static class LuckyWheelLook
 
     internal static MenuEntry Entry => new("wheel", "item/wheel", () => ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName))
     {
-        Caption = () => LuckyWheelDI.IsHasSpinFree ? (Words)$"<color=#8dff6a>{new Words("free")}</color>" : "spin",
+        Caption = () => LuckyWheelDI.IsHasSpinFree ? (UiText)$"<color=#8dff6a>{new UiText("free")}</color>" : "spin",
         Dot = new(() => LuckyWheelDI.IsHasSpinFree),
     };
 
@@ -19,7 +19,7 @@ public static class LuckyWheelLook
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(80f, 80f, y: 150f));
         var amount = Kit.Text("", 34f, UiRect.Center(130f, 44f, y: 219f));
         return Kit.Group("slot", UiRect.Center(), icon, amount,
-            new LuckyWheelItemUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label() });
+            new LuckyWheelItemUI { imageIcon = icon.Require<Image>(), textAmount = amount.Label() });
     });
 
     [Template("View/lucky wheel")]
@@ -29,7 +29,7 @@ public static class LuckyWheelLook
         var disc = new SceneObject("disc") { UiRect.Center(Disc, Disc, y: Y), Kit.Picture("ui/wheel", UiRect.Fill()), slots };
         var pointer = Kit.Picture("ui/wheel_pointer",
             new UiRect { Pivot = new(0.5f, 0.85f), SizeDelta = new(100f, 122f), AnchoredPosition = new(0f, Y + 347f) });
-        var free = Kit.Button(new Words("spin free x", ""), at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 48f);
+        var free = Kit.Button(new UiText("spin free x", ""), at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 48f);
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 56f);
         var ads = Kit.AdsButton("spin", at: UiRect.At(Align.Bottom, 0f, 56f, 360f, 104f), size: 38f);
         var left = Kit.Text("", 25f, UiRect.Fill(10f, 2f, 10f, 2f));
@@ -56,13 +56,13 @@ public static class LuckyWheelLook
                 itemUiContainer = slots,
                 itemUiTemplate = Slot,
                 textSpinPriceGem = gems.Label(),
-                buttonSpinByGem = gems.Need<Button>(),
-                buttonSpinFree = free.Need<Button>(),
+                buttonSpinByGem = gems.Require<Button>(),
+                buttonSpinFree = free.Require<Button>(),
                 textButtonSpinFree = free.Label().Get<TextLabelLocalization>()!,
-                buttonBack = back.Need<Button>(),
-                buttonSpinByWatchAds = ads.Need<Button>(),
+                buttonBack = back.Require<Button>(),
+                buttonSpinByWatchAds = ads.Require<Button>(),
                 textNumberSpinnedByAds = left.Label(),
-                greyEffectButtonSpin = ads.Need<GreyEffect>(),
+                greyEffectButtonSpin = ads.Require<GreyEffect>(),
                 diaQuay = disc,
                 spinDuration = 4f,
                 spinCurve = Push(),
@@ -105,7 +105,7 @@ internal sealed class ChaseLights : Component
         var half = Kit.Group("lamps", UiRect.Center());
         for (var i = 0; i < Lamps; i++)
         {
-            var at = Vector2.UnitY.Turned(i * 360f / Lamps) * Radius;
+            var at = Vector2.UnitY.Rotated(i * 360f / Lamps) * Radius;
             half.Add(i % 2 == lit
                 ? Kit.Picture("fx/glow", UiRect.Center(84f, 84f, at.X, at.Y), Color.White)
                 : Kit.Picture("ui/circle", UiRect.Center(22f, 22f, at.X, at.Y), Color.Hex("#a8500ab0")));

@@ -29,10 +29,10 @@ public static class MissionsLook
             new TabPage(Daily, "daily", () => Page("daily mission"), "item/calendar", Dot: DailyWaits),
             new TabPage(Achievements, "achievement", () => Page("achievement"), "item/trophy", Dot: AchievementWaits),
             new TabPage(Special, "special", () => Page("special mission"), "item/special_mission_1", Dot: SpecialWaits));
-        var special = tabs.Need<ViewTab>().GetTab(Special)!.button!.Object;
+        var special = tabs.Require<ViewTab>().GetTab(Special)!.button!.Object;
         return Kit.Page("missions", Kit.PageView(), tabs, new SceneObject("special")
         {
-            new UpToDate(() =>
+            new AutoRefresh(() =>
             {
                 special.Active = SpecialMissionDI.IsMissionStarted;
                 if (special.Active) special.Icon().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
@@ -44,7 +44,7 @@ public static class MissionsLook
         SpecialMissionDI.onResetMission.Subscribe(changed), SpecialMissionDI.onCompleteLevel.Subscribe(changed),
         SpecialMissionDI.onMissionProgressChanged.Subscribe(_ => changed()));
 
-    private static SceneObject Page(string view) => ViewResources.Instance.Need<ViewAnim>(view).Object;
+    private static SceneObject Page(string view) => ViewResources.Instance.Require<ViewAnim>(view).Object;
 
     /// <summary>Rows of goals that glide when their order changes.</summary>
     internal static SceneObject List(UiRect at)

@@ -16,8 +16,8 @@ public static class PopupBuyPassPremiumLook
             buy);
         return popup.With(new PopupBuyPassPremium
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            buttonBuy = buy.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            buttonBuy = buy.Require<Button>(),
             textButtonBuy = buy.Label(),
             textTotalPremiumRewardAmount = total.Label(),
         });

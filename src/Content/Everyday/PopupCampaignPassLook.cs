@@ -20,11 +20,11 @@ public static class PopupCampaignPassLook
         var locked = Kit.Picture("icon/lock", UiRect.At(Align.Right, -10f, 4f, 46f, 46f));
         var reached = Kit.Picture("ui/star_full", UiRect.Fill());
         var required = Kit.Text("", 30f, UiRect.Fill(20f, 18f, 20f, 22f));
-        var way = new Image { Color = Color.Hex("#ffc23a"), FillFrom = FillFrom.Top, TakesTouches = false };
+        var way = new Image { Color = Color.Hex("#ffc23a"), FillFrom = FillFrom.Top, BlocksTouches = false };
         return new SceneObject("level")
         {
             UiRect.Center(632f, RowHeight),
-            new SceneObject("way") { UiRect.Center(20f, RowHeight, -2f), new Image { Color = Kit.Navy, TakesTouches = false },
+            new SceneObject("way") { UiRect.Center(20f, RowHeight, -2f), new Image { Color = Kit.Navy, BlocksTouches = false },
                 new SceneObject("fill") { UiRect.Fill(4f, 0f, 4f, 0f), way } },
             normal, premium.With(locked),
             Kit.Group("star", UiRect.Center(88f, 88f, -2f), Kit.Picture("ui/star_empty", UiRect.Fill()), reached, required),
@@ -33,12 +33,12 @@ public static class PopupCampaignPassLook
                 textRequired = required.Label(),
                 markReached = reached,
                 imageWayToLevel = way,
-                buttonNormal = normal.Need<Button>(),
+                buttonNormal = normal.Require<Button>(),
                 imageNormalRewardIcon = normal.Icon(),
                 textNormalRewardAmount = normal.Label(),
                 normalMarkReceived = normalDone,
                 normalMarkCanReceive = normalMark,
-                buttonPremium = premium.Need<Button>(),
+                buttonPremium = premium.Require<Button>(),
                 imagePremiumRewardIcon = premium.Icon(),
                 textPremiumRewardAmount = premium.Label(),
                 premiumMarkReceived = premiumDone,
@@ -52,7 +52,7 @@ public static class PopupCampaignPassLook
     public static readonly Template<PopupCampaignPassManager> View = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, -80f, -92f, 104f, 104f));
-        var chapter = Kit.Text(new Words("chapter x", 1), 40f, UiRect.At(Align.Top, 62f, -98f, 190f, 50f));
+        var chapter = Kit.Text(new UiText("chapter x", 1), 40f, UiRect.At(Align.Top, 62f, -98f, 190f, 50f));
         var stars = Kit.Text("", 30f, UiRect.At(Align.Top, 80f, -150f, 90f, 38f), Kit.Gold, Align.Left);
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, 28f, -106f, 72f, 76f));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, -28f, -106f, 72f, 76f));
@@ -63,7 +63,7 @@ public static class PopupCampaignPassLook
         var list = Kit.List(UiRect.Fill(20f, 262f, 20f, 262f), new VerticalLayout { Align = Align.Top, Padding = new Padding(0f, 6f) });
         var bonus = Kit.ItemCell(Tone.Violet, null, $" ", UiRect.At(Align.BottomLeft, 20f, 16f, 116f, 124f));
         var bonusUi = new IconAmountUI { imageIcon = bonus.Icon(), textAmount = bonus.Label() };
-        var title = Kit.Text(new Words("premium pass x", 1), 32f, UiRect.Along(Align.Top, 44f, inset: 14f, margin: 16f));
+        var title = Kit.Text(new UiText("premium pass x", 1), 32f, UiRect.Along(Align.Top, 44f, inset: 14f, margin: 16f));
         var buy = Kit.Button($" ", at: UiRect.At(Align.BottomRight, -20f, 12f, 456f, 126f), size: 58f);
         var unlocked = Kit.Panel("button_green", UiRect.At(Align.BottomRight, -20f, 12f, 456f, 126f),
             Kit.Text("unlock premium pass success", 36f, UiRect.Fill(24f, 20f, 24f, 8f)));
@@ -77,20 +77,20 @@ public static class PopupCampaignPassLook
             Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 214f, inset: 28f, margin: 20f), title, bonus.With(bonusUi), buy, unlocked));
         return popup.With(pass = new PopupCampaignPassManager
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            imageChapterIcon = icon.Need<Image>(),
-            textChapter = chapter.Need<TextLabelLocalization>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            imageChapterIcon = icon.Require<Image>(),
+            textChapter = chapter.Require<TextLabelLocalization>(),
             textProgress = stars.Label(),
-            buttonNextChapter = next.Need<Button>(),
-            buttonPrevChapter = previous.Need<Button>(),
-            textPremiumTitleInfo = title.Need<TextLabelLocalization>(),
-            buttonBuyPremium = buy.Need<Button>(),
+            buttonNextChapter = next.Require<Button>(),
+            buttonPrevChapter = previous.Require<Button>(),
+            textPremiumTitleInfo = title.Require<TextLabelLocalization>(),
+            buttonBuyPremium = buy.Require<Button>(),
             textButtonBuyPremium = buy.Label(),
             buttonPremiumUnlocked = unlocked,
             premiumBonusItemUi = bonusUi,
             passLevelUiContainer = list.Find("content")!,
             passLevelUiTemplate = Row,
-            scrollRectPassLevel = list.Need<ScrollView>(),
+            scrollRectPassLevel = list.Require<ScrollView>(),
         });
     });
 

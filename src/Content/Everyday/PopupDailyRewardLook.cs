@@ -5,7 +5,7 @@ public static class PopupDailyRewardLook
 {
     internal static MenuEntry Entry => new("login", "item/calendar", () => PopupDailyRewardManager.OpenStatic())
     {
-        Caption = () => new Words("day x", LoginReward.DayOfToday), Dot = new(DailyRewardDI.IsCanReceiveToday),
+        Caption = () => new UiText("day x", LoginReward.DayOfToday), Dot = new(DailyRewardDI.IsCanReceiveToday),
     };
 
     [Template("View/daily reward")]
@@ -18,12 +18,12 @@ public static class PopupDailyRewardLook
         var popup = Kit.Popup("daily reward", 664f, 1046f, list, twice, collect);
         return popup.With(new PopupDailyRewardManager
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            scrollRectItemUi = list.Need<ScrollView>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            scrollRectItemUi = list.Require<ScrollView>(),
             itemUiContainer = list.Find("content")!,
             makeItemUi = Day,
-            buttonCollect = collect.Need<Button>(),
-            buttonCollectX2 = twice.Need<Button>(),
+            buttonCollect = collect.Require<Button>(),
+            buttonCollectX2 = twice.Require<Button>(),
         });
     });
 
@@ -31,7 +31,7 @@ public static class PopupDailyRewardLook
     {
         var isChest = GameItemTable.GetType(row.Item.id) is GameItemType.Chest or GameItemType.ChestEvolutionStone;
         var icon = GameItemTable.GetIcon(row.Item.id, row.Item.amount);
-        var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, icon, $" ", new Words("day x", row.Day));
+        var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, icon, $" ", new UiText("day x", row.Day));
         var vip = Kit.Text($"x2", 26f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
         var day = new DailyRewardItemUI { textAmount = cell.Find("face/amount")!.Label(), markVip = vip, showStatus = status => cell.Show(status) };
         cell.With(vip, day);

@@ -14,7 +14,7 @@ public static class PopupGachaChestInfoLook
         return Kit.Group("item", UiRect.Center(150f, 212f), Kit.Panel("slot_blue", UiRect.Along(Align.Top, 148f), rare, icon, amount), chance,
             new ChestSlotItemUI
             {
-                imageItemIcon = icon.Need<Image>(), textAmount = amount.Label(), textProbability = chance.Label(), markRare = rare,
+                imageItemIcon = icon.Require<Image>(), textAmount = amount.Label(), textProbability = chance.Label(), markRare = rare,
             });
     });
 
@@ -32,7 +32,7 @@ public static class PopupGachaChestInfoLook
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 28f, 4f, 176f, 176f));
         var list = Kit.List(UiRect.Fill(10f, 22f, 10f, 296f),
             new VerticalLayout { Spacing = 10f, Padding = new Padding(10f, 4f), ChildWidth = ChildSize.Expand });
-        var popup = Kit.Popup(new Words("chest_1", TextGroup.Name), 672f, 1056f,
+        var popup = Kit.Popup(new UiText("chest_1", TextGroup.Name), 672f, 1056f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 196f, inset: 94f, margin: 20f),
                 Kit.Group("light", UiRect.Fill(12f), new Mask(),
                     Kit.Picture("fx/rays", UiRect.At(Align.Left, -150f, 0f, 520f, 520f), Color.Hex("#ffe9a870"))),
@@ -42,9 +42,9 @@ public static class PopupGachaChestInfoLook
             list);
         return popup.With(new PopupGachaChestInfoManager
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            textChestName = popup.Find("content/title")!.Need<TextLabelLocalization>(),
-            imageChestIcon = icon.Need<Image>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            textChestName = popup.Find("content/title")!.Require<TextLabelLocalization>(),
+            imageChestIcon = icon.Require<Image>(),
             slotInfoUiContainer = list.Find("content")!,
             slotInfoUiTemplate = Slot,
         });

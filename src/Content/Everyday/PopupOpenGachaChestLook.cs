@@ -23,7 +23,7 @@ public static class PopupOpenGachaChestLook
         var ways = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
         // Who owns many chests clicks through them.
-        hurry.FollowsAtOnce = ways.buttonOpen.FollowsAtOnce = true;
+        hurry.AcceptsSecondClick = ways.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
@@ -35,13 +35,13 @@ public static class PopupOpenGachaChestLook
                 viewAnim = view,
                 chestGraphic = chest,
                 chestGraphicPoint = ground,
-                chestIcon = chest.Need<Image>(),
+                chestIcon = chest.Require<Image>(),
                 openIcon = id => Art.Find($"item/{id}_open"),
                 chargeVfx = seconds =>
                 {
                     beams.Active = false;
                     Shakes.Play();
-                    gathering.Need<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad).SetUnscaled();
+                    gathering.Require<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad).SetUnscaled();
                 },
                 landVfx = () => Lands.Play(),
                 explosionVfx = items =>
@@ -49,15 +49,15 @@ public static class PopupOpenGachaChestLook
                     beams.Active = true;
                     Opens.Play();
                     Reveals(items).Play();
-                    Tweens.Kill(gathering.Need<Image>());
-                    gathering.Need<Image>().DoFade(0.35f, 0.6f).SetUnscaled();
+                    Tweens.Kill(gathering.Require<Image>());
+                    gathering.Require<Image>().DoFade(0.35f, 0.6f).SetUnscaled();
                     burst.Play();
                 },
                 itemReceivedUiContainer = items,
                 makeItemReceivedUi = Received,
                 itemPlaces = Places,
                 buttons = ways,
-                buttonBack = back.Need<Button>(),
+                buttonBack = back.Require<Button>(),
                 buttonHurry = hurry,
             });
     });
@@ -79,7 +79,7 @@ public static class PopupOpenGachaChestLook
         var icon = cell.Find("face/icon")!;
         // No words stand above it.
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
-        var shown = new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = cell.Find("face/amount")!.Label() };
+        var shown = new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = cell.Find("face/amount")!.Label() };
         cell.With(shown);
         shown.Show(item);
         return shown;

@@ -12,14 +12,14 @@ public static class SpecialMissionLook
         var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(156f, 156f, y: 18f)),
             Kit.Text("", 50f, UiRect.Along(Align.Bottom, 58f, inset: 10f, margin: 8f)));
         return Kit.Panel("slot_violet", UiRect.Center(256f, 222f), icon, amount,
-            new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
+            new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>() });
     });
 
     [Template("View/special mission")]
     public static readonly Template<ViewAnim> View = new(() =>
     {
         var item = Item(UiRect.Center(310f, 310f, y: 4f)).With(new Hover());
-        var name = Kit.Text(new Words("special_mission_1", TextGroup.Name), 54f, UiRect.Along(Align.Bottom, 66f, inset: 26f));
+        var name = Kit.Text(new UiText("special_mission_1", TextGroup.Name), 54f, UiRect.Along(Align.Bottom, 66f, inset: 26f));
         var (bar, count) = (new ProgressBar(), Kit.Text("", 44f));
         var gauge = Kit.Bar(bar, Tone.Green, UiRect.At(Align.Top, 38f, -508f, 556f, 76f));
         gauge.Label().Object.Active = false;
@@ -38,9 +38,9 @@ public static class SpecialMissionLook
             collect,
             new SpecialMissionInfoBigView
             {
-                mainContainer = main, textMissionItemName = name.Speech(), textProgress = count.Need<Label>(), progressBar = bar,
-                imageMissionItemIcon = item.Need<Image>(), rewardItemUiContainer = rewards, rewardItemUiTemplate = Reward,
-                buttonCollect = collect.Need<Button>(), textExpirationTitle = title.Speech(),
+                mainContainer = main, textMissionItemName = name.Speech(), textProgress = count.Require<Label>(), progressBar = bar,
+                imageMissionItemIcon = item.Require<Image>(), rewardItemUiContainer = rewards, rewardItemUiTemplate = Reward,
+                buttonCollect = collect.Require<Button>(), textExpirationTitle = title.Speech(),
             });
         return Kit.Page("special mission", Kit.PageView(), panel);
     });
@@ -49,12 +49,12 @@ public static class SpecialMissionLook
         () => MainMenuManager.OpenTabByPath($"{MissionsLook.TabsId}/{MissionsLook.Special}"))
     {
         IsShown = () => SpecialMissionDI.IsMissionStarted,
-        Caption = () => SpecialMissionDI.IsCompleteAllLevel ? new Words("collected")
-            : (Words)$"{SpecialMissionDI.Progress}/{SpecialMissionTable.GetRequired(SpecialMissionDI.CurrentLevel)}",
+        Caption = () => SpecialMissionDI.IsCompleteAllLevel ? new UiText("collected")
+            : (UiText)$"{SpecialMissionDI.Progress}/{SpecialMissionTable.GetRequired(SpecialMissionDI.CurrentLevel)}",
         Dot = MissionsLook.SpecialWaits,
-        With = place => place.With(new UpToDate(() =>
+        With = place => place.With(new AutoRefresh(() =>
         {
-            if (SpecialMissionDI.IsMissionStarted) place.Find("icon")!.Need<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
+            if (SpecialMissionDI.IsMissionStarted) place.Find("icon")!.Require<Image>().Sprite = GameItemTable.GetIcon(SpecialMissionDI.MissionItemId);
         }, MissionsLook.ListenToSpecial)),
     };
 
@@ -64,8 +64,8 @@ public static class SpecialMissionLook
         var (icon, count) = Pill(26f);
         return Kit.Panel("pill", UiRect.At(Align.BottomRight, -24f, 112f, 138f, 44f), count, icon,
             // The ship follows a finger that passes here.
-            new GroupAlpha { BlocksTouches = false },
-            new SpecialMissionProgressDisplayer { textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>() });
+            new UiGroup { BlocksTouches = false },
+            new SpecialMissionProgressDisplayer { textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>() });
     }
 
     /// <summary>The same for the end of a battle, with the time that is left, and a button when something can be collected.</summary>
@@ -78,7 +78,7 @@ public static class SpecialMissionLook
             Kit.Group("time", UiRect.At(Align.Top, 0f, -76f, 190f, 34f), countdown), collect.With(new Bounce()),
             new SpecialMissionInfoSmallView
             {
-                textProgress = count.Need<Label>(), imageMissionItemIcon = icon.Need<Image>(), buttonCollect = collect.Need<Button>(),
+                textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>(), buttonCollect = collect.Require<Button>(),
                 textExpirationTitle = title.Speech(),
             });
     }
@@ -115,7 +115,7 @@ public static class SpecialMissionLook
     private static SceneObject Item(UiRect at, Color? color = null)
     {
         var picture = Kit.Picture((Sprite?)null, at, color);
-        return picture.With(new UpToDate(() => picture.Need<Image>().Sprite =
+        return picture.With(new AutoRefresh(() => picture.Require<Image>().Sprite =
             SpecialMissionDI.IsMissionStarted ? GameItemTable.GetIcon(SpecialMissionDI.MissionItemId) : null, MissionsLook.ListenToSpecial));
     }
 }

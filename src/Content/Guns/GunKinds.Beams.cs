@@ -26,7 +26,7 @@ public sealed partial class GunKinds
             alwaysShowLaserLine = false,
             laserLineShowDuration = 0.2f,
         };
-        On(gun, [look, .. HumOf(gun), line.Object, muzzle.Object, ends]).Object.At = Vector2.UnitY.Turned(side.Heading) * 0.7f;
+        On(gun, [look, .. HumOf(gun), line.Object, muzzle.Object, ends]).Object.At = Vector2.UnitY.Rotated(side.Heading) * 0.7f;
         return gun;
     }
 
@@ -92,7 +92,7 @@ public sealed partial class GunKinds
     /// <summary>A fan of thin beams; their number grows with the bullet level.</summary>
     public GunLaserMulti FanOfLasers(ObjectAttribute shooter)
     {
-        const int Most = 7;
+        const int MaxBeams = 7;
         var glow = side.Glow;
         var gun = new GunLaserMulti
         {
@@ -102,14 +102,14 @@ public sealed partial class GunKinds
             barrelSpace = 0.16f,
             barrelStepAngle = -5f,
             laserWidth = 0.06f,
-            listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, Most)],
+            listBarrelData = [new(1, 1), new(3, 2), new(5, 3), new(7, 4), new(9, 5), new(12, 6), new(15, MaxBeams)],
         };
         var fan = On(gun, HumOf(gun));
-        for (var i = 0; i < Most; i++)
+        for (var i = 0; i < MaxBeams; i++)
         {
             var line = BeamLine(side, glow);
             line.WidthFactor = 0.3f;
-            var end = BeamEndOf(glow).Build().Need<ParticleEmitter>();
+            var end = BeamEndOf(glow).Build().Require<ParticleEmitter>();
             end.Object.Transform.LocalScale = new Vector2(0.5f);
             var beam = new GunLaserVfxSimple { lineRenderer = line, hitEffect = end };
             gun.listLineLaserVfx.Add(beam);

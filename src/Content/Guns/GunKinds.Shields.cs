@@ -47,7 +47,7 @@ public sealed partial class GunKinds
         {
             new BoxCollider { Size = new Vector2(3.8f, 0.5f) },
             new BurstsWhenOff { size = 3f },
-            new Heard { goesOn = BattleSounds.ShieldLoop },
+            new LifetimeSounds { goesOn = BattleSounds.ShieldLoop },
             new SpriteRenderer
             {
                 Sprite = Art.Sprite("fx/shield_arc"),

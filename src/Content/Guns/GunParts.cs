@@ -85,7 +85,7 @@ public static class GunParts
             Width = 1f,
             // The sprite is uniform along the beam, so its middle third is stretched. The GPU draws a thin beam from a small mipmap, which blends the
             // sprite's ends with its neighbours in the atlas: tiled, the beam would have a dark seam every few pixels.
-            Sprite = Art.Sprite($"fx/laser_{glow.Name}").Cut(1, 3)[1],
+            Sprite = Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1],
             Material = side.Light,
             // A ship may have several beams, all on one boss, which has to be seen through them. Hostile ones are brighter than white, for a red
             // halo.
@@ -125,7 +125,7 @@ public static class GunParts
                 Material = Material.Additive,
                 Order = BattleOrder.Effect,
                 Loop = true,
-                FacesFlight = true,
+                FacesVelocity = true,
                 Rate = 60f * size,
                 Life = (0.1f, 0.3f),
                 Speed = (3f, 9f),

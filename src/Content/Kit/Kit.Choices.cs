@@ -11,7 +11,7 @@ namespace Vantoria.Content;
 /// <param name="Icon">The name of a picture, such as "item/ships".</param>
 /// <param name="Inner">The id of a further container of tabs that the page holds.</param>
 /// <param name="Dot">A red dot, for as long as something waits there.</param>
-public sealed record TabPage(string Id, Words Title, Func<SceneObject> Make, string? Icon = null, string Inner = "", Sign? Dot = null);
+public sealed record TabPage(string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string Inner = "", Sign? Dot = null);
 
 // Buttons that stay chosen, pages behind tabs, and things that count.
 public static partial class Kit
@@ -20,7 +20,7 @@ public static partial class Kit
 
     /// <summary>
     /// A strip of tabs with the pages below it, each made when it is first opened. A path such as "upgrade/ship" opens a tab on
-    /// every level: <c>x.Need&lt;ViewTab&gt;().Open(path)</c>.
+    /// every level: <c>x.Require&lt;ViewTab&gt;().Open(path)</c>.
     /// </summary>
     /// <param name="first">The path that is open at first.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
@@ -56,13 +56,13 @@ public static partial class Kit
             var tab = makeTab(page);
             if (page.Dot is { } dot) tab.WithDot(dot, x, y);
             bar.Add(tab);
-            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Need<ElementButton>(), childId = page.Inner });
+            tabs.m_listTab.Add(new TabInfo { id = page.Id, button = tab.Require<ElementButton>(), childId = page.Inner });
         }
         return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, bar };
     }
 
     /// <summary>The button of a tab, which lies on a strip.</summary>
-    private static SceneObject Tab(Words words, string? icon)
+    private static SceneObject Tab(UiText words, string? icon)
     {
         var text = Text(words, 25f);
         return TabButton("button_small_blue", UiRect.Fill(), text, null,
@@ -70,7 +70,7 @@ public static partial class Kit
                 .With(icon is null ? null : Picture(icon, UiRect.Center(40f, 40f)), text));
     }
 
-    private static SceneObject ScreenTab(Words words, string icon)
+    private static SceneObject ScreenTab(UiText words, string icon)
     {
         var text = Text(words, 25f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 6f));
         var picture = Picture(icon, UiRect.At(Align.Bottom, 0f, 50f, 58f, 58f));
@@ -81,18 +81,18 @@ public static partial class Kit
     private static SceneObject TabButton(
         string chosenArt, UiRect chosenAt, SceneObject text, SceneObject? growing, params ReadOnlySpan<EngineObject?> face)
     {
-        var mark = new SceneObject("chosen") { chosenAt, new Image { Sprite = Art.Sprite($"ui/{chosenArt}"), TakesTouches = false }, new Bounce() };
+        var mark = new SceneObject("chosen") { chosenAt, new Image { Sprite = Art.Sprite($"ui/{chosenArt}"), BlocksTouches = false }, new Bounce() };
         mark.Active = false;
         var button = new ElementButton { SelectedMark = mark };
         return new SceneObject("tab")
         {
             new UiRect(), button, new ButtonClickEffect_Scale { clickSfx = TabClick, pointerDownScale = 0.97f },
-            new ChosenLook(button, text.Need<Label>(), growing), mark,
+            new ChosenLook(button, text.Require<Label>(), growing), mark,
         }.With(face);
     }
 
     /// <summary>A button that stays chosen, for a <see cref="GroupButton"/> above it.</summary>
-    public static SceneObject Choice(Words words, UiRect? at = null, Tone chosen = Tone.Amber) => new("choice")
+    public static SceneObject Choice(UiText words, UiRect? at = null, Tone chosen = Tone.Amber) => new("choice")
     {
         at ?? UiRect.Center(180f, 84f),
         new Image { Sprite = Art.Sprite("ui/button_blue") },
@@ -106,7 +106,7 @@ public static partial class Kit
     };
 
     /// <summary>
-    /// A row of stars; the next round of them has another colour. <c>x.Need&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them.
+    /// A row of stars; the next round of them has another colour. <c>x.Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> lights them.
     /// </summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {
@@ -114,7 +114,7 @@ public static partial class Kit
         var row = new SceneObject("stars") { at ?? new UiRect(), new HorizontalLayout { Spacing = size * 0.06f, Align = Align.Center } };
         for (var i = 0; i < count; i++)
         {
-            images.Add(new Image { KeepsAspect = true, TakesTouches = false });
+            images.Add(new Image { KeepsAspect = true, BlocksTouches = false });
             row.Add(new SceneObject("star") { UiRect.Center(size, size), images[i] });
         }
         var stars = new DisplayStarUseChild
@@ -136,7 +136,7 @@ public static partial class Kit
         };
         for (var i = 0; i < cells; i++)
         {
-            target.listImage.Add(new Image { Sprite = target.spriteEmpty, TakesTouches = false });
+            target.listImage.Add(new Image { Sprite = target.spriteEmpty, BlocksTouches = false });
             // They share the room, however many there are.
             row.Add(new SceneObject("cell") { UiRect.Center(1f, 1f), target.listImage[i] });
         }
@@ -162,7 +162,7 @@ internal sealed class TabPageMaker : ViewTabMaker
         }
         var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
         var look = new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f };
-        viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new GroupAlpha(), look, view, content });
+        viewContainer.Object.Add(new SceneObject(tabId) { UiRect.Fill(), new UiGroup(), look, view, content });
         return view;
     }
 }

@@ -14,11 +14,11 @@ public static partial class Kit
     /// and at each event that <paramref name="listen"/> subscribes them to.
     /// </summary>
     public static SceneObject LiveText(
-        Func<Words> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center,
+        Func<UiText> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center,
         Func<Action, Disposable?>? listen = null)
     {
         var text = Text("", size, at, color, align);
-        return text.With(new UpToDate(() => text.Label().Text = words().ToString(), listen));
+        return text.With(new AutoRefresh(() => text.Label().Text = words().ToString(), listen));
     }
 
     /// <summary>
@@ -41,20 +41,20 @@ public static partial class Kit
         string itemId, float price, Holdings owned, Action pay, UiRect? at = null, float size = 32f, Tone? tone = null)
     {
         var button = PriceButton(itemId, price, pay, at, size, tone);
-        var grey = button.Need<GreyEffect>();
-        return button.With(new UpToDate(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
+        var grey = button.Require<GreyEffect>();
+        return button.With(new AutoRefresh(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
     }
 
-    /// <summary>A button with a price, for a screen that decides by itself when it is grey: <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>.</summary>
+    /// <summary>A button with a price, for a screen that decides by itself when it is grey: <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
     public static SceneObject PriceButton(
-        string itemId, Words price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
+        string itemId, UiText price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
         Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),
-            GameItemTable.GetIcon(itemId), size).ThatCanBeGrey();
+            GameItemTable.GetIcon(itemId), size).WithGreyEffect();
 
     /// <summary>
-    /// Gives a button, a cell or a card a <see cref="GreyEffect"/>: while <c>x.Need&lt;GreyEffect&gt;().IsGrey</c>, it is grey and takes no taps.
+    /// Gives a button, a cell or a card a <see cref="GreyEffect"/>: while <c>x.Require&lt;GreyEffect&gt;().IsGrey</c>, it is grey and takes no taps.
     /// </summary>
-    public static SceneObject ThatCanBeGrey(this SceneObject part)
+    public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
         // The buttons of the kit have a grey frame of their own, on which the icon keeps its colours.
@@ -68,15 +68,15 @@ public static partial class Kit
         });
     }
 
-    /// <summary>A slot with an item and how many there are. It only shows them; <see cref="ThatCanBeChosen"/> lets it be tapped.</summary>
+    /// <summary>A slot with an item and how many there are. It only shows them; <see cref="AsSelectable"/> lets it be tapped.</summary>
     /// <param name="slot">Blue for what can be used, violet and green for rewards, grey for locked.</param>
-    public static SceneObject ItemCell(Tone slot, Sprite? icon, Words amount = default, UiRect? at = null) =>
+    public static SceneObject ItemCell(Tone slot, Sprite? icon, UiText amount = default, UiRect? at = null) =>
         Panel($"slot_{Name(slot)}", at ?? UiRect.Center(94f, 112f),
             Picture(icon, UiRect.Fill(10f, 40f, 10f, 8f)),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 34f, inset: 8f, margin: 9f)));
 
     /// <summary>Lets a cell or a card be tapped. Below a <see cref="GroupButton"/> it stays chosen, in a golden frame.</summary>
-    public static SceneObject ThatCanBeChosen(this SceneObject cell, Action? clicked = null)
+    public static SceneObject AsSelectable(this SceneObject cell, Action? clicked = null)
     {
         var frame = Mark("frame_select", 8f).With(new Bounce());
         frame.Active = false;
@@ -86,7 +86,7 @@ public static partial class Kit
     }
 
     /// <summary>Goods: their picture, what they are or how many, and the button that buys them, which takes its place at the foot.</summary>
-    public static SceneObject Card(Tone tone, Sprite? picture, Words title, SceneObject? button = null, UiRect? at = null)
+    public static SceneObject Card(Tone tone, Sprite? picture, UiText title, SceneObject? button = null, UiRect? at = null)
     {
         if (button is not null) Lay(button.Rect!, 0.08f, 0.345f, 18f);
         return Panel($"card_{Name(tone)}", at ?? UiRect.Center(CardSize.X, CardSize.Y),
@@ -106,7 +106,7 @@ public static partial class Kit
 
     /// <summary>
     /// A list that scrolls, with one cell for each row. A cell is made once, and goes when its row goes. The rows are read each time
-    /// the list is shown and at <c>list.Refresh()</c>; what changes within a cell is a <see cref="LiveText"/> or another <see cref="UpToDate"/>.
+    /// the list is shown and at <c>list.Refresh()</c>; what changes within a cell is a <see cref="LiveText"/> or another <see cref="AutoRefresh"/>.
     /// </summary>
     /// <param name="columns">With more than one, the cells stand side by side and share the width.</param>
     /// <param name="size">The size for which a cell in columns is drawn; that of a <see cref="Card"/> when none is given.</param>
@@ -121,7 +121,7 @@ public static partial class Kit
             };
         var list = List(at, layout);
         var content = list.Find("content")!;
-        content.Add(new UpToDate(new CellList<TRow>(content, rows, makeCell).Fill));
+        content.Add(new AutoRefresh(new CellList<TRow>(content, rows, makeCell).Fill));
         return list;
     }
 }

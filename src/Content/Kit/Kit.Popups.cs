@@ -27,11 +27,11 @@ public static partial class Kit
     /// What is added to the answered object, such as the popup's own component, stands beside the view; the parts stand in the window.
     /// The back key taps the close button. A popup without one names another: <see cref="BackTaps"/>.
     /// </summary>
-    public static SceneObject Popup(Words title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
+    public static SceneObject Popup(UiText title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
         Popup(title, width, height, hasClose: true, parts);
 
-    /// <inheritdoc cref="Popup(Words, float, float, ReadOnlySpan{EngineObject})"/>
-    public static SceneObject Popup(Words title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
+    /// <inheritdoc cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/>
+    public static SceneObject Popup(UiText title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = PopupView();
         return Popup(view, Window(title, width, height, hasClose ? view.Close : null, parts));
@@ -43,7 +43,7 @@ public static partial class Kit
         var popup = new SceneObject("popup")
         {
             new Canvas { Order = CanvasOrder.Popup },
-            new GroupAlpha { Alpha = 0f },
+            new UiGroup { Alpha = 0f },
             new FadeAndScaleProvider(),
             view,
             new RegisterViewQueue(),
@@ -57,7 +57,7 @@ public static partial class Kit
     /// <param name="order">Of <see cref="CanvasOrder"/>.</param>
     /// <param name="view">A <see cref="HiddenView"/>.</param>
     public static SceneObject Cover(string name, int order, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
-        new SceneObject(name) { new Canvas { Order = order }, new GroupAlpha { Alpha = 0f }, new FadeProvider(), view }.With(parts);
+        new SceneObject(name) { new Canvas { Order = order }, new UiGroup { Alpha = 0f }, new FadeProvider(), view }.With(parts);
 
     /// <summary>Stays out of sight until it is opened.</summary>
     public static ViewAnimTween HiddenView(float openSeconds, float closeSeconds) => new()
@@ -70,7 +70,7 @@ public static partial class Kit
     /// <summary>A page of the menu, which fills the room that its tab gives it.</summary>
     /// <param name="view">A <see cref="PageView"/>, for who needs it by itself.</param>
     public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
-        new SceneObject(name) { UiRect.Fill(), new GroupAlpha(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
+        new SceneObject(name) { UiRect.Fill(), new UiGroup(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
 
     public static ViewAnimTween PageView() => new() { OpenDuration = 0.2f, CloseDuration = 0.1f };
 
@@ -85,12 +85,12 @@ public static partial class Kit
 
     /// <summary>Lets the back key tap this button while the popup is the topmost one.</summary>
     public static SceneObject BackTaps(this SceneObject popup, SceneObject button) =>
-        popup.With(new BackableTriggerButtonBack { buttonBack = button.Need<Button>() });
+        popup.With(new BackableTriggerButtonBack { buttonBack = button.Require<Button>() });
 
     /// <summary>Lets a button close the view that it lies in, besides all else that it does.</summary>
-    public static SceneObject ThatCloses(this SceneObject button)
+    public static SceneObject WithCloseAction(this SceneObject button)
     {
-        button.Need<Button>().Clicked.Add(() => button.GetInParents<ViewAnim>()?.Close());
+        button.Require<Button>().Clicked.Add(() => button.GetInParents<ViewAnim>()?.Close());
         return button;
     }
 }

@@ -5,7 +5,7 @@ namespace Vantoria.Content;
 
 public static partial class Kit
 {
-    private const int MostStars = 6;
+    private const int MaxStars = 6;
 
     /// <summary>A dark window in which goods stand in a light of their own.</summary>
     public static SceneObject Showcase(UiRect at, Color light, params ReadOnlySpan<EngineObject?> goods) => Panel("panel_inner", at,
@@ -24,14 +24,14 @@ public static partial class Kit
         {
             UiRect.At(Align.TopLeft, 0f, -58f, 260f, 40f), new HorizontalLayout { Align = Align.Left, Spacing = -2f }, lit, stars,
         };
-        for (var i = 0; i < MostStars; i++)
+        for (var i = 0; i < MaxStars; i++)
         {
             lit.listSceneObject.Add(Picture("ui/star_full", UiRect.Center(38f, 38f)));
             row.Add(lit.listSceneObject[i]);
         }
-        stars.Max = MostStars;
+        stars.Max = MaxStars;
         stars.Targets.Add(lit);
-        return (Text(new Words("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
+        return (Text(new UiText("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
 
     /// <summary>What each battle in a ship takes: a ticket with its price, or the endless sign for who flies this ship without.</summary>
@@ -41,14 +41,14 @@ public static partial class Kit
         var (price, free) = (Text("", size), Picture("icon/endless", UiRect.Center(size * 1.7f, size)));
         return Group("flight fee", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = size * 0.25f },
             Picture("item/ticket", UiRect.Center(size * 1.45f, size * 1.45f)), price, free,
-            new UpToDate(Write, changed => VipDI.onVipPointChanged.Subscribe(_ => changed())));
+            new AutoRefresh(Write, changed => VipDI.onVipPointChanged.Subscribe(_ => changed())));
 
         void Write()
         {
             if (ship() is not { } id || ShipTable.GetRowById(id) is not { } row) return;
             free.Active = ShipDI.IsUseFree(id);
             price.Active = !free.Active;
-            price.Label().Text = new Words("x a battle", $"{row.TicketUsePrice:#,##0}").ToString();
+            price.Label().Text = new UiText("x a battle", $"{row.TicketUsePrice:#,##0}").ToString();
         }
     }
 }

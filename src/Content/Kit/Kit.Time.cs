@@ -11,7 +11,7 @@ public static partial class Kit
     {
         var (time, row) = Clock(Text("", size, color: Gold), at ?? UiRect.Center(size * 6.4f, size * 1.3f), Align.Center, size * 0.3f, hasDays: true, hasClock);
         time.onExpired = ended;
-        return row.With(new UpToDate(() =>
+        return row.With(new AutoRefresh(() =>
         {
             time.expirationTime = end();
             time.StartDisplay();

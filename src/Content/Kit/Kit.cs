@@ -12,10 +12,10 @@ public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 /// The parts that the game's screens are made of, in the game's look. Each function builds a scene object; <c>at</c> says where it
 /// stands and may be left out in a layout. What follows is added to it: components and further objects.
 /// <para>
-/// Start with a <see cref="Popup(Words, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Fill them with
-/// <see cref="Cells"/> for lists, <see cref="Card"/> for goods, <see cref="ItemCell"/> for items. What is said is a key: see <see cref="Words"/>.
+/// Start with a <see cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Fill them with
+/// <see cref="Cells"/> for lists, <see cref="Card"/> for goods, <see cref="ItemCell"/> for items. What is said is a key: see <see cref="UiText"/>.
 /// Numbers that change are a <see cref="LiveText"/>. A behaviour that writes a part itself finds it with <c>x.Label()</c>,
-/// <c>x.Icon()</c>, <c>x.Need&lt;Button&gt;()</c> and <c>x.Need&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows them all.
+/// <c>x.Icon()</c>, <c>x.Require&lt;Button&gt;()</c> and <c>x.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows them all.
 /// </para>
 /// </summary>
 public static partial class Kit
@@ -35,7 +35,7 @@ public static partial class Kit
     /// A title, a number, the words on a button: heavy letters with a dark outline. In <see cref="Soft"/> it is a caption, which has a lighter
     /// font and no outline.
     /// </summary>
-    public static SceneObject Text(Words words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
+    public static SceneObject Text(UiText words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
     {
         var isCaption = color == Soft;
         return Speaking(new("text")
@@ -43,7 +43,7 @@ public static partial class Kit
             at ?? UiRect.Center(),
             new Label
             {
-                Size = size, SmallestSize = size * 0.5f, Align = align, Color = color ?? Color.White, Font = isCaption ? Font.Bold : Font.Heavy,
+                Size = size, MinSize = size * 0.5f, Align = align, Color = color ?? Color.White, Font = isCaption ? Font.Bold : Font.Heavy,
                 OutlineColor = Navy, OutlineWidth = isCaption ? 0f : OutlineOf(size),
             },
         }, words);
@@ -53,7 +53,7 @@ public static partial class Kit
     internal static float OutlineOf(float size) => MathF.Max(2f, size * 0.09f);
 
     /// <summary>Running text.</summary>
-    public static SceneObject Note(Words words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")
+    public static SceneObject Note(UiText words, float size = 25f, UiRect? at = null, Align align = Align.Left) => Speaking(new("note")
     {
         at ?? UiRect.Center(),
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
@@ -66,7 +66,7 @@ public static partial class Kit
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
-        new Image { Sprite = sprite, Color = color ?? Color.White, KeepsAspect = true, TakesTouches = false },
+        new Image { Sprite = sprite, Color = color ?? Color.White, KeepsAspect = true, BlocksTouches = false },
     };
 
     /// <summary>A stretched frame from "ui/…".</summary>
@@ -75,10 +75,10 @@ public static partial class Kit
 
     /// <summary>A stretched frame over the whole of its parent, or a little beyond, that touches go through.</summary>
     public static SceneObject Mark(string art, float beyond = 0f, Color? color = null) =>
-        new(art) { UiRect.Fill(-beyond), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, TakesTouches = false } };
+        new(art) { UiRect.Fill(-beyond), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, BlocksTouches = false } };
 
     /// <summary>A popup's frame with its title, and a button to close it when that is wanted.</summary>
-    public static SceneObject Window(Words title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
+    public static SceneObject Window(UiText title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
         Panel("popup", UiRect.Center(width, height), Text(title, 52f, UiRect.Along(Align.Top, 84f, inset: 8f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("close"))
             .With(parts);
@@ -87,11 +87,11 @@ public static partial class Kit
     /// <param name="icon">The name of a picture, such as "icon/play" or "item/gift".</param>
     /// <param name="size">Of the letters, which shrink when they find no room; the picture grows with it.</param>
     public static SceneObject Button(
-        Words words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
+        UiText words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
         Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
 
-    /// <inheritdoc cref="Button(Words, Action, Tone, UiRect, string, float)"/>
-    public static SceneObject Button(Words words, Action? clicked, Tone tone, UiRect? at, Sprite? icon, float size = 36f)
+    /// <inheritdoc cref="Button(UiText, Action, Tone, UiRect, string, float)"/>
+    public static SceneObject Button(UiText words, Action? clicked, Tone tone, UiRect? at, Sprite? icon, float size = 36f)
     {
         at ??= UiRect.Center(260f, 92f);
         var isSmall = at.SizeDelta.Y is > 0f and <= SmallButton;
@@ -127,7 +127,7 @@ public static partial class Kit
             new SceneObject("picture")
             {
                 new UiRect { AnchorMin = new(0.23f, 0.27f), AnchorMax = new(0.77f, 0.81f) },
-                new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, TakesTouches = false },
+                new Image { Sprite = Art.Sprite(icon), KeepsAspect = true, BlocksTouches = false },
             },
         };
     }
@@ -141,7 +141,7 @@ public static partial class Kit
         return new SceneObject("switch")
         {
             at ?? UiRect.Center(112f, 64f), toggle, new ButtonClickEffect_Scale { clickSfx = ToggleClick },
-            new SlidingKnob(toggle, on.Need<Image>(), knob),
+            new SlidingKnob(toggle, on.Require<Image>(), knob),
             Picture("ui/toggle_off"), on, knob,
         };
     }
@@ -166,7 +166,7 @@ public static partial class Kit
             new SceneObject("track")
             {
                 new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(-44f, 28f) },
-                new SceneObject("fill") { fill, new Image { Sprite = Art.Sprite("ui/slider_fill"), TakesTouches = false } },
+                new SceneObject("fill") { fill, new Image { Sprite = Art.Sprite("ui/slider_fill"), BlocksTouches = false } },
                 new SceneObject("knob") { handle, new Image { Sprite = Art.Sprite("ui/slider_knob") } },
             },
         };
@@ -176,12 +176,12 @@ public static partial class Kit
     public static SceneObject Bar(ProgressBar bar, Tone tone = Tone.Green, UiRect? at = null, float size = 24f)
     {
         var text = Text("", size);
-        bar.Fill = new Image { Sprite = Art.Sprite($"ui/bar_fill_{Name(tone)}"), TakesTouches = false };
-        bar.Text = text.Need<Label>();
+        bar.Fill = new Image { Sprite = Art.Sprite($"ui/bar_fill_{Name(tone)}"), BlocksTouches = false };
+        bar.Text = text.Require<Label>();
         return new SceneObject("bar")
         {
             at ?? UiRect.Center(360f, 36f),
-            new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
+            new Image { Sprite = Art.Sprite("ui/bar_back"), BlocksTouches = false },
             bar,
             new SceneObject("fill") { UiRect.Fill(6f), bar.Fill },
             text,
@@ -203,7 +203,7 @@ public static partial class Kit
         new SceneObject("scroll bar") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/scroll_bar") }, new ScrollBar(view) },
     };
 
-    private static SceneObject Speaking(SceneObject label, Words words)
+    private static SceneObject Speaking(SceneObject label, UiText words)
     {
         if (!words.IsEmpty) words.ShowOn(label);
         return label;

@@ -12,7 +12,7 @@ public static class Loading
 
     private static SceneObject Build(bool isDefault)
     {
-        var background = new Image { Sprite = Art.Sprite("background/space_indigo"), TakesTouches = true, IsSky = true };
+        var background = new Image { Sprite = Art.Sprite("background/space_indigo"), BlocksTouches = true, IsSky = true };
         var hint = Kit.Text("", 28f, UiRect.Along(Align.Bottom, 90f, inset: 205f, margin: 70f), Kit.Soft);
         var bar = new ProgressBar { Format = "{2}%", Seconds = 0.2f };
         var progress = Kit.Bar(bar, Tone.Amber, UiRect.At(Align.Bottom, 0f, 140f, 520f, 44f));
@@ -24,14 +24,14 @@ public static class Loading
                 viewAnimAttached = view,
                 m_progressor = bar,
                 m_mainBackground = background,
-                m_textHint = hint.Need<Label>(),
+                m_textHint = hint.Require<Label>(),
                 m_listDeactiveWhenWaitSceneActivation = [progress],
             },
             new SceneObject("background") { UiRect.Center(720f, 1440f), background },
             new SceneObject("stars") { UiRect.Fill(), new StarFlight() },
             new SceneObject("flight") { UiRect.Fill(), new Flight() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -90f, 560f, 233f)),
-            new SceneObject("shade") { UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), TakesTouches = false } },
+            new SceneObject("shade") { UiRect.Along(Align.Bottom, 420f), new Image { Sprite = Art.Sprite("ui/shade_bottom"), BlocksTouches = false } },
             hint,
             progress);
     }
@@ -61,7 +61,7 @@ public static class Loading
         private static SceneObject Flame(float x) => new("flame")
         {
             new UiRect { Pivot = new Vector2(0.5f, 0.96f), AnchoredPosition = new Vector2(x, -106f), Size = new Vector2(36f, 110f) },
-            new Image { Sprite = Art.Sprite("fx/flame_cyan"), Material = Material.Additive, TakesTouches = false },
+            new Image { Sprite = Art.Sprite("fx/flame_cyan"), Material = Material.Additive, BlocksTouches = false },
         };
     }
 }

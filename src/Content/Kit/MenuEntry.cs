@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 public sealed record MenuEntry(string Name, string Icon, Action Open)
 {
     /// <summary>Asked anew each second.</summary>
-    public Func<Words> Caption { get; init; } = () => default;
+    public Func<UiText> Caption { get; init; } = () => default;
 
     /// <summary>Always, when none is given. Asked anew each second.</summary>
     public Func<bool>? IsShown { get; init; }

@@ -16,13 +16,13 @@ public static class Questions
         {
             m_isDefault = true,
             m_textTitle = Key(window.Find("content/title")!, "Notice"),
-            m_textContent = new(content.Need<Label>(), ""),
+            m_textContent = new(content.Require<Label>(), ""),
             m_textNo = Key(no, "khong"),
             m_textYes = Key(yes, "co"),
         };
-        no.Need<Button>().Clicked.Add(popup.ButtonNo_OnClick);
-        yes.Need<Button>().Clicked.Add(popup.ButtonYes_OnClick);
-        window.Need<Canvas>().Order = CanvasOrder.Question;
+        no.Require<Button>().Clicked.Add(popup.ButtonNo_OnClick);
+        yes.Require<Button>().Clicked.Add(popup.ButtonYes_OnClick);
+        window.Require<Canvas>().Order = CanvasOrder.Question;
         return window.With(popup).BackTaps(no);
     });
 
@@ -30,19 +30,19 @@ public static class Questions
     public static readonly Template<PopupNotifySmall> Notice = new(() =>
     {
         var content = Content();
-        var window = Kit.Popup("Notice", 580f, 430f, content, Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 40f, 232f, 96f)).ThatCloses());
-        window.Need<Canvas>().Order = CanvasOrder.Question;
+        var window = Kit.Popup("Notice", 580f, 430f, content, Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 40f, 232f, 96f)).WithCloseAction());
+        window.Require<Canvas>().Order = CanvasOrder.Question;
         return window.With(new PopupNotifySmall
         {
-            textTitle = window.Find("content/title")!.Need<Label>(),
-            textContent = content.Need<Label>(),
+            textTitle = window.Find("content/title")!.Require<Label>(),
+            textContent = content.Require<Label>(),
             defaultTitle = "Notice",
         });
     });
 
     private static SceneObject Content() => new("text")
     {
-        UiRect.Fill(50f, 150f, 50f, 100f), new Label { Size = 34f, SmallestSize = 24f, Font = Font.Bold, LineSpacing = 1f },
+        UiRect.Fill(50f, 150f, 50f, 100f), new Label { Size = 34f, MinSize = 24f, Font = Font.Bold, LineSpacing = 1f },
     };
 
     private static PopupYesNo.ElementTextUI Key(SceneObject x, string key) => new(x.GetInChildren<Label>()!, key) { m_isKeyLanguage = true };

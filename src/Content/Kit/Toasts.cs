@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 /// <summary>Short messages above everything else.</summary>
 public static class Toasts
 {
-    private static readonly SoundData Heard = new("UI", "Toast");
+    private static readonly SoundData OpenSound = new("UI", "Toast");
 
     /// <summary>One of a pile: its place counts from its upper edge.</summary>
     private static readonly Template<ToastView> Stacked = new(() => Message(
@@ -27,7 +27,7 @@ public static class Toasts
         return new SceneObject("toast single")
         {
             new Canvas { Order = CanvasOrder.Toast },
-            new ToastSingle { m_viewAnimMessage = message.Need<ToastView>() },
+            new ToastSingle { m_viewAnimMessage = message.Require<ToastView>() },
             message,
         };
     });
@@ -51,14 +51,14 @@ public static class Toasts
     /// <summary>A plate as wide as its words, which nobody can touch.</summary>
     private static SceneObject Message(UiRect at, ViewAnimTween view, TweenAnimProvider look)
     {
-        var (plate, words) = (new Image { Sprite = Art.Sprite("ui/toast"), TakesTouches = false }, Kit.Text("", 32f));
+        var (plate, words) = (new Image { Sprite = Art.Sprite("ui/toast"), BlocksTouches = false }, Kit.Text("", 32f));
         words.Add(new LayoutItem { MaxWidth = 560f });
-        view.ViewEvent.OnOpen.Add(_ => Heard.PlayIfNotInFrame());
+        view.ViewEvent.OnOpen.Add(_ => OpenSound.PlayIfNotInFrame());
         return new SceneObject("toast")
         {
             at, plate, new HorizontalLayout { Padding = new Padding(44f, 22f) },
-            new GroupAlpha { Alpha = 0f, BlocksTouches = false }, look, view,
-            new ToastView { m_textMessage = words.Need<Label>(), m_background = plate },
+            new UiGroup { Alpha = 0f, BlocksTouches = false }, look, view,
+            new ToastView { m_textMessage = words.Require<Label>(), m_background = plate },
             words,
         };
     }

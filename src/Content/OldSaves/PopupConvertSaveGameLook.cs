@@ -25,7 +25,7 @@ public static class PopupConvertSaveGameLook
             Goods("item/ships", 96f, 142f, 92f), Goods("item/star", 200f, 74f, 88f), Goods("item/gem_3", 236f, -56f, 108f),
         ];
         var words = Kit.Text("old save text", 31f, UiRect.Along(Align.Top, 190f, inset: 524f, margin: 44f), Color.Hex("#cfdaff"), Align.Top);
-        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), TakesTouches = false };
+        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), BlocksTouches = false };
         var percent = Kit.Text("", 36f);
         var ship = Kit.Picture("item/ships", new UiRect { Anchor = new Vector2(0f, 0.5f), Size = new Vector2(100f) });
         ship.Transform.LocalRotation = -90f;
@@ -40,10 +40,10 @@ public static class PopupConvertSaveGameLook
         popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -146f);
         var convert = new PopupConvertSaveGame
         {
-            viewAnim = popup.Need<ViewAnim>(), buttonStartConvert = start.Need<Button>(), buttonContinue = more.Need<Button>(),
-            progressContainer = bar, imageProgressFill = fill, textProgress = percent.Need<Label>(), textDescription = words.Need<TextLabelLocalization>(),
-            textTitle = popup.Find("content/title")!.Need<TextLabelLocalization>(),
-            loggedIn = Residents.InstallSound,
+            viewAnim = popup.Require<ViewAnim>(), buttonStartConvert = start.Require<Button>(), buttonContinue = more.Require<Button>(),
+            progressContainer = bar, imageProgressFill = fill, textProgress = percent.Require<Label>(), textDescription = words.Require<TextLabelLocalization>(),
+            textTitle = popup.Find("content/title")!.Require<TextLabelLocalization>(),
+            loggedIn = PersistentObjects.InstallSound,
         };
         convert.ProgressChanged.Add(progress =>
         {
@@ -57,12 +57,12 @@ public static class PopupConvertSaveGameLook
     /// <summary>The icon lets one look through its roof.</summary>
     private static SceneObject Gable()
     {
-        var wall = new SceneObject("gable") { UiRect.Center(34f, 34f, y: 20f), new Image { Color = Color.Hex("#eef5ff"), TakesTouches = false } };
+        var wall = new SceneObject("gable") { UiRect.Center(34f, 34f, y: 20f), new Image { Color = Color.Hex("#eef5ff"), BlocksTouches = false } };
         wall.Transform.LocalRotation = 45f;
         return wall;
     }
 
-    private static SceneObject BigButton(Words words) => Kit.Button(words, at: UiRect.At(Align.Bottom, 0f, 50f, 500f, 146f), size: 64f);
+    private static SceneObject BigButton(UiText words) => Kit.Button(words, at: UiRect.At(Align.Bottom, 0f, 50f, 500f, 146f), size: 64f);
 
     private static SceneObject Goods(string art, float x, float y, float size) =>
         Kit.Picture(art, UiRect.Center(size, size, x, y)).With(new Hover { Way = 7f, Pace = 1.6f, Phase = x * 0.02f });

@@ -79,7 +79,7 @@ public static class Pickups
         protected override void OnStart()
         {
             if (Object.Parent!.Get<SwitchShipItem>() is not { } ship || GlobalVariable.Battle.GetCurrentShipId() is not { } flown) return;
-            Object.Need<SpriteRenderer>().Color = Firepower.OfOwnedShip(ship.shipId) > Firepower.OfOwnedShip(flown) ? Better : Worse;
+            Object.Require<SpriteRenderer>().Color = Firepower.OfOwnedShip(ship.shipId) > Firepower.OfOwnedShip(flown) ? Better : Worse;
         }
     }
 }

@@ -38,7 +38,7 @@ public static class BattleWorld
     private static void ReadAhead()
     {
         foreach (var folder in Pictures) Art.Prepare(folder);
-        foreach (var shader in Shaders) Picture.Backend?.Prepare(shader);
+        foreach (var shader in Shaders) FrameRenderer.Backend?.Prepare(shader);
         foreach (var sounds in new[] { "Battle", "UI" }) Resources.Load<SoundDatabase>($"Sound/{sounds}");
     }
 

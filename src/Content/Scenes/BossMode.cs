@@ -14,8 +14,8 @@ public static class BossMode
         // He is hunted at home.
         var hunted = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected);
         var screen = new BattleScreen();
-        screen.Win.buttonNext.Object.Says("next boss");
-        if (hunted is not null) screen.Lose.textLevel.Object.Says(new Words(EnemyTable.GetKeyName(hunted.BossId) ?? hunted.BossId, TextGroup.Name));
+        screen.Win.buttonNext.Object.SetText("next boss");
+        if (hunted is not null) screen.Lose.textLevel.Object.SetText(new UiText(EnemyTable.GetKeyName(hunted.BossId) ?? hunted.BossId, TextGroup.Name));
         var battle = new BossModeManager
         {
             parts = screen.Parts,

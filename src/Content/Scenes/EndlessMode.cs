@@ -11,8 +11,8 @@ public static class EndlessMode
     {
         var level = EndlessStageTable.GetRowById(GlobalVariable.endlessStageSelected)?.MinCampaignLevel ?? 1;
         var screen = new BattleScreen();
-        screen.Win.buttonNext.Object.Says("next stage");
-        screen.Lose.textLevel.Object.Says(new Words("stage x", GlobalVariable.endlessStageSelected));
+        screen.Win.buttonNext.Object.SetText("next stage");
+        screen.Lose.textLevel.Object.SetText(new UiText("stage x", GlobalVariable.endlessStageSelected));
         // All stages are equally hard.
         screen.Lose.textDifficult.Object.Parent!.Active = false;
         var battle = new EndlessModeManager { parts = screen.Parts };

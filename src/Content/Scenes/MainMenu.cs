@@ -18,17 +18,17 @@ public static class MainMenu
         [
             new SceneObject("music")
             {
-                new MenuMusic { tabs = tabs.Need<ViewTab>(), hangar = MenuPlan.Hangar },
+                new MenuMusic { tabs = tabs.Require<ViewTab>(), hangar = MenuPlan.Hangar },
                 new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
             },
             new SceneObject("camera") { new Camera(), bloom, new CameraBloomSettingLoader { bloomComponent = bloom } },
             new SceneObject("menu")
             {
                 new Canvas { Order = CanvasOrder.Screen, Space = CanvasSpace.Camera },
-                new MainMenuManager { viewTab = tabs.Need<ViewTab>(), soundOnSwitchTab = new("UI", "Tab") },
+                new MainMenuManager { viewTab = tabs.Require<ViewTab>(), soundOnSwitchTab = new("UI", "Tab") },
                 Sky.Behind("space_indigo"),
                 new SceneObject("nebula") { UiRect.Center(720f, 1280f),
-                    new Image { Sprite = Art.Sprite("background/nebula_violet"), TakesTouches = false } },
+                    new Image { Sprite = Art.Sprite("background/nebula_violet"), BlocksTouches = false } },
                 new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.35f, streakCount: 3) },
                 tabs,
             },
@@ -40,7 +40,7 @@ public static class MainMenu
     private static bool HasView(MenuPlan.MenuTab tab) => Templates.Find($"View/{tab.View}") is not null;
 
     private static TabPage Page(MenuPlan.MenuTab tab) =>
-        new(tab.Id, tab.Id, () => ViewResources.Instance.Need<ViewAnim>(tab.View).Object, tab.Icon, tab.Inner, tab.Dot);
+        new(tab.Id, tab.Id, () => ViewResources.Instance.Require<ViewAnim>(tab.View).Object, tab.Icon, tab.Inner, tab.Dot);
 }
 
 /// <summary>The menu's theme, which finds its feet in the hangar.</summary>

@@ -46,13 +46,13 @@ public static class Space
         {
             layer = picture, scrollSpeed = new Vector2(0f, speed), color = color ?? Color.White, tiling = new Vector2(tiling),
         };
-        _ = new SceneObject("layer") { picture, layer, new GivesWay { units = givesWay } };
+        _ = new SceneObject("layer") { picture, layer, new Parallax { units = givesWay } };
         return layer;
     }
 }
 
 /// <summary>Slides aside as the ship flies to the other side.</summary>
-internal sealed class GivesWay : Component
+internal sealed class Parallax : Component
 {
     /// <summary>Where the ship has to be for all of it, and how quickly it follows.</summary>
     private const float Aside = 3f, Quickness = 5f;

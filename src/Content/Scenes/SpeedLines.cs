@@ -26,7 +26,7 @@ internal static class SpeedLines
             Order = BattleOrder.Smoke,
             Duration = 2.8f,
             Rate = rate,
-            Area = new Vector2(width, 0.1f),
+            SpawnArea = new Vector2(width, 0.1f),
             Direction = 180f,
             Spread = 0f,
             Speed = (16f, 26f),
@@ -40,7 +40,7 @@ internal static class SpeedLines
 
     private sealed class Hurry : Component
     {
-        private const float MostAlpha = 0.7f;
+        private const float MaxAlpha = 0.7f;
 
         private float usualRate, usualAlpha;
 
@@ -52,7 +52,7 @@ internal static class SpeedLines
         protected override void OnUpdate()
         {
             var hurry = space.multiScrollSpeedY;
-            (lines.Rate, lines.Tint) = (usualRate * hurry, lines.Tint.WithAlpha(MathF.Min(usualAlpha * MathF.Sqrt(hurry), MostAlpha)));
+            (lines.Rate, lines.Tint) = (usualRate * hurry, lines.Tint.WithAlpha(MathF.Min(usualAlpha * MathF.Sqrt(hurry), MaxAlpha)));
         }
     }
 }

@@ -41,7 +41,7 @@ public static class WaveTemplates
     private static Template? Find(string name)
     {
         Plan? plan = null;
-        Guard.Run(() => plan = Resources.Load<Plan>($"{CampaignBattleRow.waveTemplateFolder}/{name}"));
+        SafeCall.Run(() => plan = Resources.Load<Plan>($"{CampaignBattleRow.waveTemplateFolder}/{name}"));
         return plan is null ? null : new Template<WaveSpawner>(() => Build(name, plan));
     }
 
@@ -98,13 +98,13 @@ public static class WaveTemplates
         var enemy = template.Build();
         enemy.At = PlaceOf(placed);
         var stats = EnemyStatDataParser.DeserializeStatData(stat);
-        enemy.Need<EnemyInfo>().statData = stats;
+        enemy.Require<EnemyInfo>().statData = stats;
         enemy.Get<EnemyDrop>()?.SetDropData(stats.dropData);
         enemy.Get<EnemyCombat>()?.SetCombatData(EnemyCombatDataParser.DeserializeData(combat, EnemyCombatDataType.Classic));
-        var movement = enemy.Need<EnemyMovement>();
+        var movement = enemy.Require<EnemyMovement>();
         movement.SetMoveData(movement is EnemyMovementListPoint
             ? Patrol(placed)
-            : EnemyMoveDataParser.DeserializeData(move, (EnemyMoveDataType)move.Need("moveDataType").GetInt32()));
+            : EnemyMoveDataParser.DeserializeData(move, (EnemyMoveDataType)move.Require("moveDataType").GetInt32()));
         return enemy;
     }
 

@@ -7,12 +7,12 @@ internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>?
     /// <summary>Against its size in a battle.</summary>
     private const float Size = 1.95f;
 
-    private readonly SceneObject ship = new("ship") { UiRect.Center(0f, 0f), new Stage() };
+    private readonly SceneObject ship = new("ship") { UiRect.Center(0f, 0f), new WorldView() };
     private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
     private string? shown;
 
     protected override void OnWake() =>
-        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new UpToDate(Show, listen));
+        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new AutoRefresh(Show, listen));
 
     protected override void OnEnabled()
     {

@@ -54,7 +54,7 @@ public static class PlayerShip
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
                 // One sees what hit, and has time to leave.
-                explosion = Explosions.Medium with { Breath = (0.15f, 0.8f, 0.1f) },
+                explosion = Explosions.Medium with { SlowMotion = (0.15f, 0.8f, 0.1f) },
             },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },
@@ -104,7 +104,7 @@ public static class PlayerShip
             InWorld = false,
             Loop = true,
             Rate = 26f,
-            Area = new Vector2(1.7f, 1f),
+            SpawnArea = new Vector2(1.7f, 1f),
             Life = (0.4f, 0.8f),
             Direction = 0f,
             Spread = 0f,
@@ -143,7 +143,7 @@ public static class PlayerShip
         var flash = SpecialEffects.Catch.Build();
         return new SceneObject("collector", LayerLibrary.Collector)
         {
-            new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship, vfx = flash.Need<ParticleEmitter>() }, flash,
+            new CircleCollider { Radius = 0.9f }, new ItemCollector { collectorTarget = ship, vfx = flash.Require<ParticleEmitter>() }, flash,
         };
     }
 

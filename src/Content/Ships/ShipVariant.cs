@@ -25,7 +25,7 @@ internal static class ShipVariant
             var worn = look.Build(skin, dye);
             worn.Active = false;
             frame.Add(worn);
-            skins.listSkin.Add(new SkinInfo(skin, worn.Need<ShipSkin>()));
+            skins.listSkin.Add(new SkinInfo(skin, worn.Require<ShipSkin>()));
         }
         var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.4f };
         frame.Add(flash);
@@ -80,7 +80,7 @@ internal static class ShipVariant
 /// <summary>Leans into turns, gives way to the recoil of its guns, burns its engines longer when it climbs, and lights up when it is hit.</summary>
 internal sealed class ShipFlight : Component
 {
-    private const float MostLean = 15f, LeanPerSpeed = 2.6f, HeaviestRecoil = 0.09f;
+    private const float MaxLean = 15f, LeanPerSpeed = 2.6f, MaxRecoil = 0.09f;
 
     private readonly List<Transform> engines = [];
     private Vector2 lastPlace;
@@ -114,7 +114,7 @@ internal sealed class ShipFlight : Component
         var speed = (Transform.Position - lastPlace) / Time.Delta;
         lastPlace = Transform.Position;
         var calm = 1f - MathF.Exp(-10f * Time.Delta);
-        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MostLean, MostLean) - lean) * calm;
+        lean += (Math.Clamp(-speed.X * LeanPerSpeed, -MaxLean, MaxLean) - lean) * calm;
         thrust += (Math.Clamp(speed.Y * 0.08f, -0.45f, 0.9f) - thrust) * calm;
         recoil *= 1f - calm;
         FeelShots();
@@ -132,7 +132,7 @@ internal sealed class ShipFlight : Component
             if (gun.lastTimeStartFire <= lastShot || gun.fireRate <= 0f) continue;
             lastShot = gun.lastTimeStartFire;
             // The rarer the shot, the heavier it is.
-            recoil = MathF.Max(recoil, MathF.Min(HeaviestRecoil, 0.22f / gun.fireRate));
+            recoil = MathF.Max(recoil, MathF.Min(MaxRecoil, 0.22f / gun.fireRate));
         }
     }
 }

@@ -44,7 +44,7 @@ internal static class Specials
             new Ship7_RotationShield
             {
                 listSpriteRenderer = [picture],
-                mostAlpha = 0.65f,
+                maxAlpha = 0.65f,
                 causeDamageAreaAdapter = area,
                 impactVfxTemplate = SpecialEffects.SawCuts,
                 explosionVfxTemplate = SpecialEffects.ShieldExplosion,
@@ -57,7 +57,7 @@ internal static class Specials
                 new FliesOut(),
                 new AutoRotateAdvanced { minSpeed = 300f, maxSpeed = 300f, randomReverseSpeed = false, randomStartRotation = false },
                 new Trail { Width = 0.8f, Seconds = 0.18f, Color = Glow.Cyan.Faint.Soft, Order = BattleOrder.PlayerShot - 2 },
-                new Heard { begins = new SoundData("Battle", "Player Shot Blade") },
+                new LifetimeSounds { begins = new SoundData("Battle", "Player Shot Blade") },
             },
             // Of the layer of shots, so that it meets enemies and lets hostile shots pass.
             new SceneObject("area", LayerLibrary.PlayerBullet) { area, new CircleCollider { Radius = 1.5f } },
@@ -121,7 +121,7 @@ internal static class Specials
         var pivot = new SceneObject("pivot")
         {
             new FliesOut { scale = KnivesScale },
-            new Heard { goesOn = new SoundData("Battle", "Blades Loop") },
+            new LifetimeSounds { goesOn = new SoundData("Battle", "Blades Loop") },
             new SpriteRenderer
             {
                 Sprite = Art.Sprite("special/knife_wake"), Color = Glow.Cyan.Middle.WithAlpha(0.8f), Material = Material.Additive,
@@ -194,7 +194,7 @@ internal sealed class ElectricFlicker : Component
     private SpriteRenderer picture = null!;
     private float next;
 
-    protected override void OnWake() => picture = Object.Need<SpriteRenderer>();
+    protected override void OnWake() => picture = Object.Require<SpriteRenderer>();
 
     protected override void OnUpdate()
     {

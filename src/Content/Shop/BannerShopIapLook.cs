@@ -17,11 +17,11 @@ public static class BannerShopIapLook
         var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
         // The ship stands out of the frame.
         var ship = Kit.Picture((Sprite?)null, UiRect.At(Align.BottomLeft, 74f, 16f, 178f, 212f));
-        var icon = ship.Need<Image>();
+        var icon = ship.Require<Image>();
         return Frame(212f, "#ffb730c0", 162f, Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, 4f, 24f, 112f, 112f)),
             Kit.Picture("item/coin_4", UiRect.At(Align.BottomLeft, 212f, 24f, 112f, 112f)), ship, title, clock, old, price,
             OfferParts.Discount(() => banner!.packId, UiRect.At(Align.TopRight, 6f, 18f, 96f, 96f), 28f)).With(
-            new UpToDate(() => icon.Sprite = GameItemTable.GetIcon(PopupShopPackIapLook.Ship(banner!.packId))))
+            new AutoRefresh(() => icon.Sprite = GameItemTable.GetIcon(PopupShopPackIapLook.Ship(banner!.packId))))
             .With(banner = Banner(title, time, old, price));
     });
 
@@ -41,7 +41,7 @@ public static class BannerShopIapLook
     public static readonly Template<BannerShopIap> HotSale = Plain("item/pack_hero", "#ff5a8aff");
 
     /// <summary>Until the banner writes it.</summary>
-    private static Words Unnamed => new("starter_pack_1", TextGroup.Name);
+    private static UiText Unnamed => new("starter_pack_1", TextGroup.Name);
 
     private static Template<BannerShopIap> Plain(string picture, string light) => new(() =>
     {
@@ -58,13 +58,13 @@ public static class BannerShopIapLook
     private static BannerShopIap Banner(SceneObject title, ExpirationTimeDisplayer time, SceneObject old, SceneObject price) =>
         new(new() { textTitle = title.Speech(), expirationTimeDisplayer = time, textPrice = old.Label(), textPriceSale = price.Label() })
         {
-            buttonOpen = price.Need<Button>(),
+            buttonOpen = price.Require<Button>(),
         };
 
     /// <summary>A tap anywhere on it is a tap on its price.</summary>
     private static SceneObject Frame(float height, string light, float center, params ReadOnlySpan<EngineObject?> parts)
     {
-        var price = parts.ToArray().OfType<SceneObject>().First(x => x.Name == "price").Need<Button>();
+        var price = parts.ToArray().OfType<SceneObject>().First(x => x.Name == "price").Require<Button>();
         return Kit.Panel("card_violet", UiRect.Center(Width, height), new Button { Clicked = { price.Click }, PressedScale = 1f, Colors = null },
             OfferParts.CardLight(center, Kit.Picture("fx/glow", UiRect.At(Align.Left, center - 330f, 0f, 640f, 440f), Color.Hex(light))))
             .With(parts);

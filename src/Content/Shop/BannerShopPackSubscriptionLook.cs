@@ -15,7 +15,7 @@ public static class BannerShopPackSubscriptionLook
     [Template("ShopPackSubscription/banner_subscription_evolution")]
     public static readonly Template<BannerShopPackSubscription> StoneCard = Card("item/stones_2");
 
-    private static Words Unnamed => new("subscription_gem", TextGroup.Name);
+    private static UiText Unnamed => new("subscription_gem", TextGroup.Name);
 
     /// <summary>All of it opens the popup; while the subscription runs it says for how long.</summary>
     private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
@@ -27,13 +27,13 @@ public static class BannerShopPackSubscriptionLook
         return Kit.Panel("card_blue", UiRect.Center(216f, 236f), button, new ButtonClickEffect_Scale(),
             Kit.Panel("panel_inner", UiRect.Fill(14f, 82f, 14f, 16f), Kit.Picture("fx/glow", UiRect.Fill(2f), Color.Hex("#8fe0ff70")),
                 Kit.Picture(picture, UiRect.Fill(10f, 24f, 10f, 4f)), amount),
-            title, new UpToDate(() => amount.Label().Text = Says(banner!.packId).ToString(), WhenBought))
+            title, new AutoRefresh(() => amount.Label().Text = TextOf(banner!.packId).ToString(), WhenBought))
             .With(banner = new BannerShopPackSubscription { textTitle = title.Speech(), buttonOpen = button });
     });
 
     private static Disposable? WhenBought(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
 
-    private static Words Says(string packId) =>
-        ShopPackSubscriptionDI.IsActive(packId) ? new Words("x days remaining", ShopPackSubscriptionDI.GetRemainingDay(packId))
+    private static UiText TextOf(string packId) =>
+        ShopPackSubscriptionDI.IsActive(packId) ? new UiText("x days remaining", ShopPackSubscriptionDI.GetRemainingDay(packId))
         : ShopPackSubscriptionTable.GetRowById(packId)?.ListItem.FirstOrDefault()?.amount ?? 0f;
 }

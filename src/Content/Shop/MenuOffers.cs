@@ -37,9 +37,9 @@ internal static class MenuOffers
         var entry = Pack(name, "item/gift", button);
         return entry with
         {
-            With = place => entry.With!(place).With(new UpToDate(() =>
+            With = place => entry.With!(place).With(new AutoRefresh(() =>
             {
-                if (button.PackId is { } id && PackPicture.Of(id) is { } art) place.Find("icon")!.Need<Image>().Sprite = Art.Sprite(art);
+                if (button.PackId is { } id && PackPicture.Of(id) is { } art) place.Find("icon")!.Require<Image>().Sprite = Art.Sprite(art);
             })),
         };
     }
@@ -48,7 +48,7 @@ internal static class MenuOffers
     {
         IsShown = () => NewbieGiftDI.IsInMenu,
         Caption = () => NewbieGiftDI.Purchased
-            ? new Words("day x", Math.Min(NewbieGiftDI.MaxDayReceived + 1, NewbieGiftTable.Rows.Count)) : Left(NewbieGiftDI.EndTimeAppear),
+            ? new UiText("day x", Math.Min(NewbieGiftDI.MaxDayReceived + 1, NewbieGiftTable.Rows.Count)) : Left(NewbieGiftDI.EndTimeAppear),
         Dot = new Sign(() => NewbieGiftDI.CanClaim, changed => NewbieGiftDI.onReceiveReward.Subscribe(changed)),
     };
 
@@ -74,7 +74,7 @@ internal static class MenuOffers
         },
     };
 
-    private static Words Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
+    private static UiText Left(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
 
     private static SceneObject Lit(SceneObject place, Sign? sign = null)
     {

@@ -15,7 +15,7 @@ internal static class OfferParts
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 52f, 12f, 10f));
         var amount = Kit.Text("", 33f, UiRect.Along(Align.Bottom, 42f, inset: 10f, margin: 15f));
         return Kit.Panel("slot_blue", UiRect.Center(width, height), new LayoutItem { MinWidth = 100f, MaxWidth = width }, icon, amount,
-            new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>() });
+            new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>() });
     });
 
     /// <summary>The title is a part of its own, since the popup writes it.</summary>
@@ -33,7 +33,7 @@ internal static class OfferParts
             Kit.RoundButton("icon/close", view.Close, Tone.Red, UiRect.At(Align.TopRight, 22f, 22f, 76f, 80f)).Named("close")));
     }
 
-    public static SceneObject Title() => Kit.Text(new Words("starter_pack_1", TextGroup.Name), 56f, UiRect.Fill(74f, 24f, 74f, 6f));
+    public static SceneObject Title() => Kit.Text(new UiText("starter_pack_1", TextGroup.Name), 56f, UiRect.Fill(74f, 24f, 74f, 6f));
 
     /// <summary>A window into a brighter place.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,
@@ -56,7 +56,7 @@ internal static class OfferParts
     {
         var text = Kit.Text("", size, UiRect.Fill(4f));
         return Kit.Picture("ui/tag_sale", at).With(text, new Wobble(),
-            new UpToDate(() => text.Label().Text = $"-{ShopPackIapTable.GetRowById(packId())?.DiscountPercent}%"));
+            new AutoRefresh(() => text.Label().Text = $"-{ShopPackIapTable.GetRowById(packId())?.DiscountPercent}%"));
     }
 
     /// <summary>The one price that counts, with the old one over it.</summary>

@@ -20,26 +20,26 @@ public static class PopupNewbieGiftLook
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 142f, inset: 96f, margin: 17f),
                 OfferParts.CardLight(84f),
                 Kit.Picture("item/gift", UiRect.At(Align.Left, 24f, 8f, 136f, 136f)).With(new Hover()),
-                Kit.Text(new Words("x days of gifts", Days), 44f, UiRect.At(Align.TopLeft, 192f, -18f, 396f, 58f), align: Align.Left), timePanel),
+                Kit.Text(new UiText("x days of gifts", Days), 44f, UiRect.At(Align.TopLeft, 192f, -18f, 396f, 58f), align: Align.Left), timePanel),
             buy, claim, tomorrow, Kit.Group("days", UiRect.Fill()).With([.. days]));
         return popup.With(new PopupNewbieGift
         {
-            viewAnim = popup.Need<ViewAnim>(), listDayUI = [.. days.Select(day => day.Need<NewbieDayUI>())], expirationTimePanel = timePanel,
-            expirationTimeDisplayer = countdown, buttonBuy = buy.Need<Button>(), textPrice = buy.Label(), buttonClaimReward = claim.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(), listDayUI = [.. days.Select(day => day.Require<NewbieDayUI>())], expirationTimePanel = timePanel,
+            expirationTimeDisplayer = countdown, buttonBuy = buy.Require<Button>(), textPrice = buy.Label(), buttonClaimReward = claim.Require<Button>(),
             notifyComeBackNextDay = tomorrow,
         });
     });
 
     private static SceneObject SmallDay(int index)
     {
-        var name = Kit.Text(new Words("day x", index + 1), 27f, UiRect.Along(Align.Top, 36f, inset: 9f, margin: 10f));
+        var name = Kit.Text(new UiText("day x", index + 1), 27f, UiRect.Along(Align.Top, 36f, inset: 9f, margin: 10f));
         var at = UiRect.At(Align.TopLeft, Left + index % InRow * (DayWidth + Gap), -Top - index / InRow * (DayHeight + Gap), DayWidth, DayHeight);
         return Day(Tone.Blue, at, name, UiRect.Along(Align.Bottom, 118f, inset: 8f, margin: 8f), 4f, Small);
     }
 
     private static SceneObject LastDay()
     {
-        var name = Kit.Text(new Words("day x", Days), 40f, UiRect.At(Align.Left, 22f, 0f, 140f, 60f));
+        var name = Kit.Text(new UiText("day x", Days), 40f, UiRect.At(Align.Left, 22f, 0f, 140f, 60f));
         var at = UiRect.Along(Align.Top, 178f, inset: Top + 2f * (DayHeight + Gap), margin: Left);
         return Day(Tone.Violet, at, name, UiRect.Fill(160f, 8f, 20f, 8f), 40f, Large);
     }
@@ -59,6 +59,6 @@ public static class PopupNewbieGiftLook
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(2f, size * 1.05f, 2f, 0f));
         var amount = Kit.Text("", size, UiRect.Along(Align.Bottom, size * 1.3f));
         return Kit.Group("item", UiRect.Center(width, height), icon, amount,
-            new IconAmountUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label() });
+            new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = amount.Label() });
     });
 }

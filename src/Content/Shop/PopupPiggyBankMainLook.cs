@@ -22,11 +22,11 @@ public static class PopupPiggyBankMainLook
             Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));
         var old = Kit.StruckOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
-        var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 976f, Stage(bar, full), Fill(bar), timeRow, buy,
+        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 976f, Stage(bar, full), Fill(bar), timeRow, buy,
             howToFill.ShownWhile(new Sign(() => !PiggyBankDI.IsFullProgress)));
         return popup.With(new PopupPiggyBankMain
         {
-            viewAnim = popup.Need<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(), buttonBuy = buy.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(), buttonBuy = buy.Require<Button>(),
             textPriceOriginal = old.Label(), textPriceSale = buy.Label(), textFullProgress = full, textTimeExpiration = countdown, progressor = bar,
         });
     });
@@ -35,10 +35,10 @@ public static class PopupPiggyBankMainLook
     internal static SceneObject Price(UiRect at)
     {
         var text = Kit.Text("", 36f, at, Kit.Gold);
-        return text.With(new UpToDate(() =>
+        return text.With(new AutoRefresh(() =>
         {
             if (PiggyBankTable.GetRowById(PiggyBankDI.CurrentLevel) is { } bank)
-                text.Label().Text = new Words("piggy bank price", bank.Gem, ProductTable.GetPriceTextByProductId(bank.IapIdSale)).ToString();
+                text.Label().Text = new UiText("piggy bank price", bank.Gem, ProductTable.GetPriceTextByProductId(bank.IapIdSale)).ToString();
         }));
     }
 
@@ -51,7 +51,7 @@ public static class PopupPiggyBankMainLook
         bar.Changed.Add(_ => Fill());
         return OfferParts.Stage(UiRect.Along(Align.Top, 470f, inset: 102f, margin: 14f), "#ff5aa0f2",
             Kit.Picture("fx/shadow", UiRect.Center(420f, 44f, y: -186f), Color.Hex("#05082090")),
-            Kit.Group("piggy", UiRect.At(Align.Bottom, -8f, 46f, 400f, 344f), new UpToDate(Fill),
+            Kit.Group("piggy", UiRect.At(Align.Bottom, -8f, 46f, 400f, 344f), new AutoRefresh(Fill),
                 Kit.Picture("item/piggy_bank_large", UiRect.Fill()), gems, Kit.Picture("item/piggy_bank_glass", UiRect.Fill())),
             over);
 
@@ -73,7 +73,7 @@ public static class PopupPiggyBankMainLook
         var strip = Kit.Bar(bar, at: UiRect.At(Align.TopLeft, 32f, -Top, 480f, 54f))
             .With(Kit.Picture("item/gem", UiRect.At(Align.Left, 16f, 0f, 38f, 38f)), from);
         bar.Fill!.Sprite = Art.Sprite("ui/bar_fill_pink");
-        return Kit.Group("fill", UiRect.Fill(), new UpToDate(Write), strip,
+        return Kit.Group("fill", UiRect.Fill(), new AutoRefresh(Write), strip,
             Kit.Picture("fx/glow", UiRect.At(Align.TopRight, 0f, 70f - Top, 190f, 190f), Color.Hex("#8fe0ff80")),
             Kit.Picture("item/gem", UiRect.At(Align.TopRight, -24f, 42f - Top, 112f, 112f)).With(to));
 

@@ -10,12 +10,12 @@ public static class PopupPiggyBankPlusProgressLook
         var (start, end) = (Kit.Group("start", UiRect.At(Align.Top, -26f, -30f, 1f, 1f)), Kit.Group("end", UiRect.Center(1f, 1f, x: -30f, y: 96f)));
         var falling = Kit.Group("falling", UiRect.Fill(), start, end);
         var stage = PopupPiggyBankMainLook.Stage(bar, falling);
-        var popup = Kit.Popup(new Words("piggy bank x", 1), 622f, 776f, stage, PopupPiggyBankMainLook.Fill(bar),
+        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 776f, stage, PopupPiggyBankMainLook.Fill(bar),
             PopupPiggyBankMainLook.Price(UiRect.Along(Align.Bottom, 56f, inset: 34f, margin: 40f)));
         return popup.With(new PopupPiggyBankPlusProgress
         {
-            viewAnim = popup.Need<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(),
-            buttonClose = popup.Find("content/close")!.Need<Button>(), progressor = bar,
+            viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Speech(),
+            buttonClose = popup.Find("content/close")!.Require<Button>(), progressor = bar,
             piggy = stage.Find("piggy")!.Transform, gemFallContainer = falling, gemFallStartPoint = start.Transform, gemFallEndPoint = end.Transform,
             gemFallTemplate = new Template<SceneObject>(() => Kit.Picture("item/gem_1", UiRect.Center(64f, 64f))),
         });

@@ -11,7 +11,7 @@ public static class PopupRateLook
     {
         PopupRateManager rate = null!;
         var stars = Kit.StarsToTap(5, count => rate.SetNumberStar(count), 96f, UiRect.Along(Align.Top, 110f, inset: 402f));
-        var words = Kit.Text(new Words("rate game x", PopupRateManager.gemRate5Star), 32f, UiRect.Along(Align.Top, 120f, inset: 556f, margin: 44f));
+        var words = Kit.Text(new UiText("rate game x", PopupRateManager.gemRate5Star), 32f, UiRect.Along(Align.Top, 120f, inset: 556f, margin: 44f));
         var button = Kit.Button("rate", at: UiRect.At(Align.Bottom, 0f, 44f, 360f, 112f), size: 54f);
         var gems = Kit.Text("", 30f);
         var popup = Kit.Popup("rate", 620f, 840f,
@@ -24,9 +24,9 @@ public static class PopupRateLook
                 Kit.Picture("item/gem", UiRect.Center(32f, 32f)), gems));
         return popup.With(rate = new PopupRateManager
         {
-            viewAnim = popup.Need<ViewAnim>(), stars = stars.Need<DisplayStarUseChild>(), buttonRate = button.Need<Button>(),
-            buttonClose = popup.Find("content/close")!.Need<Button>(), textDescription = words.Need<TextLabelLocalization>(),
-            textGemRate5StarSmall = gems.Need<Label>(),
+            viewAnim = popup.Require<ViewAnim>(), stars = stars.Require<DisplayStarUseChild>(), buttonRate = button.Require<Button>(),
+            buttonClose = popup.Find("content/close")!.Require<Button>(), textDescription = words.Require<TextLabelLocalization>(),
+            textGemRate5StarSmall = gems.Require<Label>(),
         });
     });
 }

@@ -18,8 +18,8 @@ public static class PopupRemoveAdsLook
             words, Kit.Note("gift videos stay", 25f, UiRect.Along(Align.Top, 40f, inset: 566f, margin: 40f), Align.Center), buy);
         return popup.With(new PopupRemoveAdsManager
         {
-            viewAnim = popup.Need<ViewAnim>(), buttonBuy = buy.Need<Button>(), textButtonBuy = buy.Label(),
-            textNotify = words.Need<TextLabelLocalization>(),
+            viewAnim = popup.Require<ViewAnim>(), buttonBuy = buy.Require<Button>(), textButtonBuy = buy.Label(),
+            textNotify = words.Require<TextLabelLocalization>(),
         });
     });
 
@@ -36,7 +36,7 @@ public static class PopupRemoveAdsLook
             Kit.Picture("item/no_ads", UiRect.At(Align.Left, 24f, 2f, 78f, 78f)), offer, thanks,
             new ButtonOpenPopupRemoveAdsUI
             {
-                button = button, textRemoveAds = offer, textPrice = price.Need<Label>(), textPurchased = thanks,
+                button = button, textRemoveAds = offer, textPrice = price.Require<Label>(), textPurchased = thanks,
             });
     }
 

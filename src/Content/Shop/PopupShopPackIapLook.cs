@@ -15,7 +15,7 @@ public static class PopupShopPackIapLook
         PopupShopPackIapWithShip? pack = null;
         var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -22f), new FlyingShip(() => Ship(pack!.packId)) };
         stage.Transform.LocalScale = new Vector2(0.9f);
-        var sign = new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false };
+        var sign = new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false };
         var stars = new ProgressBar();
         var (name, row) = Kit.CraftTitle(stars);
         var (popup, parts) = Window("#7a35ffff", () => pack!.packId,
@@ -73,8 +73,8 @@ public static class PopupShopPackIapLook
         var popup = OfferParts.Popup(Height, title, stage, items, old, buy);
         return (popup, new()
         {
-            viewAnim = popup.Need<ViewAnim>(), textTitle = title.Speech(), expirationTimeDisplayer = time,
-            buttonBuy = buy.Need<Button>(), textPrice = old.Label(), textPriceSale = buy.Label(),
+            viewAnim = popup.Require<ViewAnim>(), textTitle = title.Speech(), expirationTimeDisplayer = time,
+            buttonBuy = buy.Require<Button>(), textPrice = old.Label(), textPriceSale = buy.Label(),
             listItemUiContainer = items, itemUiTemplate = Third,
         });
     }

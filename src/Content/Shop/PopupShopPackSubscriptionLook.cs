@@ -26,7 +26,7 @@ public static class PopupShopPackSubscriptionLook
         var (quarter, buyQuarter) = Length(90, $"item/{goods}_5", Tone.Green, 0f);
         var lengths = Kit.Group("lengths", UiRect.Along(Align.Bottom, 360f, inset: 34f, margin: 20f),
             new HorizontalLayout { Spacing = 10f, Align = Align.Center }, week, month, quarter);
-        var left7 = Kit.Text(new Words("x days remaining", 0), 54f, UiRect.Fill(30f, 20f, 30f, 190f), Kit.Gold);
+        var left7 = Kit.Text(new UiText("x days remaining", 0), 54f, UiRect.Fill(30f, 20f, 30f, 190f), Kit.Gold);
         var running = Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 330f, inset: 44f, margin: 24f),
             Kit.Picture("item/calendar", UiRect.Center(150f, 150f, y: 50f)), left7.Named("left"));
         left7.Rect!.Pivot = new Vector2(0.5f);
@@ -38,10 +38,10 @@ public static class PopupShopPackSubscriptionLook
             items, lengths, running);
         return popup.With(new PopupShopPackSubscription
         {
-            viewAnim = popup.Need<ViewAnim>(), textTitle = title.Speech(), buttonBuyContainer = lengths, purchasedInfoContainer = running,
-            buttonBuy7Day = buyWeek.Need<Button>(), textPrice7Day = buyWeek.Label(),
-            buttonBuy30Day = buyMonth.Need<Button>(), textPrice30Day = buyMonth.Label(),
-            buttonBuy90Day = buyQuarter.Need<Button>(), textPrice90Day = buyQuarter.Label(),
+            viewAnim = popup.Require<ViewAnim>(), textTitle = title.Speech(), buttonBuyContainer = lengths, purchasedInfoContainer = running,
+            buttonBuy7Day = buyWeek.Require<Button>(), textPrice7Day = buyWeek.Label(),
+            buttonBuy30Day = buyMonth.Require<Button>(), textPrice30Day = buyMonth.Label(),
+            buttonBuy90Day = buyQuarter.Require<Button>(), textPrice90Day = buyQuarter.Label(),
             textRemainingDay = left7.Speech(), listItemUiContainer = items, itemUiTemplate = Quarter,
         });
     });

@@ -13,7 +13,7 @@ public static class PopupVipLook
         var amount = Kit.Text("", 29f, UiRect.Along(Align.Bottom, 38f, inset: 5f, margin: 9f), align: Align.Right);
         var check = Kit.Panel("round_green", UiRect.At(Align.TopRight, 9f, 9f, 42f, 44f), Kit.Picture("icon/check", UiRect.Center(24f, 24f, 0f, 2f)));
         return Kit.Panel("slot_violet", UiRect.Center(98f, 102f), icon, amount, check,
-            new VipRewardItemUI { imageIcon = icon.Need<Image>(), textAmount = amount.Label(), markReceived = check });
+            new VipRewardItemUI { imageIcon = icon.Require<Image>(), textAmount = amount.Label(), markReceived = check });
     });
 
     private static readonly Template<VipBenefitUI> Benefit = new(() =>
@@ -26,7 +26,7 @@ public static class PopupVipLook
     private static readonly Template<VipLevelUI> Level = new(() =>
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.TopLeft, 18f, -16f, 128f, 128f));
-        var name = Kit.Text(new Words("vip x", 1), 33f, UiRect.At(Align.TopLeft, 12f, -146f, 140f, 42f));
+        var name = Kit.Text(new UiText("vip x", 1), 33f, UiRect.At(Align.TopLeft, 12f, -146f, 140f, 42f));
         var points = Kit.Text("", 25f, UiRect.Center(54f, 34f), align: Align.Left);
         var benefits = Kit.Group("benefits", UiRect.At(Align.TopLeft, 168f, -14f, 448f, 132f), new VerticalLayout { Align = Align.TopLeft });
         var rewards = Kit.Group("rewards", UiRect.At(Align.BottomLeft, 168f, 14f, 260f, 102f),
@@ -34,25 +34,25 @@ public static class PopupVipLook
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.BottomRight, -14f, 20f, 214f, 84f), size: 38f).With(new Bounce());
         var level = new VipLevelUI
         {
-            textVipLevel = name.Speech(), textVipPointRequired = points.Label(), imageVipIcon = badge.Need<Image>(), rewardUiContainer = rewards,
-            rewardUiTemplate = Reward, buttonCollectReward = collect.Need<Button>(), benefitUiContainer = benefits, benefitUiTemplate = Benefit,
+            textVipLevel = name.Speech(), textVipPointRequired = points.Label(), imageVipIcon = badge.Require<Image>(), rewardUiContainer = rewards,
+            rewardUiTemplate = Reward, buttonCollectReward = collect.Require<Button>(), benefitUiContainer = benefits, benefitUiTemplate = Benefit,
         };
         var frame = Kit.Panel("panel", UiRect.Center(height: 266f), level, badge, name,
             Kit.Panel("pill", UiRect.At(Align.TopLeft, 28f, -192f, 108f, 42f), new HorizontalLayout { Align = Align.Center, Spacing = 6f },
                 Kit.Picture("item/crown", UiRect.Center(32f, 32f)), points),
             benefits, rewards, collect);
         // What was reached is lighter.
-        var image = frame.Need<Image>();
-        return frame.With(new UpToDate(() => image.Sprite = Art.Sprite(VipDI.GetCurrentLevel() >= level.VipLevel ? "ui/panel_light" : "ui/panel")));
+        var image = frame.Require<Image>();
+        return frame.With(new AutoRefresh(() => image.Sprite = Art.Sprite(VipDI.GetCurrentLevel() >= level.VipLevel ? "ui/panel_light" : "ui/panel")));
     });
 
     [Template("View/popup vip")]
     public static readonly Template<PopupVipManager> View = new(() =>
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 22f, 8f, 138f, 138f));
-        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), TakesTouches = false };
+        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), BlocksTouches = false };
         var progress = Kit.Text("", 34f, UiRect.Fill());
-        var rule = Kit.Text(new Words("vip point rule", 1), 25f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
+        var rule = Kit.Text(new UiText("vip point rule", 1), 25f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
         // It ends above the window's round corners, which its cards would cover.
         var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand });
         var popup = Kit.Popup($"VIP", Width, 1036f,
@@ -63,8 +63,8 @@ public static class PopupVipLook
             levels);
         return popup.With(new PopupVipManager
         {
-            viewAnim = popup.Need<ViewAnim>(), vipLevelUiContainer = levels.Find("content")!, vipLevelUiTemplate = Level,
-            imageCurrentVipIcon = badge.Need<Image>(), textQuyDoi = rule.Speech(), imageProgressFill = fill, textProgress = progress.Label(),
+            viewAnim = popup.Require<ViewAnim>(), vipLevelUiContainer = levels.Find("content")!, vipLevelUiTemplate = Level,
+            imageCurrentVipIcon = badge.Require<Image>(), textQuyDoi = rule.Speech(), imageProgressFill = fill, textProgress = progress.Label(),
         });
     });
 
@@ -72,10 +72,10 @@ public static class PopupVipLook
     public static SceneObject HomeButton(UiRect at)
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -14f, 2f, 78f, 78f));
-        var level = Kit.Text(new Words("vip x", 0), 27f, UiRect.Fill(62f, 4f, 16f, 4f));
+        var level = Kit.Text(new UiText("vip x", 0), 27f, UiRect.Fill(62f, 4f, 16f, 4f));
         var button = new Button();
         return Kit.Panel("pill", at, button, new ButtonClickEffect_Scale(), level, badge,
-            new ButtonOpenVip { button = button, imageVipIcon = badge.Need<Image>(), textVipLevel = level.Speech() })
+            new ButtonOpenVip { button = button, imageVipIcon = badge.Require<Image>(), textVipLevel = level.Speech() })
             .WithDot(new Sign(() => VipTable.Rows.Exists(row => row.Level <= VipDI.GetCurrentLevel() && !VipDI.IsLevelReceivedReward(row.Level)),
                 changed => Disposables.Of(VipDI.onVipPointChanged.Subscribe(_ => changed()), VipDI.onLevelRewardReceived.Subscribe(_ => changed()))));
     }

@@ -30,7 +30,7 @@ public static class ShopLook
         var card = Kit.Card(Tone.Amber, null, "", price);
         return card.With(new ShopCurrencyCoinItemUI
         {
-            imageIcon = card.Icon(), textAmount = card.Label(), buttonBuyWithGem = price.Need<Button>(), textPriceGem = price.Label(),
+            imageIcon = card.Icon(), textAmount = card.Label(), buttonBuyWithGem = price.Require<Button>(), textPriceGem = price.Label(),
         });
     });
 
@@ -49,14 +49,14 @@ public static class ShopLook
         var amount = Kit.Text("", 40f, UiRect.At(Align.Left, 98f, 2f, 110f, 50f), align: Align.Left);
         var left = Left(UiRect.At(Align.Right, -214f, 0f, 240f, 36f));
         return GemItem(Kit.Panel("panel", UiRect.Center(height: 84f), icon, amount, left, money, video),
-            icon.Need<Image>(), amount.Need<Label>(), money, video, left);
+            icon.Require<Image>(), amount.Require<Label>(), money, video, left);
     });
 
     private static IEnumerable<TabPage> Pages()
     {
         yield return new("currency", "gems & coins", () => Currency(StarterPack()), "item/gem");
         if (Templates.Find($"View/{Packs}") is not null)
-            yield return new("packs", "packs", () => ViewResources.Instance.Need<ViewAnim>(Packs).Object, "item/gift");
+            yield return new("packs", "packs", () => ViewResources.Instance.Require<ViewAnim>(Packs).Object, "item/gift");
     }
 
     /// <summary>The one offer that a beginner should not miss.</summary>
@@ -81,7 +81,7 @@ public static class ShopLook
         new VerticalLayout { Spacing = 10f, Padding = new Padding(0f, 24f, 19f, 8f), ChildWidth = ChildSize.Expand }, parts);
 
     /// <summary>The name of a part of the shop.</summary>
-    internal static SceneObject Heading(string icon, Words words) => Kit.Group("heading", UiRect.Center(height: 52f),
+    internal static SceneObject Heading(string icon, UiText words) => Kit.Group("heading", UiRect.Center(height: 52f),
         Kit.Picture(icon, UiRect.At(Align.Left, 12f, 0f, 40f, 40f)), Kit.Text(words, 38f, UiRect.Fill(62f, 0f, 0f, 0f), align: Align.Left));
 
     private static SceneObject Rows(string name) => Kit.Group(name, new UiRect(), new VerticalLayout { ChildWidth = ChildSize.Expand });
@@ -92,25 +92,25 @@ public static class ShopLook
     private static SceneObject Price() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
 
     /// <summary>Grey once all of today are watched, but a tap still says so.</summary>
-    private static SceneObject Video(Words words)
+    private static SceneObject Video(UiText words)
     {
         var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);
-        var grey = button.Need<GreyEffect>();
+        var grey = button.Require<GreyEffect>();
         (grey.m_deactiveButtonWhenGrey, grey.m_listImage) = (false, button.GetAllInChildren<Image>());
         return button;
     }
 
-    private static SceneObject Left(UiRect at) => Kit.Note(new Words("x left today", ""), 24f, at, Align.Right);
+    private static SceneObject Left(UiRect at) => Kit.Note(new UiText("x left today", ""), 24f, at, Align.Right);
 
     private static SceneObject GemItem(SceneObject cell, Image icon, Label amount, SceneObject money, SceneObject video, SceneObject left) =>
         cell.With(new ShopCurrencyGemItemUI
         {
             imageIcon = icon,
             textAmount = amount,
-            buttonBuyWithIap = money.Need<Button>(),
+            buttonBuyWithIap = money.Require<Button>(),
             textPriceIap = money.Label(),
-            buttonBuyWithAds = video.Need<Button>(),
-            buttonBuyWithAdsGreyEffect = video.Need<GreyEffect>(),
-            textAdsWatched = left.Need<TextLabelLocalization>(),
+            buttonBuyWithAds = video.Require<Button>(),
+            buttonBuyWithAdsGreyEffect = video.Require<GreyEffect>(),
+            textAdsWatched = left.Require<TextLabelLocalization>(),
         });
 }

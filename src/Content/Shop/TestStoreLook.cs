@@ -25,16 +25,16 @@ public static class TestStoreLook
             name, price,
             Kit.Note("no real money", 30f, UiRect.Along(Align.Top, 40f, inset: 344f, margin: 40f), Align.Center),
             cancel, buy, fail));
-        popup.Need<Canvas>().Order = CanvasOrder.Question;
+        popup.Require<Canvas>().Order = CanvasOrder.Question;
         return popup.BackTaps(cancel).With(new PopupTestStore
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            imageProduct = picture.Need<Image>(),
-            textName = name.Need<Label>(),
-            textPrice = price.Need<Label>(),
-            buttonBuy = buy.Need<Button>(),
-            buttonCancel = cancel.Need<Button>(),
-            buttonFail = fail.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            imageProduct = picture.Require<Image>(),
+            textName = name.Require<Label>(),
+            textPrice = price.Require<Label>(),
+            buttonBuy = buy.Require<Button>(),
+            buttonCancel = cancel.Require<Button>(),
+            buttonFail = fail.Require<Button>(),
             pictureOf = PictureOf,
         });
     });
@@ -44,7 +44,7 @@ public static class TestStoreLook
         var at = UiRect.At(Align.TopRight, -28f, -27f, 248f, 66f);
         var stamp = new SceneObject("stamp")
         {
-            at, new Image { Sprite = Art.Sprite("ui/stamp"), TakesTouches = false },
+            at, new Image { Sprite = Art.Sprite("ui/stamp"), BlocksTouches = false },
             Kit.Text("play money", 33f, UiRect.Fill(14f, 6f, 14f, 6f), Color.Hex("#8dff6a")),
         };
         stamp.Transform.LocalRotation = 3f;

@@ -19,18 +19,18 @@ internal sealed class PickupHint : Component
     private readonly SpriteRenderer glow = Light("fx/glow", Color.Hex("#8dff6a"), OrderOfLight);
     private readonly SpriteRenderer ring = Light("fx/ring", Color.White, OrderOfLight);
     private readonly List<SpriteRenderer> dots = [.. Enumerable.Range(0, Dots).Select(_ => Light("fx/soft_circle", Color.Hex("#8fe0ff"), OrderOfLight))];
-    private readonly GroupAlpha words = new() { Alpha = 0f, BlocksTouches = false };
+    private readonly UiGroup words = new() { Alpha = 0f, BlocksTouches = false };
     private readonly SceneObject text, fullPower;
-    private readonly GroupAlpha waves;
+    private readonly UiGroup waves;
     private float shown;
     private bool isSlow;
 
     /// <param name="waves">Not announced meanwhile.</param>
-    public PickupHint(GroupAlpha waves)
+    public PickupHint(UiGroup waves)
     {
         this.waves = waves;
         var what = Kit.Text("more firepower", 36f, UiRect.Center(420f, 50f, y: -46f), Color.Hex("#8dff6a"));
-        Words = what.Need<TextLabelLocalization>();
+        Words = what.Require<TextLabelLocalization>();
         text = new SceneObject("words")
         {
             new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Announcement }, UiRect.Center(420f, 160f), words,
@@ -59,8 +59,8 @@ internal sealed class PickupHint : Component
         HitEffects.Ring.PlayAt(ship.Transform.Position, 2.4f);
         fullPower.Active = true;
         fullPower.Transform.Position = ship.Transform.Position with { X = 0f } + new Vector2(0f, 1.7f);
-        fullPower.Transform.LocalScale = new Vector2(0.4f / Picture.PixelsPerUnit);
-        fullPower.Transform.DoScale(1f / Picture.PixelsPerUnit, 0.3f).SetEase(Ease.OutBack);
+        fullPower.Transform.LocalScale = new Vector2(0.4f / FrameRenderer.PixelsPerUnit);
+        fullPower.Transform.DoScale(1f / FrameRenderer.PixelsPerUnit, 0.3f).SetEase(Ease.OutBack);
         fullPower.Transform.DoMoveY(fullPower.Transform.Position.Y + 0.8f, FullPowerSeconds).OnComplete(() => fullPower.Active = false);
     }
 

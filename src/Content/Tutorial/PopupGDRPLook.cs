@@ -15,8 +15,8 @@ public static class PopupGDRPLook
             Kit.Note("accept the terms", 30f, UiRect.Along(Align.Top, 130f, inset: 104f, margin: 50f), Align.Center), terms, privacy, accept);
         return popup.With(new PopupGDRPManager
         {
-            viewAnim = popup.Need<ViewAnim>(), buttonTermOfService = terms.Need<Button>(), buttonPrivacyPolicy = privacy.Need<Button>(),
-            buttonAccept = accept.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(), buttonTermOfService = terms.Require<Button>(), buttonPrivacyPolicy = privacy.Require<Button>(),
+            buttonAccept = accept.Require<Button>(),
         });
     });
 }

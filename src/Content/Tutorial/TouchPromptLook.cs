@@ -21,14 +21,14 @@ internal static class TouchPromptLook
             foreach (var side in new[] { -1, 1 })
             {
                 var arrow = Kit.Picture(side < 0 ? "icon/arrow_left" : "icon/arrow_right", UiRect.Center(56f, 56f, side * (140f + 42f * step)));
-                arrows.Add((arrow.Need<Image>(), step));
+                arrows.Add((arrow.Require<Image>(), step));
                 row.Add(arrow);
             }
         var shown = Fading("hand", lesson,
             new SceneObject("light")
             {
                 UiRect.At(Align.Bottom, 0f, 8f, 200f, 200f),
-                new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#8fe0ff90"), Material = Material.Additive, TakesTouches = false },
+                new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#8fe0ff90"), Material = Material.Additive, BlocksTouches = false },
             },
             Kit.Picture("fx/ring", UiRect.At(Align.Bottom, 0f, 51f, 114f, 114f)).With(new Breathing(0.12f)),
             Kit.Picture("fx/ring_thin", UiRect.At(Align.Bottom, 0f, 30f, 156f, 156f), Color.White.WithAlpha(0.55f)).With(new Breathing(0.1f)),
@@ -38,7 +38,7 @@ internal static class TouchPromptLook
     }
 
     /// <summary>What stands where the hand slides is there only without it.</summary>
-    public static Component InItsPlace(FlyingLesson lesson, GroupAlpha other)
+    public static Component InItsPlace(FlyingLesson lesson, UiGroup other)
     {
         other.Alpha = 0f;
         return new FadesWith(lesson, other) { IsOpposite = true };
@@ -46,12 +46,12 @@ internal static class TouchPromptLook
 
     private static SceneObject Fading(string name, FlyingLesson lesson, params ReadOnlySpan<EngineObject?> parts)
     {
-        var alpha = new GroupAlpha { Alpha = 0f, BlocksTouches = false };
+        var alpha = new UiGroup { Alpha = 0f, BlocksTouches = false };
         return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
     /// <summary>Comes and goes softly.</summary>
-    private sealed class FadesWith(FlyingLesson lesson, GroupAlpha alpha) : Component
+    private sealed class FadesWith(FlyingLesson lesson, UiGroup alpha) : Component
     {
         private const float Speed = 5f;
 

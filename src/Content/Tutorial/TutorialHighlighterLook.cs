@@ -33,7 +33,7 @@ public static class TutorialHighlighterLook
                 canvas, overlay,
                 new SceneObject("dark")
                 {
-                    UiRect.Fill(), new GroupAlpha { Alpha = 0f }, new FadeProvider(), view,
+                    UiRect.Fill(), new UiGroup { Alpha = 0f }, new FadeProvider(), view,
                     new SceneObject("shade") { UiRect.Fill(-40f), shade, new Image { Color = Color.Hex("#050820c2") } },
                     words.Below,
                 },
@@ -58,15 +58,15 @@ public static class TutorialHighlighterLook
         private readonly (UiRect Rect, Image Image)[] rings = [.. Enumerable.Range(0, 2).Select(_ => (UiRect.Center(), Frame()))];
         private readonly HorizontalLayout layout = new();
         private readonly SceneObject face;
-        private readonly GroupAlpha shown = new() { Alpha = 0f, BlocksTouches = false };
+        private readonly UiGroup shown = new() { Alpha = 0f, BlocksTouches = false };
         private float insisting;
 
         public PointingHand()
         {
             var text = Kit.Text("upgrade", 40f, new UiRect(), Color.Hex("#16245c"));
-            text.Need<Label>().OutlineWidth = 0f;
-            Text = text.Need<TextLabelLocalization>();
-            face = new SceneObject("face") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/bubble"), TakesTouches = false } };
+            text.Require<Label>().OutlineWidth = 0f;
+            Text = text.Require<TextLabelLocalization>();
+            face = new SceneObject("face") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/bubble"), BlocksTouches = false } };
             var words = new SceneObject("bubble")
             {
                 bubble, layout, face, text,
@@ -74,9 +74,9 @@ public static class TutorialHighlighterLook
             Below = new SceneObject("light")
             {
                 UiRect.Fill(),
-                new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, TakesTouches = false } },
+                new SceneObject("plate") { plate, new Image { Sprite = Art.Sprite("ui/rounded"), Color = Kit.Navy, BlocksTouches = false } },
                 new SceneObject("glow") { glow, new Image { Sprite = Art.Sprite("fx/glow"), Color = Color.Hex("#6fc0ff"), Material = Material.Additive,
-                    TakesTouches = false } },
+                    BlocksTouches = false } },
             };
             Above = new SceneObject("pointer")
             {
@@ -84,7 +84,7 @@ public static class TutorialHighlighterLook
                 new SceneObject("frame") { frame, Frame() },
                 new SceneObject("ring") { rings[0].Rect, rings[0].Image }, new SceneObject("ring") { rings[1].Rect, rings[1].Image },
                 words,
-                new SceneObject("hand") { hand, new Image { Sprite = Art.Sprite("ui/hand"), TakesTouches = false } },
+                new SceneObject("hand") { hand, new Image { Sprite = Art.Sprite("ui/hand"), BlocksTouches = false } },
             };
         }
 
@@ -95,7 +95,7 @@ public static class TutorialHighlighterLook
 
         public void Insist() => insisting = 1f;
 
-        private static Image Frame() => new() { Sprite = Art.Sprite("ui/frame_lit"), TakesTouches = false };
+        private static Image Frame() => new() { Sprite = Art.Sprite("ui/frame_lit"), BlocksTouches = false };
 
         private void Follow()
         {
@@ -127,7 +127,7 @@ public static class TutorialHighlighterLook
             hand.Transform.LocalScale = new Vector2(1f + 0.25f * insisting);
 
             var right = middle.X > 0f ? -1f : 1f;
-            var half = Picture.ReferenceSize.X / 2f - Margin - bubble.Width / 2f;
+            var half = FrameRenderer.ReferenceSize.X / 2f - Margin - bubble.Width / 2f;
             var x = middle.X + right * (bubble.Width / 2f - TailAt - 30f);
             bubble.AnchoredPosition = new Vector2(Math.Clamp(x, -half, half), edge + side * (hand.Height + TapWay + Gap + bubble.Height / 2f));
             face.Transform.LocalScale = new Vector2(right, side);

@@ -28,7 +28,7 @@ public class ClipPlayer : Component
     public bool Unscaled { get; init; }
 
     /// <summary>Hears the names of the events that a clip passes.</summary>
-    public event Action<string>? Fired;
+    public event Action<string>? EventFired;
 
     /// <summary>The clip on the first track, or none.</summary>
     public string? Playing => TrackAt(0)?.Clip.Name;
@@ -100,14 +100,14 @@ public class ClipPlayer : Component
         if (!moves) return;
         ApplyPose();
         // Last, since a listener may play something else.
-        for (var i = 0; i < passed.Count; i++) Guard.RunEach(Fired, passed[i], this);
+        for (var i = 0; i < passed.Count; i++) SafeCall.RunEach(EventFired, passed[i], this);
     }
 
     private Track? TrackAt(int index) => index < tracks.Count ? tracks[index] : null;
 
     private void Collect(Clip clip, double from, double to)
     {
-        if (Fired is null || clip.Events.Count == 0) return;
+        if (EventFired is null || clip.Events.Count == 0) return;
         foreach (var (time, name) in clip.Events)
         {
             if (!clip.Loops)

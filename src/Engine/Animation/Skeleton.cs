@@ -11,7 +11,7 @@ public sealed class Skeleton : ClipPlayer
     public List<SkeletonSkin> Skins { get; init; } = [];
 
     /// <summary>Puts a skin on, or takes it off if null. Parts that the skin does not name keep their own pictures.</summary>
-    public void Wear(string? skin)
+    public void SetSkin(string? skin)
     {
         var found = skin is null ? null : Skins.Find(s => s.Name == skin);
         if (skin is not null && found is null)

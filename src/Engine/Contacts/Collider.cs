@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// A shape that meets the shapes of other layers, as <see cref="Contacts.Meet"/> says. It moves, turns and grows with its object;
+/// A shape that meets the shapes of other layers, as <see cref="Contacts.SetLayersCollide"/> says. It moves, turns and grows with its object;
 /// its object's components hear of its contacts.
 /// </summary>
 public abstract class Collider : Component

@@ -37,7 +37,7 @@ public static partial class Contacts
     private readonly record struct Touch(Collider A, Collider B, int VisitA, int VisitB);
 
     /// <summary>Lets the colliders of two layers meet. At first none do.</summary>
-    public static void Meet(int layerA, int layerB, bool meet = true)
+    public static void SetLayersCollide(int layerA, int layerB, bool meet = true)
     {
         if (meet)
         {
@@ -79,8 +79,8 @@ public static partial class Contacts
         (touching, touchedBefore) = (touchedBefore, touching);
         touching.Clear();
         for (var layer = 0; layer < LayerCount; layer++) FindTouches(layer);
-        TellEntries();
-        TellStays();
+        InvokeEnterCallbacks();
+        InvokeStayCallbacks();
     }
 
     /// <summary>
@@ -143,7 +143,7 @@ public static partial class Contacts
                     var target = Few.Collider(i);
                     // Within one layer each pair comes up twice.
                     if (target.ListedLayer == layer && target.Visit >= collider.Visit) continue;
-                    if (Shape.Meet(shape, Few.Shape(i), out var at)) Note(collider, target, at,
+                    if (Shape.Meet(shape, Few.Shape(i), out var at)) RecordTouch(collider, target, at,
                         Vector2.DistanceSquared(shape.Center, Few.Shape(i).Center));
                 }
             }
@@ -152,7 +152,7 @@ public static partial class Contacts
         Few.Clear();
     }
 
-    private static void Note(Collider a, Collider b, float at, float distance)
+    private static void RecordTouch(Collider a, Collider b, float at, float distance)
     {
         // The same two always hear in the same order, however many others there are.
         if ((a.ListedLayer, a.Visit).CompareTo((b.ListedLayer, b.Visit)) > 0) (a, b) = (b, a);
@@ -161,7 +161,7 @@ public static partial class Contacts
         var touch = new Touch(a, b, a.Visit, b.Visit);
         if (touchedBefore.Contains(key))
         {
-            if (((a.Object.Hears | b.Object.Hears) & Callbacks.TriggerStay) != 0) Staying.Add(touch);
+            if (((a.Object.ImplementedCallbacks | b.Object.ImplementedCallbacks) & Callbacks.TriggerStay) != 0) Staying.Add(touch);
             return;
         }
         var i = Entering.Count;
@@ -176,28 +176,28 @@ public static partial class Contacts
         Entering.Add(touch);
     }
 
-    private static void TellEntries()
+    private static void InvokeEnterCallbacks()
     {
         Array.Sort(entryTimes, entryOrder, 0, Entering.Count);
         for (var i = 0; i < Entering.Count; i++)
         {
             var touch = Entering[entryOrder[i]];
             if (!IsStillOn(touch)) continue;
-            Tell(touch.A, touch.B, Callbacks.TriggerEnter, Vector2.Zero);
-            if (touch.B.Visit == touch.VisitB) Tell(touch.B, touch.A, Callbacks.TriggerEnter, Vector2.Zero);
+            InvokeCallback(touch.A, touch.B, Callbacks.TriggerEnter, Vector2.Zero);
+            if (touch.B.Visit == touch.VisitB) InvokeCallback(touch.B, touch.A, Callbacks.TriggerEnter, Vector2.Zero);
         }
         Entering.Clear();
     }
 
-    private static void TellStays()
+    private static void InvokeStayCallbacks()
     {
         foreach (var touch in Staying)
         {
             if (!IsStillOn(touch)) continue;
             var (a, b) = (touch.A, touch.B);
             var velocity = (b.Body?.Velocity ?? Vector2.Zero) - (a.Body?.Velocity ?? Vector2.Zero);
-            Tell(a, b, Callbacks.TriggerStay, velocity);
-            if (b.Visit == touch.VisitB) Tell(b, a, Callbacks.TriggerStay, -velocity);
+            InvokeCallback(a, b, Callbacks.TriggerStay, velocity);
+            if (b.Visit == touch.VisitB) InvokeCallback(b, a, Callbacks.TriggerStay, -velocity);
         }
         Staying.Clear();
     }
@@ -208,10 +208,10 @@ public static partial class Contacts
 
     private static bool IsDoomed(Collider collider) => collider.IsDoomed || collider.Object.IsDoomedFromAbove;
 
-    private static void Tell(Collider whom, Collider about, Callbacks what, Vector2 relativeVelocity)
+    private static void InvokeCallback(Collider whom, Collider about, Callbacks what, Vector2 relativeVelocity)
     {
         var listener = whom.Object;
-        if ((listener.Hears & what) == 0) return;
+        if ((listener.ImplementedCallbacks & what) == 0) return;
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];

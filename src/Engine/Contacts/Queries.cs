@@ -11,10 +11,10 @@ public readonly record struct CastHit(Collider Collider, Vector2 Point, float Di
 /// </summary>
 public static partial class Contacts
 {
-    public static void InCircle(Vector2 center, float radius, int layerMask, List<Collider> found) =>
+    public static void FindInCircle(Vector2 center, float radius, int layerMask, List<Collider> found) =>
         Overlap(Shape.Circle(center, radius), layerMask, found);
 
-    public static void InBox(Vector2 center, Vector2 size, float angle, int layerMask, List<Collider> found) =>
+    public static void FindInBox(Vector2 center, Vector2 size, float angle, int layerMask, List<Collider> found) =>
         Overlap(Shape.Box(center, size, angle), layerMask, found);
 
     /// <summary>Sends a circle along a line; true with the first that it meets.</summary>

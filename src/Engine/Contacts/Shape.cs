@@ -26,7 +26,7 @@ internal struct Shape
     public static Shape Box(Vector2 center, Vector2 size, float angle)
     {
         var half = Vector2.Abs(size) / 2f;
-        return new Shape { Center = center, Right = Vector2.UnitX.Turned(angle), Half = half, Reach = half.Length() };
+        return new Shape { Center = center, Right = Vector2.UnitX.Rotated(angle), Half = half, Reach = half.Length() };
     }
 
     public readonly bool IsBox => Half != Vector2.Zero;

@@ -22,7 +22,7 @@ public static class Art
     {
         if (Find(name) is { } found)
         {
-            if (found.Texture.Native is null) Picture.Backend?.Prepare(found.Texture);
+            if (found.Texture.Native is null) FrameRenderer.Backend?.Prepare(found.Texture);
             return found;
         }
         lock (Gate)
@@ -42,7 +42,7 @@ public static class Art
     /// <summary>Has all pages of a folder such as "enemy" read in the background, so that nothing stops when its first picture is drawn.</summary>
     public static void Prepare(string folder)
     {
-        if (Picture.Backend is not { } backend) return;
+        if (FrameRenderer.Backend is not { } backend) return;
         List<Texture> pages;
         lock (Gate) pages = [.. Atlas.Values.Where(x => x.Name.StartsWith(folder + "/", StringComparison.Ordinal)).Select(x => x.Texture).Distinct()];
         foreach (var page in pages) backend.Prepare(page);

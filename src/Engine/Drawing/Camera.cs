@@ -69,15 +69,15 @@ public sealed class Camera : Component
     public Vector2 ScreenToWorld(Vector2 point)
     {
         Matrix3x2.Invert(ViewAt(Transform.Position, Transform.Rotation, Height), out var back);
-        return Vector2.Transform(point / Picture.ReferenceSize * 2f - Vector2.One, back);
+        return Vector2.Transform(point / FrameRenderer.ReferenceSize * 2f - Vector2.One, back);
     }
 
     public Vector2 WorldToScreen(Vector2 point) =>
-        (Vector2.Transform(point, ViewAt(Transform.Position, Transform.Rotation, Height)) + Vector2.One) * 0.5f * Picture.ReferenceSize;
+        (Vector2.Transform(point, ViewAt(Transform.Position, Transform.Rotation, Height)) + Vector2.One) * 0.5f * FrameRenderer.ReferenceSize;
 
     internal static Matrix3x2 ViewAt(Vector2 center, float rotation, float height)
     {
-        var width = height * Picture.ReferenceSize.X / Picture.ReferenceSize.Y;
+        var width = height * FrameRenderer.ReferenceSize.X / FrameRenderer.ReferenceSize.Y;
         return Matrix3x2.CreateTranslation(-center)
             * Matrix3x2.CreateRotation(-rotation * (MathF.PI / 180f))
             * Matrix3x2.CreateScale(2f / width, 2f / height);

@@ -133,7 +133,7 @@ public sealed class DrawList
     public Span<Vertex> Since(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
     /// <summary>What was drawn since this quad has no hole, so that nothing below needs to be drawn where it fills the window.</summary>
-    internal void NoteOpaque(int quad)
+    internal void MarkOpaque(int quad)
     {
         // Between several there might be a gap.
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));

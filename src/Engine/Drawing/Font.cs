@@ -68,7 +68,7 @@ public sealed class Font
         {
             DistancePerTexel = 1f / (2f * reach * root.GetProperty("em").GetSingle()),
         };
-        Picture.Backend?.Prepare(page);
+        FrameRenderer.Backend?.Prepare(page);
         var font = new Font(path, page)
         {
             Ascent = root.GetProperty("ascent").GetSingle(),

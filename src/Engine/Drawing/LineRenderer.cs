@@ -53,7 +53,7 @@ public sealed class LineRenderer : Renderer
 
         var pictures = 1f;
         if (Tiled && Sprite is { } sprite) pictures = total / Math.Max(0.001f, sprite.Size.Y / sprite.Size.X * Width.At(0f) * WidthFactor);
-        var pixel = 2f / Picture.ReferenceSize.Y / Math.Max(1e-6f,
+        var pixel = 2f / FrameRenderer.ReferenceSize.Y / Math.Max(1e-6f,
             Vector2.TransformNormal(Vector2.TransformNormal(Vector2.UnitY, place), list.View).Length());
         var before = Side(0, count, total);
         for (var i = 1; i < count; i++)
@@ -72,10 +72,10 @@ public sealed class LineRenderer : Renderer
         var wraps = count > Points.Count;
         var before = i > 0 ? Point(i) - Point(i - 1) : wraps ? Point(0) - Point(count - 2) : Vector2.Zero;
         var after = i < count - 1 ? Point(i + 1) - Point(i) : wraps ? Point(1) - Point(0) : Vector2.Zero;
-        var (a, b) = (before.Direction, after.Direction);
+        var (a, b) = (before.Normalized, after.Normalized);
         if (a == Vector2.Zero) a = b;
         if (b == Vector2.Zero) b = a;
-        var along = (a + b).Direction;
+        var along = (a + b).Normalized;
         if (along == Vector2.Zero) along = a;
         // At a sharp corner the edge would run away.
         var stretch = Math.Min(1f / Math.Max(0.001f, Vector2.Dot(along, a)), 2f);
@@ -107,7 +107,7 @@ public sealed class LineRenderer : Renderer
             if (Sprite is null)
             {
                 // Without a picture's own soft edge the band gets one, a pixel wide.
-                var (soft0, soft1) = (s0.Direction * pixel, s1.Direction * pixel);
+                var (soft0, soft1) = (s0.Normalized * pixel, s1.Normalized * pixel);
                 Band(list, texture, place, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax, (default, default), (tint0, tint1));
                 Band(list, texture, place, (p0 - s0 + soft0, p1 - s1 + soft1), (p0 - s0, p1 - s1), uvMin, uvMax, (tint0, tint1), (default, default));
                 (s0, s1) = (s0 - soft0, s1 - soft1);

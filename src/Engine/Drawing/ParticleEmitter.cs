@@ -62,14 +62,14 @@ public sealed class ParticleEmitter : Renderer
     public float Radius { get; set; }
 
     /// <summary>They are born inside this box instead.</summary>
-    public Vector2 Area { get; set; }
+    public Vector2 SpawnArea { get; set; }
 
     /// <summary>Degrees at birth, and degrees a second.</summary>
     public FloatRange Angle { get; set; }
     public FloatRange Spin { get; set; }
 
     /// <summary>Turns the sprite's up axis where it flies.</summary>
-    public bool FacesFlight { get; set; }
+    public bool FacesVelocity { get; set; }
 
     /// <summary>Seconds of flight that the sprite is drawn longer by: streaks and sparks.</summary>
     public float Stretch { get; set; }
@@ -86,7 +86,7 @@ public sealed class ParticleEmitter : Renderer
     public Color Tint { get; set; } = Engine.Color.White;
 
     /// <summary>More are not born.</summary>
-    public int Most { get; set; } = 1000;
+    public int MaxParticles { get; set; } = 1000;
 
     /// <summary>It still brings forth particles, or some are alive.</summary>
     public bool IsPlaying => emitting || LiveCount > 0;
@@ -155,7 +155,7 @@ public sealed class ParticleEmitter : Renderer
             var sprite = Sprites[Animated ? Math.Min((int)(part * Sprites.Length), Sprites.Length - 1) : p.Sprite];
             var size = sprite.PixelSize * (p.Size * SizeOverLife.At(part) / Math.Max(sprite.PixelSize.X, sprite.PixelSize.Y));
             var angle = p.Angle * (MathF.PI / 180f);
-            if (FacesFlight || Stretch > 0f)
+            if (FacesVelocity || Stretch > 0f)
             {
                 angle = MathF.Atan2(-p.Velocity.X, p.Velocity.Y);
                 size.Y += p.Velocity.Length() * Stretch;
@@ -209,12 +209,12 @@ public sealed class ParticleEmitter : Renderer
 
     private void Bear(float age)
     {
-        if (count >= Most) return;
-        if (count == particles.Length) Array.Resize(ref particles, Math.Min(Most, Math.Max(16, count * 2)));
+        if (count >= MaxParticles) return;
+        if (count == particles.Length) Array.Resize(ref particles, Math.Min(MaxParticles, Math.Max(16, count * 2)));
 
         var turn = Direction + (Rng.Looks.NextSingle() - 0.5f) * Spread;
-        var from = new Vector2(Rng.Looks.NextSingle() - 0.5f, Rng.Looks.NextSingle() - 0.5f) * Area;
-        var heading = Vector2.UnitY.Turned(turn);
+        var from = new Vector2(Rng.Looks.NextSingle() - 0.5f, Rng.Looks.NextSingle() - 0.5f) * SpawnArea;
+        var heading = Vector2.UnitY.Rotated(turn);
         if (Radius > 0f)
         {
             var (s, c) = MathF.SinCos(Rng.Looks.NextSingle() * MathF.Tau);

@@ -68,7 +68,7 @@ public sealed class SpriteRenderer : Renderer, IFadable
         }
         var flipped = FlipX || FlipY ? Matrix3x2.CreateScale(FlipX ? -1f : 1f, FlipY ? -1f : 1f) * place : place;
         var brush = new Brush(list, flipped, sprite.Texture, Material, Material.Tint(Color), new Rect(min, max));
-        if (Fit == SpriteFit.Sliced) brush.Slices(sprite, 1f / Picture.PixelsPerUnit);
-        else brush.Tiles(sprite, 1f / Picture.PixelsPerUnit);
+        if (Fit == SpriteFit.Sliced) brush.Slices(sprite, 1f / FrameRenderer.PixelsPerUnit);
+        else brush.Tiles(sprite, 1f / FrameRenderer.PixelsPerUnit);
     }
 }

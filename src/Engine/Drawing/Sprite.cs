@@ -28,10 +28,10 @@ public sealed class Sprite
     public bool IsPlaceholder { get; init; }
 
     /// <summary>In world units.</summary>
-    public Vector2 Size => PixelSize / Picture.PixelsPerUnit;
+    public Vector2 Size => PixelSize / FrameRenderer.PixelsPerUnit;
 
     /// <summary>Cuts a sheet into its frames, row after row from the upper left.</summary>
-    public Sprite[] Cut(int columns, int rows)
+    public Sprite[] Slice(int columns, int rows)
     {
         var frames = new Sprite[columns * rows];
         var step = (UvMax - UvMin) / new Vector2(columns, rows);
@@ -57,7 +57,7 @@ public sealed class Sprite
     {
         Name = "target",
         Texture = target,
-        PixelSize = target.PartOfScreen > 0f ? Picture.ReferenceSize * target.PartOfScreen : new Vector2(target.Width, target.Height),
+        PixelSize = target.ScreenFraction > 0f ? FrameRenderer.ReferenceSize * target.ScreenFraction : new Vector2(target.Width, target.Height),
         UvMin = Vector2.Zero,
         UvMax = Vector2.One,
     };

@@ -64,13 +64,13 @@ public sealed class RenderTarget : Texture
     public RenderTarget(int width, int height) : base(width, height) { }
 
     /// <summary>A target that is as large as the window's picture, or a part of it.</summary>
-    public RenderTarget(float partOfScreen = 1f) : base(0, 0) => PartOfScreen = partOfScreen;
+    public RenderTarget(float partOfScreen = 1f) : base(0, 0) => ScreenFraction = partOfScreen;
 
     /// <summary>Keeps light brighter than white, which glow needs.</summary>
-    public bool KeepsBrightness { get; init; }
+    public bool IsHdr { get; init; }
 
     /// <summary>0 for a target with a size of its own.</summary>
-    public float PartOfScreen { get; }
+    public float ScreenFraction { get; }
 
     public void Resize(int width, int height) => (Width, Height) = (width, height);
 }

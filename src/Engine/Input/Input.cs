@@ -29,7 +29,7 @@ public static class Input
     private static readonly List<Touch> Current = [];
 
     /// <summary>The strokes that the game knows of, in the order of <see cref="Current"/>.</summary>
-    private static readonly List<Stroke> Told = [];
+    private static readonly List<Stroke> Reported = [];
 
     /// <summary>
     /// The newest stroke of each finger that could not be told yet: every press is seen for a frame before its release, and every
@@ -59,7 +59,7 @@ public static class Input
     public static Vector2 Pointer { get; private set; }
 
     /// <summary>The mouse's arrow would lie on what the player has to see. Each frame forgets it, so whoever needs it asks anew.</summary>
-    public static bool HidesArrow { get; set; }
+    public static bool HidesCursor { get; set; }
 
     /// <summary>Wheel clicks of this frame, up positive.</summary>
     public static float Wheel { get; private set; }
@@ -74,7 +74,7 @@ public static class Input
     {
         if (id == 0) FeedPointer(position);
         var waiting = Waiting.FindIndex(x => x.Id == id);
-        var stroke = waiting >= 0 ? Waiting[waiting] : Told.Find(x => x.Id == id);
+        var stroke = waiting >= 0 ? Waiting[waiting] : Reported.Find(x => x.Id == id);
         var isDown = stroke is { End: null };
         if (phase == TouchPhase.Began)
         {
@@ -111,17 +111,17 @@ public static class Input
 
     internal static void BeginFrame(double seconds)
     {
-        HidesArrow = false;
+        HidesCursor = false;
         while (Fed.TryDequeue(out var apply)) apply();
-        for (var i = 0; i < Current.Count; i++) Current[i] = Follow(Current[i], Told[i]);
+        for (var i = 0; i < Current.Count; i++) Current[i] = Follow(Current[i], Reported[i]);
         for (var i = 0; i < Waiting.Count; i++)
         {
             var stroke = Waiting[i];
-            var isBusy = Told.Exists(x => x.Id == stroke.Id);
+            var isBusy = Reported.Exists(x => x.Id == stroke.Id);
             if (isBusy && (seconds < Stall || stroke.End is null)) continue;
             Waiting.RemoveAt(i--);
             if (isBusy) continue;
-            Told.Add(stroke);
+            Reported.Add(stroke);
             Current.Add(new Touch { Id = stroke.Id, Phase = TouchPhase.Began, Position = stroke.Start });
         }
     }
@@ -139,7 +139,7 @@ public static class Input
         {
             if (Current[i].Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) continue;
             Current.RemoveAt(i);
-            Told.RemoveAt(i);
+            Reported.RemoveAt(i);
         }
     }
 
@@ -147,7 +147,7 @@ public static class Input
     {
         Fed.Clear();
         Waiting.Clear();
-        Told.Clear();
+        Reported.Clear();
         Current.Clear();
         Held.Clear();
         Pointer = Vector2.Zero;

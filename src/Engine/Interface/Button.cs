@@ -55,13 +55,13 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// May be pressed at once where a click on another such button has brought it, as with rewards that move up in a list. Never for what costs
     /// something: otherwise the second click of a double click presses nothing that the first one has brought.
     /// </summary>
-    public bool FollowsAtOnce { get; set; }
+    public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
     /// Seconds during which the button ignores presses after it has appeared, or after it was uncovered by a press in its place. Each press in its
     /// place that it ignores starts them again. For what costs real money: a player who clicks through a row of popups must not end up there.
     /// </summary>
-    public double DeafSeconds { get; set; }
+    public double InputDelaySeconds { get; set; }
 
     public ButtonColors? Colors { get; set; } = new();
 
@@ -69,15 +69,15 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
 
-    /// <summary>When the button appeared, in <see cref="Touching.SeenSeconds"/>.</summary>
+    /// <summary>When the button appeared, in <see cref="TouchRouter.SeenSeconds"/>.</summary>
     internal double SeenSince { get; private set; }
 
-    bool ITouchable.TakesTouches => true;
+    bool ITouchable.BlocksTouches => true;
 
     /// <summary>Does what a tap does, when the button can be tapped.</summary>
     public virtual void Click()
     {
-        if (IsActiveAndEnabled && Interactable) Clicked.Tell(this);
+        if (IsActiveAndEnabled && Interactable) Clicked.InvokeSafely(this);
     }
 
     /// <summary>Shows the button as it now is. Called at every change of its state.</summary>
@@ -114,11 +114,11 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public virtual void OnClick(Press press) => Click();
 
-    protected internal override void OnWake() => Object.NeedRect();
+    protected internal override void OnWake() => Object.RequireRect();
 
     protected internal override void OnEnabled()
     {
-        SeenSince = Touching.SeenSeconds;
+        SeenSince = TouchRouter.SeenSeconds;
         ShowState(State);
     }
 

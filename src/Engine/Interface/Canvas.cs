@@ -18,7 +18,7 @@ public enum CanvasSpace
 /// Draws the interface elements below it, parents first, in its sorting order. Its own units are reference pixels; its transform
 /// puts them into the world, so that an element's position is also the place in the play area that it covers.
 /// A canvas below another one only has a sorting order of its own.
-/// One that comes up without a click hears nothing for its first <see cref="DeafSeconds"/>; a test runs that long before it taps there.
+/// One that comes up without a click hears nothing for its first <see cref="InputDelaySeconds"/>; a test runs that long before it taps there.
 /// </summary>
 public sealed class Canvas : Renderer
 {
@@ -34,10 +34,10 @@ public sealed class Canvas : Renderer
     /// <summary>
     /// So long a player needs to see what has come up before him; until then he means what was there before. Whoever looks elsewhere needs longer.
     /// </summary>
-    public double DeafSeconds { get; set; } = 0.28;
+    public double InputDelaySeconds { get; set; } = 0.28;
 
     /// <summary>True if the player never opens this canvas with a click. It then ignores touches at first even right after a click.</summary>
-    public bool OpensByItself { get; set; }
+    public bool OpensAutomatically { get; set; }
 
     private Canvas? Above => Object.Parent?.GetInParents<Canvas>();
 
@@ -46,23 +46,23 @@ public sealed class Canvas : Renderer
     protected internal override bool IsOnScreen => Top.Space == CanvasSpace.Screen;
 
     /// <summary>It has just come up by itself, or with the one that it lies in.</summary>
-    internal bool IsSurprise => Time.ExactUnscaledNow < deafUntil || Above is { IsSurprise: true };
+    internal bool IsInputDelayed => Time.ExactUnscaledNow < deafUntil || Above is { IsInputDelayed: true };
 
     protected internal override void OnEnabled()
     {
         Active.Add(this);
-        deafUntil = Touching.HasJustActed && !OpensByItself ? 0.0 : Time.ExactUnscaledNow + DeafSeconds;
-        var rect = Object.NeedRect();
+        deafUntil = TouchRouter.HasJustActed && !OpensAutomatically ? 0.0 : Time.ExactUnscaledNow + InputDelaySeconds;
+        var rect = Object.RequireRect();
         if (Above is not null) return;
-        if (Space != CanvasSpace.World) rect.Size = Picture.ReferenceSize;
-        else if (Transform.LocalScale == Vector2.One) Transform.LocalScale = new Vector2(1f / Picture.PixelsPerUnit);
+        if (Space != CanvasSpace.World) rect.Size = FrameRenderer.ReferenceSize;
+        else if (Transform.LocalScale == Vector2.One) Transform.LocalScale = new Vector2(1f / FrameRenderer.PixelsPerUnit);
         Follow();
     }
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
     /// <summary>Puts it above all other canvases of its order, as if it had just been switched on.</summary>
-    public void Raise()
+    public void BringToFront()
     {
         if (!IsActiveAndEnabled) return;
         var until = deafUntil;
@@ -77,8 +77,8 @@ public sealed class Canvas : Renderer
     {
         if (Space == CanvasSpace.World || Above is not null) return;
         var camera = Viewer;
-        Transform.Place(camera?.Transform.Position ?? Vector2.Zero, camera?.Transform.Rotation ?? 0f);
-        var scale = new Vector2((camera?.Height ?? Engine.Camera.PlayHeight) / Picture.ReferenceSize.Y);
+        Transform.SetPositionAndRotation(camera?.Transform.Position ?? Vector2.Zero, camera?.Transform.Rotation ?? 0f);
+        var scale = new Vector2((camera?.Height ?? Engine.Camera.PlayHeight) / FrameRenderer.ReferenceSize.Y);
         if (Transform.LocalScale != scale) Transform.LocalScale = scale;
     }
 
@@ -92,11 +92,11 @@ public sealed class Canvas : Renderer
 
     /// <summary>The place in the world that this canvas shows at a point of the screen, given in reference pixels.</summary>
     public Vector2 ScreenToWorld(Vector2 point) =>
-        Viewer?.ScreenToWorld(point) ?? (point - Picture.ReferenceSize * 0.5f) / Picture.PixelsPerUnit;
+        Viewer?.ScreenToWorld(point) ?? (point - FrameRenderer.ReferenceSize * 0.5f) / FrameRenderer.PixelsPerUnit;
 
     /// <summary>Where the screen shows a point of this canvas's world, in reference pixels.</summary>
     public Vector2 WorldToScreen(Vector2 point) =>
-        Viewer?.WorldToScreen(point) ?? point * Picture.PixelsPerUnit + Picture.ReferenceSize * 0.5f;
+        Viewer?.WorldToScreen(point) ?? point * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize * 0.5f;
 
     /// <summary>The canvases from the topmost down.</summary>
     internal static void Sorted(List<Canvas> into)
@@ -123,7 +123,7 @@ public sealed class Canvas : Renderer
         var masks = 0;
         for (var above = Object.Parent; above is not null; above = above.Parent)
         {
-            if (above.Get<GroupAlpha>() is { IsActiveAndEnabled: true } group) alpha *= group.Alpha;
+            if (above.Get<UiGroup>() is { IsActiveAndEnabled: true } group) alpha *= group.Alpha;
             if (above.Get<Mask>() is not { IsActiveAndEnabled: true } mask) continue;
             list.PushClip(mask.Area);
             masks++;
@@ -141,7 +141,7 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is Graphic) continue;
-            if (components[i] is GroupAlpha { Enabled: true } group) alpha *= group.Alpha;
+            if (components[i] is UiGroup { Enabled: true } group) alpha *= group.Alpha;
             else if (components[i] is Mask { Enabled: true } found) mask = found;
             else if (components[i] is Canvas canvas && canvas != own) return;
         }
@@ -151,7 +151,7 @@ public sealed class Canvas : Renderer
             if (components[i] is not Graphic { Enabled: true } graphic) continue;
             // A picture that was never in sight need not even be loaded.
             if (graphic is Image && within?.Area.Overlaps(graphic.Rect.WorldBounds) == false) continue;
-            isStage |= graphic is Stage;
+            isStage |= graphic is WorldView;
             try
             {
                 graphic.Draw(list, x.Transform.World, alpha);
@@ -172,7 +172,7 @@ public sealed class Canvas : Renderer
 }
 
 /// <summary>Fades all below it, and can take it out of the player's reach.</summary>
-public sealed class GroupAlpha : Component, IFadable
+public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 
@@ -186,7 +186,7 @@ public sealed class GroupAlpha : Component, IFadable
 /// <summary>Shows what is below it only inside its own rectangle.</summary>
 public sealed class Mask : Component
 {
-    protected internal override void OnWake() => Object.NeedRect();
+    protected internal override void OnWake() => Object.RequireRect();
 
     /// <summary>The rectangle in the world.</summary>
     internal Rect Area => Object.Rect!.WorldBounds;

@@ -20,11 +20,11 @@ public abstract class Graphic : Component, ITouchable, IFadable
     public Material? Material { get; set; }
 
     /// <summary>The element takes touches away from what lies behind it, however transparent it is.</summary>
-    public bool TakesTouches { get; set; }
+    public bool BlocksTouches { get; set; }
 
-    public UiRect Rect => Object.NeedRect();
+    public UiRect Rect => Object.RequireRect();
 
-    protected internal override void OnWake() => Object.NeedRect();
+    protected internal override void OnWake() => Object.RequireRect();
 
     /// <summary>Draws in the space of <paramref name="place"/>, whose units are reference pixels and whose zero is the pivot.</summary>
     protected internal abstract void Draw(DrawList list, in Matrix3x2 place, float alpha);
@@ -35,7 +35,7 @@ public abstract class Graphic : Component, ITouchable, IFadable
 /// <summary>Shows nothing and takes touches: the backdrop of a popup, or a larger target for a small button.</summary>
 public sealed class TouchArea : Graphic
 {
-    public TouchArea() => TakesTouches = true;
+    public TouchArea() => BlocksTouches = true;
 
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha) { }
 }

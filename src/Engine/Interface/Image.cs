@@ -7,7 +7,7 @@ public sealed class Image : Graphic, IContent
 {
     private Sprite? sprite;
 
-    public Image() => TakesTouches = true;
+    public Image() => BlocksTouches = true;
 
     public Sprite? Sprite
     {
@@ -66,7 +66,7 @@ public sealed class Image : Graphic, IContent
         else if (Tiled) brush.Tiles(picture, 1f);
         else if (picture.Border != Vector4.Zero) brush.Slices(picture, 1f);
         else brush.Piece(area.Min, area.Max, picture.UvMin, picture.UvMax);
-        if (picture is null or { IsOpaque: true }) list.NoteOpaque(first);
+        if (picture is null or { IsOpaque: true }) list.MarkOpaque(first);
     }
 
     private static Rect Fitted(in Rect area, Vector2 natural)

@@ -35,7 +35,7 @@ public sealed class Label : Graphic, IContent
     /// <summary>
     /// A text that finds no room in its rectangle shrinks down to this, rather on one line than on several; 0 keeps the size.
     /// </summary>
-    public float SmallestSize { get; set => Change(ref field, value); }
+    public float MinSize { get; set => Change(ref field, value); }
 
     /// <summary>Starts a new line where the rectangle ends.</summary>
     public bool Wraps { get; set => Change(ref field, value); } = true;
@@ -51,10 +51,10 @@ public sealed class Label : Graphic, IContent
     public float OutlineWidth { get; set; }
 
     /// <summary>After the characters were placed anew: the moment for effects that move them.</summary>
-    public Action<Label>? Placed { get; set => Change(ref field, value); }
+    public Action<Label>? LaidOut { get; set => Change(ref field, value); }
 
     /// <summary>For an effect that changed its mind.</summary>
-    public void PlaceAnew() => isStale = true;
+    public void RequestLayout() => isStale = true;
 
     /// <summary>The characters as they stand, to be moved and turned by effects.</summary>
     public Span<LabelGlyph> Glyphs
@@ -106,7 +106,7 @@ public sealed class Label : Graphic, IContent
 
     bool IContent.CanShrink(int axis) => axis == 0 || GivesWay;
 
-    private bool GivesWay => SmallestSize > 0f && SmallestSize < Size;
+    private bool GivesWay => MinSize > 0f && MinSize < Size;
 
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)
     {
@@ -161,7 +161,7 @@ public sealed class Label : Graphic, IContent
         Break(size);
         if (!Fits(size)) Shrink(size);
         layout.Place(new Rect(Rect.Min, Rect.Max), Align.Fraction(), Font, LineSpacing);
-        Placed?.Invoke(this);
+        LaidOut?.Invoke(this);
     }
 
     private void Break(Vector2 size) => Break(size, Wraps);
@@ -176,8 +176,8 @@ public sealed class Label : Graphic, IContent
     {
         if (!GivesWay) return;
         var lacksHeight = Wraps && !layout.CutsWords;
-        var largest = LargestFit(size, Wraps);
-        if (lacksHeight && LargestFit(size, wraps: false) is var single && single >= largest * OneLineWorth)
+        var largest = FindLargestSize(size, Wraps);
+        if (lacksHeight && FindLargestSize(size, wraps: false) is var single && single >= largest * OneLineWorth)
         {
             shownSize = single;
             Break(size, wraps: false);
@@ -187,9 +187,9 @@ public sealed class Label : Graphic, IContent
         Break(size);
     }
 
-    private float LargestFit(Vector2 size, bool wraps)
+    private float FindLargestSize(Vector2 size, bool wraps)
     {
-        var (low, high) = (SmallestSize, Size);
+        var (low, high) = (MinSize, Size);
         while (high - low > 0.5f)
         {
             shownSize = (low + high) * 0.5f;

@@ -51,12 +51,12 @@ public class LayoutItem : LayoutPart
     public float GrowHeight { get; set => Set(ref field, value); }
 
     /// <summary>Keeps the element out of the layout: it stands where its own rectangle says.</summary>
-    public bool Ignored { get; set => Set(ref field, value); }
+    public bool IgnoresLayout { get; set => Set(ref field, value); }
 
     protected internal override void OnEnabled()
     {
-        Object.NeedRect().Item = this;
-        Object.NeedRect().MarkLayout();
+        Object.RequireRect().Item = this;
+        Object.RequireRect().MarkLayout();
     }
 
     protected internal override void OnDisabled()
@@ -79,8 +79,8 @@ public abstract class LayoutGroup : LayoutPart
 
     protected internal override void OnEnabled()
     {
-        Object.NeedRect().Layout = this;
-        Object.NeedRect().MarkLayout();
+        Object.RequireRect().Layout = this;
+        Object.RequireRect().MarkLayout();
     }
 
     protected internal override void OnDisabled()
@@ -290,7 +290,7 @@ public sealed class RadialLayout : LayoutGroup
     public bool Clockwise { get; set => Set(ref field, value); } = true;
 
     /// <summary>Turns each child so that its top points outwards.</summary>
-    public bool TurnChildren { get; set => Set(ref field, value); }
+    public bool RotatesChildren { get; set => Set(ref field, value); }
 
     internal override Extent Measure(int axis)
     {
@@ -307,11 +307,11 @@ public sealed class RadialLayout : LayoutGroup
         for (var i = 0; i < Items.Count; i++)
         {
             var angle = StartAngle + (Clockwise ? -1f : 1f) * Arc * i / gaps;
-            var way = Vector2.UnitX.Turned(angle);
+            var way = Vector2.UnitX.Rotated(angle);
             var length = Items[i].Extent(axis).Preferred;
             var middle = Padding.Start(axis) + (Object.Rect!.Size[axis] - Padding.Both(axis)) * 0.5f;
             Items[i].Place(axis, middle + Radius * (axis == 0 ? way.X : -way.Y) - length * 0.5f, length);
-            if (TurnChildren) Items[i].Transform.LocalRotation = angle - 90f;
+            if (RotatesChildren) Items[i].Transform.LocalRotation = angle - 90f;
         }
     }
 }

@@ -46,11 +46,11 @@ public sealed class Listeners : ListenerList<Action>
     }
 
     /// <summary>Calls everybody; what one of them throws is logged, and the next still hears.</summary>
-    public void Tell(Component teller)
+    public void InvokeSafely(Component teller)
     {
         var later = Added;
-        foreach (var listener in Own) Guard.Run(listener, teller);
-        foreach (var listener in later) Guard.Run(listener, teller);
+        foreach (var listener in Own) SafeCall.Run(listener, teller);
+        foreach (var listener in later) SafeCall.Run(listener, teller);
     }
 }
 
@@ -64,11 +64,11 @@ public sealed class Listeners<T> : ListenerList<Action<T>>
         foreach (var listener in later) listener(value);
     }
 
-    /// <inheritdoc cref="Listeners.Tell"/>
-    public void Tell(Component teller, T value)
+    /// <inheritdoc cref="Listeners.InvokeSafely"/>
+    public void InvokeSafely(Component teller, T value)
     {
         var later = Added;
-        foreach (var listener in Own) Guard.Run(listener, value, teller);
-        foreach (var listener in later) Guard.Run(listener, value, teller);
+        foreach (var listener in Own) SafeCall.Run(listener, value, teller);
+        foreach (var listener in later) SafeCall.Run(listener, value, teller);
     }
 }

@@ -95,6 +95,6 @@ public sealed class ProgressBar : Component
         if (Fill is not null) Fill.FillAmount = IsInverse ? InverseProgress : Progress;
         if (Text is not null) Text.Text = string.Format(Format, (int)MathF.Round(now), (int)MathF.Round(Max), (int)MathF.Round(Progress * 100f));
         foreach (var target in Targets) target.UpdateTarget(this);
-        if (changed) Changed.Tell(this, now);
+        if (changed) Changed.InvokeSafely(this, now);
     }
 }

@@ -9,7 +9,7 @@ namespace Nimbrel.Engine;
 public sealed class ScrollBar(ScrollView view) : Component, IDraggable
 {
     /// <summary>In reference pixels: a long list must leave something to take hold of.</summary>
-    private const float Shortest = 48f;
+    private const float MinHandleLength = 48f;
 
     private float grabbed;
     private float pulled;
@@ -17,8 +17,8 @@ public sealed class ScrollBar(ScrollView view) : Component, IDraggable
     /// <summary>The way that the handle has in its track.</summary>
     private float Way => Track.Height - Rect.Height;
 
-    private UiRect Rect => Object.NeedRect();
-    private UiRect Track => Object.Parent!.NeedRect();
+    private UiRect Rect => Object.RequireRect();
+    private UiRect Track => Object.Parent!.RequireRect();
 
     bool IDraggable.TakesDrag(Vector2 direction) => Way > 0f;
 
@@ -35,14 +35,14 @@ public sealed class ScrollBar(ScrollView view) : Component, IDraggable
     protected internal override void OnUpdate()
     {
         var range = view.Range.Y;
-        Object.Need<Image>().Enabled = range > 0.5f;
+        Object.Require<Image>().Enabled = range > 0.5f;
         if (range <= 0.5f || Track.Height <= 0f) return;
         var seen = Track.Height / (Track.Height + range);
-        var length = Math.Clamp(seen, MathF.Min(1f, Shortest / Track.Height), 1f);
+        var length = Math.Clamp(seen, MathF.Min(1f, MinHandleLength / Track.Height), 1f);
         var bottom = Math.Clamp(view.VerticalPosition, 0f, 1f) * (1f - length);
         Rect.AnchorMin = new(0f, bottom);
         Rect.AnchorMax = new(1f, bottom + length);
     }
 
-    private void Follow(Press press) => view.VerticalPosition = Math.Clamp(pulled + (press.In(Track).Y - grabbed) / Way, 0f, 1f);
+    private void Follow(Press press) => view.VerticalPosition = Math.Clamp(pulled + (press.PositionIn(Track).Y - grabbed) / Way, 0f, 1f);
 }

@@ -38,7 +38,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     /// <summary>Hears of every movement, with the offset.</summary>
     public Listeners<Vector2> Scrolled { get; } = new();
 
-    private UiRect View => Object.NeedRect();
+    private UiRect View => Object.RequireRect();
 
     /// <summary>How far the content can move.</summary>
     public Vector2 Range => Content is { } content
@@ -53,7 +53,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         {
             if (Content is null || value == Offset) return;
             Content.AnchoredPosition = new Vector2(-value.X, value.Y);
-            Scrolled.Tell(this, value);
+            Scrolled.InvokeSafely(this, value);
         }
     }
 
@@ -64,7 +64,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         set => Jump(Offset with { Y = (1f - value) * Range.Y });
     }
 
-    bool ITouchable.TakesTouches => true;
+    bool ITouchable.BlocksTouches => true;
 
     /// <summary>Brings an element of the content to the middle of the view, as far as the ends allow.</summary>
     public Tween ScrollTo(UiRect element, float seconds = 0.35f)
@@ -98,14 +98,14 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     {
         isHeld = true;
         speed = Vector2.Zero;
-        grabbed = press.In(View);
+        grabbed = press.PositionIn(View);
         pulled = Offset;
     }
 
     void IDraggable.OnDrag(Press press)
     {
         if (Content is null) return;
-        var moved = press.In(View) - grabbed;
+        var moved = press.PositionIn(View) - grabbed;
         var wanted = pulled + new Vector2(Horizontal ? -moved.X : 0f, Vertical ? moved.Y : 0f);
         var next = new Vector2(Yield(wanted.X, Range.X, View.Width), Yield(wanted.Y, Range.Y, View.Height));
         if (Time.UnscaledDelta > 0f)
@@ -133,7 +133,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     protected internal override void OnWake()
     {
         if (Clips && Get<Mask>() is null) Object.Add(new Mask());
-        if (Content is null && Object.Children.Count > 0) Content = Object.Children[0].NeedRect();
+        if (Content is null && Object.Children.Count > 0) Content = Object.Children[0].RequireRect();
         if (Content is not { } content) return;
         // Where the content does not scroll, it is as wide or high as the view.
         content.Pivot = new Vector2(0f, 1f);

@@ -26,7 +26,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
             var before = Value;
             field = value;
             Show();
-            if (Value != before && HasObject) Changed.Tell(this, Value);
+            if (Value != before && HasObject) Changed.InvokeSafely(this, Value);
         }
     }
 
@@ -38,7 +38,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 
     public float Progress => Max > Min ? (Value - Min) / (Max - Min) : 0f;
 
-    bool ITouchable.TakesTouches => true;
+    bool ITouchable.BlocksTouches => true;
 
     bool IDraggable.TakesDrag(Vector2 direction) => Interactable && MathF.Abs(direction.X) >= MathF.Abs(direction.Y);
 
@@ -67,7 +67,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 
     protected internal override void OnEnabled()
     {
-        Object.NeedRect();
+        Object.RequireRect();
         Show();
     }
 
@@ -75,9 +75,9 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
     {
         if (!Interactable) return;
         // The handle's own parent is the track, which may be shorter than the element.
-        var track = (Handle ?? Fill)?.Object.Parent?.Rect ?? Object.NeedRect();
+        var track = (Handle ?? Fill)?.Object.Parent?.Rect ?? Object.RequireRect();
         if (track.Width <= 0f) return;
-        var part = (press.In(track).X - track.Min.X) / track.Width;
+        var part = (press.PositionIn(track).X - track.Min.X) / track.Width;
         Value = Min + (Max - Min) * Math.Clamp(part, 0f, 1f);
     }
 

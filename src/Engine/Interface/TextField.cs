@@ -46,13 +46,13 @@ public sealed class TextField : Component, IClickable, ITouchable
             field = value;
             caret = Math.Min(caret, value.Length);
             Show();
-            if (HasObject) Changed.Tell(this, value);
+            if (HasObject) Changed.InvokeSafely(this, value);
         }
     } = "";
 
     public bool IsFocused => Focused == this;
 
-    bool ITouchable.TakesTouches => true;
+    bool ITouchable.BlocksTouches => true;
 
     public void Focus()
     {
@@ -70,14 +70,14 @@ public sealed class TextField : Component, IClickable, ITouchable
         if (!IsFocused) return;
         Focused = null;
         Show();
-        Submitted.Tell(this, Text);
+        Submitted.InvokeSafely(this, Text);
     }
 
     void IClickable.OnClick(Press press)
     {
         Focus();
         if (!IsFocused) return;
-        var x = press.In(Label.Rect).X;
+        var x = press.PositionIn(Label.Rect).X;
         var glyphs = Label.Glyphs;
         caret = 0;
         while (caret < glyphs.Length && x > glyphs[caret].Middle.X) caret++;
@@ -86,11 +86,11 @@ public sealed class TextField : Component, IClickable, ITouchable
 
     protected internal override void OnWake()
     {
-        Object.NeedRect();
+        Object.RequireRect();
         if (Get<Mask>() is null) Object.Add(new Mask());
         Label.IsRich = Label.Wraps = false;
         Label.Object.Add(caretMark = new SceneObject("caret") { UiRect.At(Align.Left, width: 3f, height: Label.Size),
-            new Image { TakesTouches = false } });
+            new Image { BlocksTouches = false } });
         caretMark.Active = false;
     }
 

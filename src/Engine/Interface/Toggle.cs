@@ -19,7 +19,7 @@ public class Toggle : Button
             if (value) joined?.TurnOthersOff(this);
             ShowMarks();
             // What a template sets is no change.
-            if (HasObject) Changed.Tell(this, value);
+            if (HasObject) Changed.InvokeSafely(this, value);
         }
     }
 

@@ -10,7 +10,7 @@ public static class Ui
     private static readonly List<SceneObject> Found = [];
 
     /// <summary>The middle of the screen.</summary>
-    public static Vector2 ScreenCenter => Picture.ReferenceSize * 0.5f;
+    public static Vector2 ScreenCenter => FrameRenderer.ReferenceSize * 0.5f;
 
     /// <summary>
     /// Collects the active elements that take touches at a point, the topmost first, over all canvases. Fully transparent ones
@@ -93,7 +93,7 @@ public static class Ui
     {
         for (var above = canvas.Object.Parent; above is not null; above = above.Parent)
         {
-            if (above.Get<GroupAlpha>() is { Enabled: true, BlocksTouches: false }) return false;
+            if (above.Get<UiGroup>() is { Enabled: true, BlocksTouches: false }) return false;
             if (above.Get<Mask>() is { Enabled: true } mask && !mask.Area.Contains(at)) return false;
         }
         return true;
@@ -109,8 +109,8 @@ public static class Ui
         {
             var component = components[i];
             if (!component.Enabled) continue;
-            if (component is ITouchable touchable) takes |= touchable.TakesTouches;
-            else if (component is GroupAlpha { BlocksTouches: false }) return false;
+            if (component is ITouchable touchable) takes |= touchable.BlocksTouches;
+            else if (component is UiGroup { BlocksTouches: false }) return false;
             else if (component is Canvas other && other != canvas) return false;
             else if (component is Mask mask) masked = !mask.Area.Contains(at);
         }
@@ -126,5 +126,5 @@ public static class Ui
 /// <summary>A component through which its element takes touches.</summary>
 internal interface ITouchable
 {
-    bool TakesTouches { get; }
+    bool BlocksTouches { get; }
 }

@@ -296,7 +296,7 @@ public sealed class UiRect : Component
     internal bool IsPlaced => placedX && placedY;
 
     /// <summary>Layouts pass over what fills its parent, such as a backdrop, and what asks to be left alone.</summary>
-    internal bool IsLaidOut => Item is not { Ignored: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
+    internal bool IsLaidOut => Item is not { IgnoresLayout: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
     /// <summary>The size that was asked for; NaN on an axis that fits the content.</summary>
     internal Vector2 GivenSize => delta;

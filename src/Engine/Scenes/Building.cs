@@ -23,9 +23,9 @@ public static class Building
     }
 
     /// <summary>Puts it at a place in its parent's space.</summary>
-    public static SceneObject Placed(this SceneObject x, float left, float up)
+    public static SceneObject Placed(this SceneObject target, float x, float y)
     {
-        x.At = new Vector2(left, up);
-        return x;
+        target.At = new Vector2(x, y);
+        return target;
     }
 }

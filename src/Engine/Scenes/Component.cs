@@ -66,15 +66,15 @@ public abstract class Component : EngineObject
     public void StopAllRoutines() => RoutineRunner.StopAll(this);
 
     /// <summary>To be awaited in a flow: so many seconds of game time.</summary>
-    public Task WaitSeconds(float seconds) => Flow.Wait(this, new WaitSeconds(seconds));
+    public Task WaitSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitSeconds(seconds));
 
     /// <summary>To be awaited in a flow: so many seconds of real time, whatever the time scale.</summary>
-    public Task WaitRealSeconds(float seconds) => Flow.Wait(this, new WaitRealSeconds(seconds));
+    public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
     /// <summary>To be awaited in a flow that has no business any more when this component is gone; the task itself goes on.</summary>
     public async Task<T> WaitFor<T>(Task<T> task)
     {
-        await Flow.Wait(this, new WaitUntil(() => task.IsCompleted));
+        await AsyncRoutine.Wait(this, new WaitUntil(() => task.IsCompleted));
         return await task;
     }
 

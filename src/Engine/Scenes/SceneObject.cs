@@ -59,7 +59,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     }
 
     /// <summary>Every callback that some component here overrides, or once did.</summary>
-    internal Callbacks Hears { get; private set; }
+    internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;
 
@@ -67,7 +67,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public UiRect? Rect { get; private set; }
 
     /// <summary>Every interface element has a rectangle; one that was given none stands in the middle of its parent and fits its content.</summary>
-    internal UiRect NeedRect()
+    internal UiRect RequireRect()
     {
         if (Rect is null) Add(new UiRect());
         return Rect!;
@@ -108,7 +108,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             Rect = rect;
             rect.Attach();
         }
-        Hears |= component.Has;
+        ImplementedCallbacks |= component.Has;
         if (ActiveInHierarchy) Bring(component);
     }
 
@@ -134,7 +134,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         var oldScene = Scene;
-        var wasOnStage = Stage.Holds(this);
+        var wasOnStage = WorldView.Contains(this);
         Rect?.LeaveParent();
         Detach();
         Parent = parent;
@@ -157,7 +157,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (ActiveInHierarchy)
         {
             Collider.FindCarriers(this);
-            if (Stage.Holds(this) != wasOnStage) Picture.ChangeStage(this);
+            if (WorldView.Contains(this) != wasOnStage) FrameRenderer.OnWorldViewChanged(this);
         }
         if (active && (parent?.ActiveInHierarchy ?? true)) Activate();
         else Deactivate();
@@ -166,10 +166,10 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>The place among the brothers; later ones are drawn above earlier ones in the interface.</summary>
     public int SiblingIndex
     {
-        get => Brothers?.IndexOf(this) ?? 0;
+        get => Siblings?.IndexOf(this) ?? 0;
         set
         {
-            if (Brothers is not { } brothers) return;
+            if (Siblings is not { } brothers) return;
             brothers.Remove(this);
             brothers.Insert(Math.Clamp(value, 0, brothers.Count), this);
             Parent?.Transform.MarkDirty();
@@ -179,7 +179,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
-    private List<SceneObject>? Brothers => Parent is not null ? Parent.ChildList : Scene?.RootList;
+    private List<SceneObject>? Siblings => Parent is not null ? Parent.ChildList : Scene?.RootList;
 
     /// <summary>The first component of this kind on the object itself, or none. T may be an interface.</summary>
     public T? Get<T>() where T : class
@@ -190,7 +190,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     }
 
     /// <summary>As <see cref="Get{T}"/>, but a missing component is an error that names the object.</summary>
-    public T Need<T>() where T : class =>
+    public T Require<T>() where T : class =>
         Get<T>() ?? throw new InvalidOperationException($"\"{Name}\" has no {typeof(T).Name}.");
 
     /// <summary>The component on the object or on its nearest parent that has one.</summary>
@@ -263,10 +263,10 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public void KeepAcrossScenes()
     {
         if (Parent is not null) SetParent(null);
-        if (Scene == Scenes.Kept || IsDestroyed) return;
+        if (Scene == Scenes.Persistent || IsDestroyed) return;
         Scene?.RootList.Remove(this);
-        Scenes.Kept.RootList.Add(this);
-        SetScene(Scenes.Kept);
+        Scenes.Persistent.RootList.Add(this);
+        SetScene(Scenes.Persistent);
         if (!ActiveInHierarchy) Activate();
     }
 
@@ -325,7 +325,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (!component.WakeBegan)
         {
             component.WakeBegan = true;
-            if ((component.Has & Callbacks.Wake) != 0) Guard.Run(component, static c => c.OnWake());
+            if ((component.Has & Callbacks.Wake) != 0) SafeCall.Run(component, static c => c.OnWake());
             component.Woken = true;
         }
         if (component.Enabled && ActiveInHierarchy) Switch(component, on: true);
@@ -339,12 +339,12 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (on)
         {
             GameLoop.Register(component);
-            if ((component.Has & Callbacks.Enabled) != 0) Guard.Run(component, static c => c.OnEnabled());
+            if ((component.Has & Callbacks.Enabled) != 0) SafeCall.Run(component, static c => c.OnEnabled());
         }
         else
         {
             GameLoop.Unregister(component);
-            if ((component.Has & Callbacks.Disabled) != 0) Guard.Run(component, static c => c.OnDisabled());
+            if ((component.Has & Callbacks.Disabled) != 0) SafeCall.Run(component, static c => c.OnDisabled());
         }
     }
 
@@ -395,7 +395,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         component.IsEnding = true;
         if (component.Routines is not null) RoutineRunner.StopAll(component);
         if (component.Running) Switch(component, on: false);
-        if (component.WakeBegan && (component.Has & Callbacks.Destroyed) != 0) Guard.Run(component, static c => c.OnDestroyed());
+        if (component.WakeBegan && (component.Has & Callbacks.Destroyed) != 0) SafeCall.Run(component, static c => c.OnDestroyed());
         component.IsDestroyed = true;
     }
 

@@ -79,7 +79,7 @@ public static class Scenes
     public static Scene Current { get; private set; } = new("empty");
 
     /// <summary>Home of the objects that outlive scene changes.</summary>
-    public static Scene Kept { get; private set; } = new("kept");
+    public static Scene Persistent { get; private set; } = new("kept");
 
     /// <summary>After the new scene's objects woke, before any of them started.</summary>
     public static event Action<Scene>? Loaded;
@@ -118,14 +118,14 @@ public static class Scenes
 
     /// <summary>An object anywhere: in the running scene, or among the kept ones.</summary>
     public static T? Find<T>(bool includeInactive = false) where T : class =>
-        Current.Find<T>(includeInactive) ?? Kept.Find<T>(includeInactive);
+        Current.Find<T>(includeInactive) ?? Persistent.Find<T>(includeInactive);
 
     /// <summary>All that are active: those of the running scene first, then the kept ones.</summary>
     public static List<T> FindAll<T>() where T : class
     {
         var found = new List<T>();
         foreach (var root in Current.Roots) root.GetAllInChildren(found);
-        foreach (var root in Kept.Roots) root.GetAllInChildren(found);
+        foreach (var root in Persistent.Roots) root.GetAllInChildren(found);
         return found;
     }
 
@@ -150,16 +150,16 @@ public static class Scenes
             if (root.IsAlive()) root.Activate();
         load.IsDone = true;
         App.RunLoadHooks();
-        Guard.RunEach(Loaded, Current);
+        SafeCall.RunEach(Loaded, Current);
     }
 
     internal static void Reset()
     {
         Pending.Clear();
         Current.End();
-        Kept.End();
+        Persistent.End();
         Current = new Scene("empty");
-        Kept = new Scene("kept");
+        Persistent = new Scene("kept");
         Loaded = null;
     }
 }

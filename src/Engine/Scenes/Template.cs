@@ -50,10 +50,10 @@ public abstract class Template
 /// <summary>A template whose root carries a T, which is what creating one answers.</summary>
 public sealed class Template<T>(Func<SceneObject> build) : Template(build) where T : class
 {
-    public T Prototype => PrototypeObject.Need<T>();
+    public T Prototype => PrototypeObject.Require<T>();
 
     public T Create(Vector2? position = null, float? rotation = null, SceneObject? parent = null) =>
-        CreateObject(position, rotation, parent).Need<T>();
+        CreateObject(position, rotation, parent).Require<T>();
 }
 
 /// <summary>Makes a static template field reachable by a resource path such as "Enemy/scout".</summary>
@@ -93,7 +93,7 @@ public static class Templates
 
     /// <summary>The registered templates of one assembly.</summary>
     public static IEnumerable<Template> In(Assembly assembly) =>
-        ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Need(x.Key));
+        ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Require(x.Key));
 
     /// <summary>The template at exactly this path, or none.</summary>
     public static Template? Find(string path)
@@ -104,7 +104,7 @@ public static class Templates
     }
 
     /// <summary>The template at this path, which the game cannot do without.</summary>
-    public static Template Need(string path) =>
+    public static Template Require(string path) =>
         Find(path) ?? throw new InvalidOperationException(
             $"There is no template \"{path}\": a static Template field must carry the attribute [Template(\"{path}\")].");
 

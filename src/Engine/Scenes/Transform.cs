@@ -132,14 +132,14 @@ public sealed class Transform
         Matrix3x2.Invert(World, out var inverse) ? Vector2.TransformNormal(vector, inverse) : Vector2.Zero;
 
     /// <summary>Sets place and direction in one step.</summary>
-    public void Place(Vector2 position, float rotation)
+    public void SetPositionAndRotation(Vector2 position, float rotation)
     {
         Position = position;
         Rotation = rotation;
     }
 
     /// <summary>Turns the up axis toward a direction by no more than this, and never past it.</summary>
-    public void TurnToward(Vector2 direction, float atMostDegrees) =>
+    public void RotateToward(Vector2 direction, float atMostDegrees) =>
         Rotation += Math.Clamp(Up.AngleTo(direction), -atMostDegrees, atMostDegrees);
 
     /// <summary>Moves the object by this much in the world.</summary>

@@ -9,7 +9,7 @@ public static class Vectors
 
     extension(Vector2 v)
     {
-        public Vector2 Turned(float degrees)
+        public Vector2 Rotated(float degrees)
         {
             if (degrees == 0f) return v;
             var (sin, cos) = MathF.SinCos(degrees * Degree);
@@ -17,7 +17,7 @@ public static class Vectors
         }
 
         /// <summary>Length 1, or zero for a vector too short to have a direction.</summary>
-        public Vector2 Direction
+        public Vector2 Normalized
         {
             get
             {
@@ -30,7 +30,7 @@ public static class Vectors
         public float AngleTo(Vector2 other) => MathF.Atan2(v.X * other.Y - v.Y * other.X, Vector2.Dot(v, other)) / Degree;
 
         /// <summary>Turned toward the other by no more than this, and never past it.</summary>
-        public Vector2 TurnedToward(Vector2 other, float atMostDegrees) =>
-            v.Turned(Math.Clamp(v.AngleTo(other), -atMostDegrees, atMostDegrees));
+        public Vector2 RotatedToward(Vector2 other, float atMostDegrees) =>
+            v.Rotated(Math.Clamp(v.AngleTo(other), -atMostDegrees, atMostDegrees));
     }
 }

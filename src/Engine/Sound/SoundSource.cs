@@ -64,7 +64,7 @@ public sealed class SoundSource
     public void PlaceAt(Vector2 position)
     {
         const float Width = 0.7f;
-        if (Camera.Main is { } camera) Pan = (camera.WorldToScreen(position).X / Picture.ReferenceSize.X * 2f - 1f) * Width;
+        if (Camera.Main is { } camera) Pan = (camera.WorldToScreen(position).X / FrameRenderer.ReferenceSize.X * 2f - 1f) * Width;
     }
 
     public void Pause() => IsPaused = true;

@@ -76,7 +76,7 @@ public static class TuneCodec
                 slice >>= 4;
                 ref var guess = ref guesses[channel];
                 for (var i = first; i < end; i++, slice >>= 3)
-                    samples[i * channels + channel] = (short)guess.Hear(steps[(int)(slice & 7)]);
+                    samples[i * channels + channel] = (short)guess.Update(steps[(int)(slice & 7)]);
             }
         }
     }
@@ -110,7 +110,7 @@ public static class TuneCodec
             {
                 var missing = wanted[n] - tried.Next;
                 var step = Nearest(steps, missing);
-                var error = wanted[n] - tried.Hear(steps[step]);
+                var error = wanted[n] - tried.Update(steps[step]);
                 errors += (long)error * error;
                 slice |= (ulong)step << (4 + 3 * n);
             }
@@ -140,7 +140,7 @@ public static class TuneCodec
         public readonly int Next => (int)(((long)a * weightA + (long)b * weightB + (long)c * weightC + (long)d * weightD) >> 13);
 
         /// <summary>Answers the sample, and is wiser for the next one.</summary>
-        public int Hear(int missing)
+        public int Update(int missing)
         {
             var sample = Math.Clamp(Next + missing, short.MinValue, short.MaxValue);
             var lesson = missing >> 4;

@@ -12,24 +12,24 @@ public sealed class VoiceMixer : ISoundBackend
     public const int SampleRate = 44100;
 
     /// <summary>More sounds of one channel at once only make noise: the oldest gives way.</summary>
-    public const int MostVoices = 40;
+    public const int MaxVoices = 40;
 
     /// <summary>The same clip many times at once is one sound that is too loud.</summary>
-    public const int MostOfOneClip = 5;
+    public const int MaxVoicesPerClip = 5;
 
     // Clips longer than this are music: forgotten when nobody plays them, since they are large.
-    private const float LongestKept = 12f;
-    private const float LatestEffect = 0.1f;
+    private const float MaxCachedClipSeconds = 12f;
+    private const float MaxEffectDelaySeconds = 0.1f;
 
     /// <summary>A device that was pulled out fetches nothing any more, and the game goes on for hours.</summary>
-    private const int MostWaiting = 1000;
+    private const int MaxQueuedCalls = 1000;
 
     private const float ClickFreeSeconds = 0.005f;
 
     private readonly ConcurrentQueue<Voice> arriving = new();
     private readonly ConcurrentDictionary<SoundClip, WeakReference<Samples>> loaded = new();
     private readonly ConcurrentDictionary<SoundClip, Samples> kept = new();
-    private readonly List<Voice> voices = new(MostVoices * 2);
+    private readonly List<Voice> voices = new(MaxVoices * 2);
     private readonly Limiter effectsLimiter = new(0.7f);
     private readonly Limiter outputLimiter = new(0.97f);
     private float[] effects = new float[4096];
@@ -42,7 +42,7 @@ public sealed class VoiceMixer : ISoundBackend
     public void Play(SoundSource source)
     {
         // The oldest gives way, except for a loop, which is still to be heard when the device is back.
-        if (arriving.Count >= MostWaiting && arriving.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
+        if (arriving.Count >= MaxQueuedCalls && arriving.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
             arriving.Enqueue(oldest);
         if (Find(source.Clip) is { } samples) arriving.Enqueue(new Voice(source, samples));
         else
@@ -55,7 +55,7 @@ public sealed class VoiceMixer : ISoundBackend
     /// <summary>Loads a clip ahead of its first use. Any thread may call it.</summary>
     public void Preload(SoundClip clip)
     {
-        if (clip.Length <= LongestKept) Load(clip);
+        if (clip.Length <= MaxCachedClipSeconds) Load(clip);
     }
 
     /// <summary>Fills the buffer with the next samples, left and right by turns.</summary>
@@ -116,8 +116,8 @@ public sealed class VoiceMixer : ISoundBackend
             twins++;
             oldestTwin ??= voice;
         }
-        if (twins >= MostOfOneClip) oldestTwin!.Leave();
-        else if (sounding >= MostVoices) oldest!.Leave();
+        if (twins >= MaxVoicesPerClip) oldestTwin!.Leave();
+        else if (sounding >= MaxVoices) oldest!.Leave();
     }
 
     private void FadeWithTheApp(Span<float> output)
@@ -138,7 +138,7 @@ public sealed class VoiceMixer : ISoundBackend
     {
         if (Load(source.Clip) is not { } samples) return;
         // An effect that comes long after its moment is worse than none.
-        if (source.IsRecycled && Stopwatch.GetElapsedTime(asked).TotalSeconds > LatestEffect) return;
+        if (source.IsRecycled && Stopwatch.GetElapsedTime(asked).TotalSeconds > MaxEffectDelaySeconds) return;
         arriving.Enqueue(new Voice(source, samples));
     }
 
@@ -151,7 +151,7 @@ public sealed class VoiceMixer : ISoundBackend
         try
         {
             var samples = clip.Load();
-            if (clip.Length <= LongestKept) kept[clip] = samples;
+            if (clip.Length <= MaxCachedClipSeconds) kept[clip] = samples;
             else loaded[clip] = new WeakReference<Samples>(samples);
             return samples;
         }

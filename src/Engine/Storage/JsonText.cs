@@ -12,7 +12,7 @@ public static class JsonText
     public static readonly JsonReaderOptions DataFileTokens = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <summary>The member of that name, or an error that misses it by name.</summary>
-    public static JsonElement Need(this JsonElement json, string member) =>
+    public static JsonElement Require(this JsonElement json, string member) =>
         json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");
 
     /// <summary>Reads a file that the asset builder wrote.</summary>

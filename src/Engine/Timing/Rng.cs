@@ -22,7 +22,7 @@ public static class Rng
     public static float Range(float min, float max) => min + (max - min) * Value;
 
     /// <summary>A point of the circle around zero, each as likely as any other.</summary>
-    public static Vector2 InCircle(float radius) => Vector2.UnitY.Turned(Range(0f, 360f)) * (radius * MathF.Sqrt(Value));
+    public static Vector2 InCircle(float radius) => Vector2.UnitY.Rotated(Range(0f, 360f)) * (radius * MathF.Sqrt(Value));
 
     public static void Seed(int seed) => Source = new Random(seed);
 }

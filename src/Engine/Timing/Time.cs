@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 public static class Time
 {
     /// <summary>No frame counts for more game time than this, however long it took.</summary>
-    public const float LongestFrame = 1f / 3f;
+    public const float MaxFrameSeconds = 1f / 3f;
 
     private static double now;
     private static double unscaledNow;
@@ -25,7 +25,7 @@ public static class Time
     /// The same for what a player is granted so many real seconds of: a frame in which everything stood still costs him no more than
     /// the longest that counts.
     /// </summary>
-    public static float GrantedDelta => MathF.Min(UnscaledDelta, LongestFrame);
+    public static float GrantedDelta => MathF.Min(UnscaledDelta, MaxFrameSeconds);
 
     /// <summary>How much real time the last frame's work took, up to its drawing.</summary>
     public static float Work { get; internal set; }
@@ -73,7 +73,7 @@ public static class Time
         FrameCount++;
         UnscaledDelta = (float)realSeconds;
         unscaledNow += realSeconds;
-        var game = Math.Min(realSeconds, LongestFrame) * Scale;
+        var game = Math.Min(realSeconds, MaxFrameSeconds) * Scale;
         Delta = (float)game;
         now += game;
         PhysicsDebt += game;

@@ -117,7 +117,7 @@ public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomn
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);
 
     private protected override Vector2 Extreme(int i) =>
-        Vector2.UnitX.Turned(angles[i]) * strength * (fadeOut ? 1f - i / (float)Swings : 1f);
+        Vector2.UnitX.Rotated(angles[i]) * strength * (fadeOut ? 1f - i / (float)Swings : 1f);
 
     private static float[] Directions(int swings, float randomness, bool alongX)
     {

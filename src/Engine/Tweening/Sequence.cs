@@ -88,7 +88,7 @@ public sealed class Sequence : Tween
             for (var i = 0; i < parts.Count && parts[i].From <= to && IsActive; i++)
             {
                 var part = parts[i];
-                if (part.Call is not null && part.From > from) Guard.Run(part.Call);
+                if (part.Call is not null && part.From > from) SafeCall.Run(part.Call);
                 if (part.Tween is { IsGone: false } tween && (part.To > from || !tween.HasBegun)) tween.Follow(to - part.From);
             }
             return;
@@ -97,7 +97,7 @@ public sealed class Sequence : Tween
         {
             var part = parts[i];
             if (part.From >= from || part.To < to) continue;
-            if (part.Call is not null) Guard.Run(part.Call);
+            if (part.Call is not null) SafeCall.Run(part.Call);
             if (part.Tween is { IsGone: false } tween) tween.Follow(Math.Max(0.0, to - part.From));
         }
     }

@@ -124,7 +124,7 @@ public abstract class Tween
     /// <summary>Shows the tween as it is at this time after its making; the time may also run backwards. Once it failed it stands still.</summary>
     internal void Follow(double to)
     {
-        if (!hasFailed && !Guard.Run(static (tween, to) => tween.Seek(to), this, to, owner)) hasFailed = over = true;
+        if (!hasFailed && !SafeCall.Run(static (tween, to) => tween.Seek(to), this, to, owner)) hasFailed = over = true;
     }
 
     private void Seek(double to)
@@ -153,13 +153,13 @@ public abstract class Tween
 
         ShowAt(part, now);
         Updated?.Invoke();
-        for (; round < now && IsActive; round++) Tell(Stepped);
+        for (; round < now && IsActive; round++) InvokeCallbacks(Stepped);
         round = now;
         if (arrives && !over && IsActive)
         {
             over = true;
-            Tell(Stepped);
-            if (IsActive) Tell(Completed);
+            InvokeCallbacks(Stepped);
+            if (IsActive) InvokeCallbacks(Completed);
         }
         over = arrives;
     }
@@ -179,10 +179,10 @@ public abstract class Tween
     {
         if (!IsActive) return;
         IsActive = false;
-        if (!quietly) Tell(Killed);
+        if (!quietly) InvokeCallbacks(Killed);
     }
 
-    private void Tell(Action? listeners) => Guard.RunEach(listeners, owner);
+    private void InvokeCallbacks(Action? listeners) => SafeCall.RunEach(listeners, owner);
 
     private void ShowAt(float part, int inRound)
     {

@@ -70,7 +70,7 @@ public static class BulletsPage
     {
         private const float GoldenAngle = 2.3999632f;
         private const float BulletSpeed = 1.75f;
-        private const float MostASecond = 3400f;
+        private const float MaxBulletsPerSecond = 3400f;
         private readonly Sprite[] looks = [Art.Sprite("bullet/player_orb"), Art.Sprite("bullet/enemy_small"), Art.Sprite("bullet/enemy_small_amber")];
         private readonly Bullet[] bullets = new Bullet[BulletCount];
         private readonly Queue<Bullet> resting = new(BulletCount);
@@ -128,7 +128,7 @@ public static class BulletsPage
             foreach (var bullet in bullets)
                 if (bullet.Object.Active && bullet.IsOut) End(bullet, hit: null);
 
-            owed = MathF.Min(owed + MostASecond * Time.Delta, resting.Count);
+            owed = MathF.Min(owed + MaxBulletsPerSecond * Time.Delta, resting.Count);
             // The twist of the arms comes and goes.
             var turn = GoldenAngle + 0.006f * MathF.Sin(Time.Now * 0.4f);
             var look = looks[(int)(Time.Now / 0.45f) % looks.Length];
@@ -230,7 +230,7 @@ public static class BulletsPage
 
     private static ParticleEmitter Sparks() => new()
     {
-        Sprites = [Art.Sprite("fx/glow")], Material = Material.Additive, PlayOnEnable = false, Order = 6, Most = 800,
+        Sprites = [Art.Sprite("fx/glow")], Material = Material.Additive, PlayOnEnable = false, Order = 6, MaxParticles = 800,
         Life = (0.12f, 0.3f), Speed = (0.3f, 1.2f), Size = (0.2f, 0.42f), Color = new Gradient(Color.Hex("#ffe0a0"), Color.Hex("#ff9a30"), Color.Hex("#ff301000")),
     };
 }

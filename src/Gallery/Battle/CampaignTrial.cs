@@ -26,7 +26,7 @@ public sealed class CampaignTrial : Component
     public static void Play(int level, int firstWave = 1)
     {
         if (firstWave > 1) CampaignBattleTable.InitTable(CampaignBattleTable.Rows.FindAll(x => x.Level != level || x.Wave >= firstWave));
-        if (Scenes.Find<CampaignTrial>() is null) Scenes.Kept.Add(new SceneObject("campaign trial") { new CampaignTrial() });
+        if (Scenes.Find<CampaignTrial>() is null) Scenes.Persistent.Add(new SceneObject("campaign trial") { new CampaignTrial() });
         var owned = TypicalPlayer.At(level, difficult);
         Grant(owned);
         GlobalVariable.Battle.Clear();
@@ -57,7 +57,7 @@ public sealed class CampaignTrial : Component
     {
         if (Scenes.Find<BattleModeManager>()?.GetCurrentWaveIndex() != 0) return;
         var wavesLeftOut = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
-        var stats = PlayerShipSingleton.GetShipObject(0)!.Need<ObjectAttribute>().ListAttribute;
+        var stats = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute;
         var found = stats.GetFillValue(AttributeId.BulletLevel) + wavesLeftOut * GunLevelsAWave;
         stats.SetFillValue(AttributeId.BulletLevel, MathF.Min(found, stats.GetValue(AttributeId.BulletLevel)));
     }

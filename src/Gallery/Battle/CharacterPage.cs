@@ -39,7 +39,7 @@ public static class CharacterPage
         var size = new Vector2(206f, 88f);
         SceneObject Clip(string name, string clip, Tone tone) => Kit.Button($"{name}", () => cage.Show(clip), tone, UiRect.Center(size.X, size.Y));
         var playing = Kit.Text("", 30f, UiRect.Along(Align.Top, 40f, inset: 20f));
-        playing.Add(new EveryFrame(() => playing.Need<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.Playing}</color>"));
+        playing.Add(new EveryFrame(() => playing.Require<Label>().Text = $"{cage.Boss.Name.Replace('_', ' ')} <color=#ffd257>{cage.Boss.Playing}</color>"));
         var skin = Kit.Group("skin", UiRect.Center(), new HorizontalLayout { Align = Align.Center, Spacing = 16f, Padding = new Padding(14f, 0f, 0f, 0f) }, Kit.Note($"Skin"), Kit.Switch(false, cage.Wear));
         cage.SkinChoice = skin;
         return Kit.Panel("panel", UiRect.Along(Align.Bottom, 428f, inset: 16f, margin: 16f),
@@ -56,10 +56,10 @@ public static class CharacterPage
     {
         var fired = 0;
         void Count(string what) => fired += what == BossClips.FireEvent ? 1 : 0;
-        cage.Boss.Fired += Count;
+        cage.Boss.EventFired += Count;
         cage.Show(BossClips.Attack);
         yield return new WaitUntil(() => cage.Boss.Playing != BossClips.Attack);
-        cage.Boss.Fired -= Count;
+        cage.Boss.EventFired -= Count;
         Expect.Equal(1, fired, "the number of shots in one attack");
         Expect.Equal(BossClips.Idle, cage.Boss.Playing, "the clip after an attack");
     }
@@ -67,7 +67,7 @@ public static class CharacterPage
     private static IEnumerator Dress(Cage cage)
     {
         cage.Choose(0);
-        var shell = cage.Boss.Object.Find("body/shell")!.Need<SpriteRenderer>();
+        var shell = cage.Boss.Object.Find("body/shell")!.Require<SpriteRenderer>();
         var own = shell.Sprite;
         cage.Wear(true);
         Expect.That(shell.Sprite != own, "the shell to have another picture");
@@ -78,7 +78,7 @@ public static class CharacterPage
 
     private static IEnumerator DieAndReturn(Cage cage)
     {
-        SpriteRenderer Shell() => cage.Boss.Object.Find("body/shell")!.Need<SpriteRenderer>();
+        SpriteRenderer Shell() => cage.Boss.Object.Find("body/shell")!.Require<SpriteRenderer>();
         cage.Show(BossClips.Die);
         yield return new WaitUntil(() => cage.Boss.IsFinished);
         Expect.Equal(0f, Shell().Alpha, "the alpha of what is left");
@@ -94,7 +94,7 @@ public static class CharacterPage
         {
             cage.Choose(i);
             var (boss, heard) = (cage.Boss, new List<string>());
-            boss.Fired += heard.Add;
+            boss.EventFired += heard.Add;
             boss.Speed = 2f;
             foreach (var clip in new[] { BossClips.Angry, BossClips.Hurt, BossClips.Attack })
             {
@@ -116,7 +116,7 @@ public static class CharacterPage
     private sealed class Cage : Component
     {
         public static readonly Template<Skeleton>[] Bosses =
-            [.. Templates.Paths.Where(x => x.StartsWith("Boss/Look/", StringComparison.Ordinal)).OrderBy(x => x.Length).ThenBy(x => x, StringComparer.Ordinal).Select(x => (Template<Skeleton>)Templates.Need(x))];
+            [.. Templates.Paths.Where(x => x.StartsWith("Boss/Look/", StringComparison.Ordinal)).OrderBy(x => x.Length).ThenBy(x => x, StringComparer.Ordinal).Select(x => (Template<Skeleton>)Templates.Require(x))];
 
         private readonly ParticleEmitter shots = Shots();
         private int shown;
@@ -137,7 +137,7 @@ public static class CharacterPage
             shown = boss;
             Boss = Bosses[boss].Create(new Vector2(0f, 1.8f));
             Boss.Speed = Pace;
-            Boss.Fired += Answer;
+            Boss.EventFired += Answer;
             Wear(dressed);
             SkinChoice?.Active = Boss.Skins.Count > 0;
             Boss.Transform.LocalScale = new Vector2(0.6f);
@@ -153,7 +153,7 @@ public static class CharacterPage
         public void Wear(bool dress)
         {
             dressed = dress;
-            Boss.Wear(dress && Boss.Skins.Count > 0 ? Boss.Skins[0].Name : null);
+            Boss.SetSkin(dress && Boss.Skins.Count > 0 ? Boss.Skins[0].Name : null);
         }
 
         protected override void OnWake()

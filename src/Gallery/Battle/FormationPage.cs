@@ -10,7 +10,7 @@ public static class FormationPage
     {
         var formation = new CinematicTimeline3
         {
-            enemyBorder = Templates.Need("Enemy/scout"), enemyCenter = Templates.Need("Enemy/guard"), space = new Vector2(0.95f, 0.95f),
+            enemyBorder = Templates.Require("Enemy/scout"), enemyCenter = Templates.Require("Enemy/guard"), space = new Vector2(0.95f, 0.95f),
         };
         return
         [

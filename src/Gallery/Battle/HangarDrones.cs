@@ -20,11 +20,11 @@ internal sealed class HangarDrones : Component
 
     private static IReadOnlyList<DroneRow> Drones => DroneTable.Rows;
 
-    private static DroneManager Places => PlayerShipSingleton.GetShipObject(0)!.Need<DroneManager>();
+    private static DroneManager Places => PlayerShipSingleton.GetShipObject(0)!.Require<DroneManager>();
 
     public SceneObject BuildPanel(UiRect at)
     {
-        droneName = Kit.Text("", 28f, UiRect.Fill()).Need<Label>();
+        droneName = Kit.Text("", 28f, UiRect.Fill()).Require<Label>();
         droneName.Text = Drones[0].NameEn;
         return Kit.Panel("panel_inner", at,
             Kit.RoundButton("icon/arrow_left", () => Choose(chosen - 1), Tone.Blue, UiRect.At(Align.Left, 4f, 0f, 60f, 64f)),
@@ -76,7 +76,7 @@ internal sealed class HangarDrones : Component
             var place = new SceneObject("place").Placed(RowPlace.X + i % 5 * 1.45f, RowPlace.Y + i / 5 * 1.3f);
             Scenes.Current.Add(place);
             var drone = DroneSpawner.Instance.SpawnDrone(Drones[i].Id, place.Transform.Position)!;
-            drone.Need<DroneInstaller>().Install(place, place.Transform);
+            drone.Require<DroneInstaller>().Install(place, place.Transform);
             crowd.AddRange([place, drone]);
         }
         yield return new WaitSeconds(6f);

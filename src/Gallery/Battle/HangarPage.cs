@@ -38,7 +38,7 @@ public static class HangarPage
 /// <summary>Chooses what flies, and how far it has come.</summary>
 internal sealed class HangarControl : Component
 {
-    private const float HighestGunLevel = 15f, HighestEvolution = 6f;
+    private const float MaxGunLevel = 15f, MaxEvolution = 6f;
     private static readonly string[] Skins = ["default", "gold", "jade"];
     private static readonly string[] Digits = ["One", "Two", "Three", "Four", "Five", "Six"];
     private static readonly Vector2 Home = new(0f, -2f);
@@ -53,23 +53,23 @@ internal sealed class HangarControl : Component
 
     private static IReadOnlyList<ShipRow> Ships => ShipTable.Rows;
 
-    private ListAttribute Stats => ship.Need<ObjectAttribute>().ListAttribute;
+    private ListAttribute Stats => ship.Require<ObjectAttribute>().ListAttribute;
 
-    private SceneObject Variant => ship.Need<ShipManager>().GetCurrentShipActive()!;
+    private SceneObject Variant => ship.Require<ShipManager>().GetCurrentShipActive()!;
 
     /// <param name="drones">Stand at the right end of the first row.</param>
     public SceneObject BuildPanel(SceneObject drones)
     {
-        shipName = Kit.Text("", 30f, UiRect.Fill(66f, 0f, 66f, 0f)).Need<Label>();
-        gunLevel = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
-        evolution = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 140f, 50f), align: Align.Left).Need<Label>();
+        shipName = Kit.Text("", 30f, UiRect.Fill(66f, 0f, 66f, 0f)).Require<Label>();
+        gunLevel = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Require<Label>();
+        evolution = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 140f, 50f), align: Align.Left).Require<Label>();
         var gunSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 138f, 18f, 196f, 64f));
         var evolutionSlider = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 492f, 18f, 190f, 64f));
-        (guns, evolutions) = (gunSlider.Need<Slider>(), evolutionSlider.Need<Slider>());
-        (guns.Min, guns.Max, guns.WholeNumbers, guns.Value) = (1f, HighestGunLevel, true, 8f);
-        (evolutions.Min, evolutions.Max, evolutions.WholeNumbers, evolutions.Value) = (1f, HighestEvolution, true, 3f);
+        (guns, evolutions) = (gunSlider.Require<Slider>(), evolutionSlider.Require<Slider>());
+        (guns.Min, guns.Max, guns.WholeNumbers, guns.Value) = (1f, MaxGunLevel, true, 8f);
+        (evolutions.Min, evolutions.Max, evolutions.WholeNumbers, evolutions.Value) = (1f, MaxEvolution, true, 3f);
         var side = Kit.Switch(false, ShowAll, UiRect.At(Align.TopRight, -14f, -104f, 112f, 64f));
-        all = side.Need<Toggle>();
+        all = side.Require<Toggle>();
         return new SceneObject("screen")
         {
             new Canvas(),
@@ -94,7 +94,7 @@ internal sealed class HangarControl : Component
         for (var i = 0; i < Ships.Count; i++)
         {
             Choose(i);
-            foreach (var level in (float[])[1f, 8f, HighestGunLevel])
+            foreach (var level in (float[])[1f, 8f, MaxGunLevel])
             {
                 guns.Value = level;
                 hits = 0;
@@ -107,14 +107,14 @@ internal sealed class HangarControl : Component
     public IEnumerator TrySpecials(int first, int count)
     {
         evolutions.Value = 5f;
-        guns.Value = HighestGunLevel;
+        guns.Value = MaxGunLevel;
         // Some specials only reach what is near.
         ship.Transform.Position = new Vector2(0f, 1.8f);
         for (var i = first; i < first + count; i++)
         {
             Choose(i);
             // Alone: nothing else may hit in its place.
-            var (main, evolved) = (Variant.Need<ShipCombat>(), Variant.Need<EvolutionCombatManager>());
+            var (main, evolved) = (Variant.Require<ShipCombat>(), Variant.Require<EvolutionCombatManager>());
             main.EndCombat(true);
             var waited = Time.Now;
             while (!evolved.AnyNeedShowRunningEffect() && Time.Now - waited < 7f) yield return null;
@@ -176,7 +176,7 @@ internal sealed class HangarControl : Component
     {
         var made = Dummy.Build(kind, home, new Vector2(0.2f, 0.1f));
         Scenes.Current.Add(made);
-        made.Need<Dummy>().target.Events.OnTakeDamage.Add(_ => hits++);
+        made.Require<Dummy>().target.Events.OnTakeDamage.Add(_ => hits++);
     }
 
     private void Choose(int index)
@@ -184,7 +184,7 @@ internal sealed class HangarControl : Component
         all.IsOn = false;
         chosen = (index + Ships.Count) % Ships.Count;
         Refill();
-        ship.Need<ShipManager>().SwitchToShip(Ships[chosen].Id, startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip(Ships[chosen].Id, startCombat: true);
         shipName.Text = Ships[chosen].NameEn;
     }
 
@@ -194,12 +194,12 @@ internal sealed class HangarControl : Component
         evolution.Text = $"Evolution {evolutions.Value}";
         if (ship is null) return;
         Grow(Stats);
-        foreach (var other in crowd) Grow(other.Need<ObjectAttribute>().ListAttribute);
+        foreach (var other in crowd) Grow(other.Require<ObjectAttribute>().ListAttribute);
     }
 
     private void Grow(ListAttribute stats)
     {
-        stats.SetBaseValueRootForce(AttributeId.BulletLevel, HighestGunLevel);
+        stats.SetBaseValueRootForce(AttributeId.BulletLevel, MaxGunLevel);
         stats.SetFillValue(AttributeId.BulletLevel, guns.Value);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutions.Value);
     }
@@ -207,7 +207,7 @@ internal sealed class HangarControl : Component
     private void Dress(int index)
     {
         skin = index % Skins.Length;
-        Variant.Need<SkinManager>().InstallSkin(Skins[skin]);
+        Variant.Require<SkinManager>().InstallSkin(Skins[skin]);
     }
 
     private void Boost<T>() where T : Booster
@@ -224,9 +224,9 @@ internal sealed class HangarControl : Component
         for (var i = 0; i < Ships.Count; i++)
         {
             var other = PlayerShip.Template.CreateObject(new Vector2((i % 5 - 2) * 1.42f, i < 5 ? 0.6f : -2.6f));
-            other.Need<PlayerShipInput>().Enabled = false;
-            Grow(other.Need<ObjectAttribute>().ListAttribute);
-            other.Need<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
+            other.Require<PlayerShipInput>().Enabled = false;
+            Grow(other.Require<ObjectAttribute>().ListAttribute);
+            other.Require<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
             // Their specials would hide each other.
             other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
             crowd.Add(other);

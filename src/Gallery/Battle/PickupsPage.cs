@@ -12,7 +12,7 @@ public static class PickupsPage
 
     private static IReadOnlyList<Template> All => field ??=
     [
-        .. Templates.Paths.Where(path => path.StartsWith("Pickup/")).Select(Templates.Need).Where(x => x.PrototypeObject.Get<PickupMovement>() is not null),
+        .. Templates.Paths.Where(path => path.StartsWith("Pickup/")).Select(Templates.Require).Where(x => x.PrototypeObject.Get<PickupMovement>() is not null),
         .. Pickups.Ships.Select(x => x.template), .. Pickups.Drones.Select(x => x.template),
     ];
 
@@ -56,7 +56,7 @@ public static class PickupsPage
         protected override void OnStart()
         {
             Ship = PlayerShip.Template.CreateObject(new Vector2(0f, -4.6f));
-            Ship.Need<ShipManager>().SwitchToShip(GlobalVariable.StarterShip, startCombat: false);
+            Ship.Require<ShipManager>().SwitchToShip(GlobalVariable.StarterShip, startCombat: false);
             Array.Fill(places, (null, -Rest));
         }
 
@@ -69,7 +69,7 @@ public static class PickupsPage
                 if (Time.Now - places[i].Gone < Rest) continue;
                 var pickup = All[i].CreateObject(PlaceOf(i));
                 // It waits here for whoever wants it.
-                pickup.Need<PickupMovement>().Enabled = false;
+                pickup.Require<PickupMovement>().Enabled = false;
                 places[i] = (pickup, 0f);
             }
         }

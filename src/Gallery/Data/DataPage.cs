@@ -82,7 +82,7 @@ public static class DataPage
             var frame = Kit.Mark("frame_select", 4f);
             grid.Add(Kit.Panel("slot_blue", new UiRect(),
                 new Toggle { IsOn = craft == all[0], OnMark = frame, Changed = { chosen => { if (chosen) view.Show(craft); } } },
-                new SceneObject("picture") { UiRect.Fill(16f, 38f, 16f, 12f), new Image { Sprite = craft.Picture, KeepsAspect = true, TakesTouches = false } },
+                new SceneObject("picture") { UiRect.Fill(16f, 38f, 16f, 12f), new Image { Sprite = craft.Picture, KeepsAspect = true, BlocksTouches = false } },
                 Kit.Text($"{craft.Tier}", 26f, UiRect.At(Align.Bottom, 0f, 10f), craft.TierColor),
                 frame));
         }
@@ -107,14 +107,14 @@ public static class DataPage
 
         public SceneObject Build()
         {
-            title = Kit.Text("", 42f, UiRect.At(Align.TopLeft, 0f, 0f, 270f, 60f), align: Align.Left).Need<Label>();
-            tier = Kit.Text("", 30f, UiRect.At(Align.TopLeft, 0f, -64f, 270f, 44f), align: Align.Left).Need<Label>();
-            price = Kit.Note("", 24f, UiRect.Fill(0f, 120f, 0f, 124f), Align.TopLeft).Need<Label>();
-            level = Kit.Text("", 28f, UiRect.At(Align.BottomLeft, 0f, 70f, 270f, 40f), align: Align.Left).Need<Label>();
-            picture = new Image { KeepsAspect = true, TakesTouches = false };
+            title = Kit.Text("", 42f, UiRect.At(Align.TopLeft, 0f, 0f, 270f, 60f), align: Align.Left).Require<Label>();
+            tier = Kit.Text("", 30f, UiRect.At(Align.TopLeft, 0f, -64f, 270f, 44f), align: Align.Left).Require<Label>();
+            price = Kit.Note("", 24f, UiRect.Fill(0f, 120f, 0f, 124f), Align.TopLeft).Require<Label>();
+            level = Kit.Text("", 28f, UiRect.At(Align.BottomLeft, 0f, 70f, 270f, 40f), align: Align.Left).Require<Label>();
+            picture = new Image { KeepsAspect = true, BlocksTouches = false };
             pattern = new PatternPreview();
             var control = Kit.Slider(0f, _ => Aim(), UiRect.At(Align.BottomLeft, 0f, 0f, 260f, 64f));
-            slider = control.Need<Slider>();
+            slider = control.Require<Slider>();
             return new SceneObject("view")
             {
                 UiRect.Fill(26f, 34f, 26f, 26f),
@@ -175,19 +175,19 @@ public static class DataPage
                 if (bullet.fireRate <= 0f) continue;
                 // From the bullet's own space, in which it flies upwards, to the canvas.
                 var gun = Matrix3x2.CreateRotation(float.DegreesToRadians(bullet.angleZ))
-                    * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * Picture.PixelsPerUnit)
+                    * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * FrameRenderer.PixelsPerUnit)
                     * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * place;
                 var age = Time.Now % bullet.fireRate;
                 // What does not fly is a beam. A laser hits so often that it never goes out, lightning only flashes.
                 if (bullet.speed <= 0f)
                 {
-                    var width = MathF.Min(bullet.size, 0.5f) * Picture.PixelsPerUnit * 2f;
+                    var width = MathF.Min(bullet.size, 0.5f) * FrameRenderer.PixelsPerUnit * 2f;
                     if (age < MathF.Max(bullet.fireDuration, 0.12f)) list.Sprite(Beam, Material.Default, gun, new Rect(width * -0.5f, 0f, width, 1400f), Color.White.WithAlpha(alpha));
                     continue;
                 }
                 for (; age * bullet.speed < 14f; age += bullet.fireRate)
                 {
-                    var from = new Vector2(0f, age * bullet.speed * Picture.PixelsPerUnit) - Bolt.PixelSize * 0.5f;
+                    var from = new Vector2(0f, age * bullet.speed * FrameRenderer.PixelsPerUnit) - Bolt.PixelSize * 0.5f;
                     list.Sprite(Bolt, Material.Default, gun, new Rect(from, from + Bolt.PixelSize), Color.White.WithAlpha(alpha));
                 }
             }
@@ -256,7 +256,7 @@ public static class DataPage
         foreach (var vip in VipTable.Rows)
         {
             var card = Kit.Panel("panel", new UiRect(), new VerticalLayout { Spacing = 8f, Padding = new Padding(150f, 26f, 24f, 20f), ChildWidth = ChildSize.Expand },
-                new SceneObject("icon") { UiRect.At(Align.TopLeft, 24f, -24f, 104f, 104f), new LayoutItem { Ignored = true }, new Image { Sprite = vip.Icon, KeepsAspect = true, TakesTouches = false } },
+                new SceneObject("icon") { UiRect.At(Align.TopLeft, 24f, -24f, 104f, 104f), new LayoutItem { IgnoresLayout = true }, new Image { Sprite = vip.Icon, KeepsAspect = true, BlocksTouches = false } },
                 Kit.Text($"VIP {vip.Level}: {Number(vip.PointRequired)} points", 34f, color: Kit.Gold, align: Align.Left),
                 Kit.Text($"Once: {string.Join("  ", vip.ListReward.Select(Item))}", 26f, align: Align.Left),
                 Kit.Text($"Every day: {string.Join("  ", vip.ListDailyReward.Select(Item))}", 26f, align: Align.Left));

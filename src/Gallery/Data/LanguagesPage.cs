@@ -61,7 +61,7 @@ public static class LanguagesPage
         row.ButtonAttached.Click();
         yield return new WaitRealSeconds(0.5f);
         Expect.That(row.imageSelected.Active, "the chosen language to be marked");
-        Expect.Equal("Ngôn ngữ", popup.Object.Find("content/title")!.Need<Label>().Text, "the popup's title");
+        Expect.Equal("Ngôn ngữ", popup.Object.Find("content/title")!.Require<Label>().Text, "the popup's title");
         popup.Close();
         yield return popup.WaitClosed();
     }

@@ -42,7 +42,7 @@ public static class OldSavePage
     private static void Show(SceneObject row, OldPlayer.Value value)
     {
         if (!ExamplePlayer.IsThere || Time.FrameCount % 15 != 0) return;
-        var (now, label) = (value.Now(), row.Find("now")!.Need<Label>());
+        var (now, label) = (value.Now(), row.Find("now")!.Require<Label>());
         label.Text = Text(now);
         label.Color = Equals(now, value.Old) ? Color.Hex("#7dff7a") : Kit.Soft;
     }

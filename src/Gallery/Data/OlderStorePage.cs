@@ -62,8 +62,8 @@ public static class OlderStorePage
 
     private static SceneObject Resources(SaveGameTestMethod store)
     {
-        var commit = Act("Change first 2", store.CommitUR).ThatCanBeGrey();
-        var grey = commit.Need<GreyEffect>();
+        var commit = Act("Change first 2", store.CommitUR).WithGreyEffect();
+        var grey = commit.Require<GreyEffect>();
         return Page(
             Enumerable.Range(1, 6).Select(i => Card($"No. {i}", "item/power", () => ResourceOf(i))),
             Act("Insert 6", store.InsertUR, Tone.Amber), commit.With(new EveryFrame(() => grey.IsGrey = !HasFirstTwo())),
@@ -143,10 +143,10 @@ public static class OlderStorePage
             var now = look();
             if (now == shown) return;
             shown = now;
-            value.Need<Label>().Text = now.Value ?? "";
+            value.Require<Label>().Text = now.Value ?? "";
             icon.Active = now.Value is null;
             sign.Active = now.Sign is not null;
-            if (now.Sign is not null) sign.Need<Image>().Sprite = Art.Sprite(now.Sign);
+            if (now.Sign is not null) sign.Require<Image>().Sprite = Art.Sprite(now.Sign);
             card.Transform.KillTweens();
             card.Transform.LocalScale = Vector2.One;
             card.Transform.DoPunchScale(new Vector2(0.08f), 0.3f);

@@ -15,9 +15,9 @@ public static class ReportsPage
                 About = "Every event is a line in the log. A reminder appears on the desktop while the game is in the background.",
                 Steps =
                 [
-                    new("earn coins", () => Says(EarnCoins, "Event plus_coin where=gallery, reason=visit, amount=100")),
-                    new("win a level", () => Says(WinLevel, "Event win_campaign_level_12", "Progression completed Camp_Level_Completed Level12")),
-                    new("plan a reminder", () => Says(Remind, "Schedule notification: gallery")),
+                    new("earn coins", () => ExpectLog(EarnCoins, "Event plus_coin where=gallery, reason=visit, amount=100")),
+                    new("win a level", () => ExpectLog(WinLevel, "Event win_campaign_level_12", "Progression completed Camp_Level_Completed Level12")),
+                    new("plan a reminder", () => ExpectLog(Remind, "Schedule notification: gallery")),
                 ],
             },
         },
@@ -49,7 +49,7 @@ public static class ReportsPage
     });
 
     /// <summary>Does something and waits until the log has a line that begins with each of these.</summary>
-    private static IEnumerator Says(Action act, params string[] lines)
+    private static IEnumerator ExpectLog(Action act, params string[] lines)
     {
         var missing = lines.ToList();
         void Listen(LogEntry entry) => missing.RemoveAll(entry.Text.StartsWith);

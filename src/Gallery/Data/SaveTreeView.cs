@@ -95,7 +95,7 @@ public sealed class SaveTreeView : Component
             Tree["money"]["gem"].IntValue = 12;
             Tree["ship"]["power"].IntValue = 3;
         }
-        opened.Need<Label>().Text = $"Opened {(Opened.IntValue == 1 ? "once" : $"{Opened.IntValue} times")}";
+        opened.Require<Label>().Text = $"Opened {(Opened.IntValue == 1 ? "once" : $"{Opened.IntValue} times")}";
         Show(null);
     }
 
@@ -156,7 +156,7 @@ public sealed class SaveTreeView : Component
             var glow = Kit.Mark("frame_select", 5f, Color.White.WithAlpha(0f));
             var chip = Kit.Panel("panel_light", new UiRect(), Kit.Text($"{Path.GetFileName(path)}", 26f, UiRect.Center(y: 2f)), glow);
             files.Add(chip);
-            known[path] = (old.GetValueOrDefault(path).Written, glow.Need<Image>());
+            known[path] = (old.GetValueOrDefault(path).Written, glow.Require<Image>());
             if (!old.ContainsKey(path)) chip.Transform.DoPunchScale(new Vector2(0.15f), 0.35f);
         }
     }

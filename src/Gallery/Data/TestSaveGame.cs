@@ -18,7 +18,7 @@ public sealed class TestSaveGame : Component
     private const string LongKeyPrefix = "ancaskcnjksanjkfjsaknfjsankjcnkasjcnkjsankfas";
     private const string ShortKey = "a", LongKey = "a123456789123456789123456789";
     private const string CipherKey = "470915382661", FileKey = "90817263";
-    private const int Many = 10_000, FirstNodeId = 101;
+    private const int Repetitions = 10_000, FirstNodeId = 101;
     private static readonly string[] Sizes = ["Small", "Big", "Huge"];
 
     /// <summary>The last time of each measurement, in milliseconds, by its name or, if it has none, the text in the log.</summary>
@@ -60,25 +60,25 @@ public sealed class TestSaveGame : Component
     public void Logout() => SaveGame.Logout(TreeId);
 
     public void TestEncryptTypePerformance() =>
-        Measure("AES: ", () => Repeat(Many, _ => SGAesEncrypt.EncryptString("hello các bạn nhé, dài chút nào", CipherKey)));
+        Measure("AES: ", () => Repeat(Repetitions, _ => SGAesEncrypt.EncryptString("hello các bạn nhé, dài chút nào", CipherKey)));
 
     public void TestSaveGame10kKey_1File() =>
-        Measure("Save 10k key trong 1 file: ", () => Repeat(Many, i => Tree["hello"]["key_" + i].StringValue = Text));
+        Measure("Save 10k key trong 1 file: ", () => Repeat(Repetitions, i => Tree["hello"]["key_" + i].StringValue = Text));
 
     public void TestSaveGame100kKey_10kFile() =>
-        Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Many, "B_", 10, (node, _) => node.StringValue = Text));
+        Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
     /// <summary>The log calls it the same as the one above it.</summary>
     public void TestSaveGame10kKey_10kFile() =>
-        Measure("Save 100k key trong 10k file: ", () => Repeat(Many, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
+        Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
 
     public void TestSet100Level() => Measure("Set 100 level: ", () => SetLevels(100));
 
     public void TestGet100Level() => Measure("Get 100 level: ", () => GetLevels(100));
 
-    public void TestSet1000Level() => Measure("Set 10000 level: ", () => SetLevels(Many));
+    public void TestSet1000Level() => Measure("Set 10000 level: ", () => SetLevels(Repetitions));
 
-    public void TestGet1000Level() => Measure("Get 10000 level: ", () => GetLevels(Many));
+    public void TestGet1000Level() => Measure("Get 10000 level: ", () => GetLevels(Repetitions));
 
     public void TestInitialize1000Level() => Measure("Initialize 10000 level: ", () => Tree["campaign_level"].InitializeAllChild());
 
@@ -106,10 +106,10 @@ public sealed class TestSaveGame : Component
 
     public void TestBase64Performance() => WithTexts(texts => Measure("To Base 64: ", () => Convert.ToBase64String(Encoding.UTF8.GetBytes(texts[^1]))));
 
-    public void TestReadFileNormal() => Measure("Read file normal: ", () => Repeat(Many + 1, i => Read(FileOf((long)FirstNodeId + i))));
+    public void TestReadFileNormal() => Measure("Read file normal: ", () => Repeat(Repetitions + 1, i => Read(FileOf((long)FirstNodeId + i))));
 
     public void TestReadFileParallel() =>
-        Measure("Read file parallel: ", () => Parallel.For(FirstNodeId, FirstNodeId + Many, id => Read(FileOf(id))));
+        Measure("Read file parallel: ", () => Parallel.For(FirstNodeId, FirstNodeId + Repetitions, id => Read(FileOf(id))));
 
     public void TestReadBinaryVsBase64()
     {
@@ -130,22 +130,22 @@ public sealed class TestSaveGame : Component
         AddOthers(1000);
         map.Add(ShortKey, 999);
         AddOthers(2000);
-        Measure("Key ngắn: ", () => Repeat(100 * Many, _ => map.GetValueOrDefault(ShortKey)));
-        Measure("Key dài: ", () => Repeat(100 * Many, _ => map.GetValueOrDefault(LongKey)));
+        Measure("Key ngắn: ", () => Repeat(100 * Repetitions, _ => map.GetValueOrDefault(ShortKey)));
+        Measure("Key dài: ", () => Repeat(100 * Repetitions, _ => map.GetValueOrDefault(LongKey)));
 
-        void AddOthers(int from) => Repeat(1000, i => map.Add("linh_tinh_" + (from + i), Rng.Range(0, Many)));
+        void AddOthers(int from) => Repeat(1000, i => map.Add("linh_tinh_" + (from + i), Rng.Range(0, Repetitions)));
     }
 
     public void TestKeyDaiNgan2() => SetAndGet("", i => ShortKey + i, i => LongKeyPrefix + i);
 
     public void TestKeyDaiNgan3()
     {
-        string[] shortKeys = [.. Enumerable.Range(0, Many).Select(i => ShortKey + i)], longKeys = [.. Enumerable.Range(0, Many).Select(i => LongKeyPrefix + i)];
+        string[] shortKeys = [.. Enumerable.Range(0, Repetitions).Select(i => ShortKey + i)], longKeys = [.. Enumerable.Range(0, Repetitions).Select(i => LongKeyPrefix + i)];
         SetAndGet(" cached", i => shortKeys[i], i => longKeys[i]);
     }
 
     /// <summary>Two threads that read and write the same nodes. The token of the test is that both come to their end.</summary>
-    public Task TestMultiThreadReadWrite() => Task.WhenAll(Enumerable.Range(1, 2).Select(n => Task.Run(() => Repeat(Many, i =>
+    public Task TestMultiThreadReadWrite() => Task.WhenAll(Enumerable.Range(1, 2).Select(n => Task.Run(() => Repeat(Repetitions, i =>
     {
         var node = Tree["test_multi_thread"]["i" + i]["value nhe"];
         if (i % 2 == 0) node.StringValue = $"task_{n} write: {i}";
@@ -197,8 +197,8 @@ public sealed class TestSaveGame : Component
         foreach (var (name, key) in new[] { ("Ngắn", shortKey), ("Dài", longKey) })
         {
             var map = new Dictionary<string, int>();
-            Measure($"Set Key {name}{cached}: ", () => Repeat(Many, i => map[key(i)] = i));
-            Measure($"Get Key {name}{cached}: ", () => Repeat(Many, i => _ = map[key(i)]));
+            Measure($"Set Key {name}{cached}: ", () => Repeat(Repetitions, i => map[key(i)] = i));
+            Measure($"Get Key {name}{cached}: ", () => Repeat(Repetitions, i => _ = map[key(i)]));
         }
     }
 

@@ -35,11 +35,11 @@ public static class ClocksPage
     /// <summary>Its hand goes round in ten seconds.</summary>
     private static SceneObject Face(string name, Color color, Func<double> seconds, Func<string> reading)
     {
-        var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, Color = color, TakesTouches = false };
+        var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, Color = color, BlocksTouches = false };
         var hand = new SceneObject("hand")
         {
             UiRect.Fill(),
-            new SceneObject("needle") { UiRect.Center(7f, 48f, y: 22f), new Image { Sprite = Art.Sprite("ui/rounded"), TakesTouches = false } },
+            new SceneObject("needle") { UiRect.Center(7f, 48f, y: 22f), new Image { Sprite = Art.Sprite("ui/rounded"), BlocksTouches = false } },
         };
         var text = Kit.Text("", 26f, UiRect.Along(Align.Bottom, 34f, inset: 28f));
         return Kit.Group(name, new UiRect(),
@@ -48,7 +48,7 @@ public static class ClocksPage
                 var turn = (float)(seconds() / 10.0 % 1.0);
                 ring.FillAmount = turn;
                 hand.Transform.LocalRotation = -360f * turn;
-                text.Need<Label>().Text = reading();
+                text.Require<Label>().Text = reading();
             }),
             Kit.Group("face", UiRect.At(Align.Top, 0f, 0f, 160f, 160f),
                 Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, hand, Kit.Picture("fx/disc", UiRect.Center(16f, 16f))),
@@ -62,8 +62,8 @@ public static class ClocksPage
         var slider = Kit.Slider(0.5f, part => pace.Set(MathF.Round(part * 40f) / 20f), UiRect.Center(440f, 64f));
         pace.Changed = scale =>
         {
-            slider.Need<Slider>().Value = scale / 2f;
-            value.Need<Label>().Text = $"x {scale:0.00}";
+            slider.Require<Slider>().Value = scale / 2f;
+            value.Require<Label>().Text = $"x {scale:0.00}";
         };
         return Shelf.Section("Time scale", pace, Shelf.Row(slider, value));
     }
@@ -78,10 +78,10 @@ public static class ClocksPage
         place.Pivot = new Vector2(0.5f);
         var laps = Kit.Text("", 28f, UiRect.At(Align.Right, -22f));
         return Kit.Panel("panel_inner", UiRect.Center(616f, 92f),
-            new Racer { Ship = place, Wait = wait, Laps = laps.Need<Label>() },
+            new Racer { Ship = place, Wait = wait, Laps = laps.Require<Label>() },
             Kit.Note($"{name}", 22f, UiRect.At(Align.Left, 22f)),
             laps,
-            new SceneObject("ship") { place, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, TakesTouches = false } });
+            new SceneObject("ship") { place, new Image { Sprite = Art.Sprite(ship), KeepsAspect = true, BlocksTouches = false } });
     }
 
     private static SceneObject Counters()

@@ -72,7 +72,7 @@ public static class DrawingPage
     {
         Sprites = [Art.Sprite("fx/spark")], Material = Material.Additive, PlayOnEnable = false,
         Bursts = [new Burst(0f, 40), new Burst(0.1f, 20)], Duration = 0.2f,
-        Life = (0.3f, 0.7f), Speed = (1f, 6f), Drag = 4f, Size = (0.2f, 0.5f), FacesFlight = true,
+        Life = (0.3f, 0.7f), Speed = (1f, 6f), Drag = 4f, Size = (0.2f, 0.5f), FacesVelocity = true,
         Color = new Gradient(Color.White, Color.Hex("#ffc040"), Color.Hex("#ff300000")),
     };
 

@@ -21,14 +21,14 @@ public static class ReactivePage
                     About = "Click left and right, press 2 and 3, and read the log.",
                     Steps =
                     [
-                        new("change a watched value", () => Says(() => demo.hp.Value = 7.5f, 0, "On Hp Changed: 7.5")),
-                        new("click", () => Says(Click, 1, "Nothing in your eyes")),
-                        new("click right while game time stands still", () => Says(ClickRight, 1.1f, "Delay")),
-                        new("press 2 twice", () => Says(PressTwice, 0, "OnTimeout")),
-                        new("wait with a time-out", () => Says(demo.TestWaitTokenTimeout, 5.1f, "Start TestWaitTokenTimeout", "Wait TimeOut", "Wt finished")),
-                        new("act after a delay", () => Says(demo.LogDelay, 3.1f, "Call Run Action Delay", "Log Delay")),
-                        new("emit on another thread", () => Says(demo.TestDeadLock, 0, "Bắt đầu", "Ko deadlock")),
-                        new("await a token that ten tasks finish", () => Says(() => _ = demo.Haha(), 0, errors: 9, "Bắt đầu haha", "đợi ok")) { ProvokedErrors = 9 },
+                        new("change a watched value", () => ExpectLog(() => demo.hp.Value = 7.5f, 0, "On Hp Changed: 7.5")),
+                        new("click", () => ExpectLog(Click, 1, "Nothing in your eyes")),
+                        new("click right while game time stands still", () => ExpectLog(ClickRight, 1.1f, "Delay")),
+                        new("press 2 twice", () => ExpectLog(PressTwice, 0, "OnTimeout")),
+                        new("wait with a time-out", () => ExpectLog(demo.TestWaitTokenTimeout, 5.1f, "Start TestWaitTokenTimeout", "Wait TimeOut", "Wt finished")),
+                        new("act after a delay", () => ExpectLog(demo.LogDelay, 3.1f, "Call Run Action Delay", "Log Delay")),
+                        new("emit on another thread", () => ExpectLog(demo.TestDeadLock, 0, "Bắt đầu", "Ko deadlock")),
+                        new("await a token that ten tasks finish", () => ExpectLog(() => _ = demo.Haha(), 0, errors: 9, "Bắt đầu haha", "đợi ok")) { ProvokedErrors = 9 },
                     ],
                 },
             },
@@ -72,9 +72,9 @@ public static class ReactivePage
     }
 
     /// <summary>Does something and checks that the log then says these lines, each once and in this order.</summary>
-    private static IEnumerator Says(Action act, float seconds, params string[] lines) => Says(act, seconds, errors: 0, lines);
+    private static IEnumerator ExpectLog(Action act, float seconds, params string[] lines) => ExpectLog(act, seconds, errors: 0, lines);
 
-    private static IEnumerator Says(Action act, float seconds, int errors, params string[] lines)
+    private static IEnumerator ExpectLog(Action act, float seconds, int errors, params string[] lines)
     {
         var said = new ConcurrentQueue<string>();
         void Listen(LogEntry entry)

@@ -11,7 +11,7 @@ public static class ScratchPage
     [Scene("Gallery/scratch"), Tile("icon/edit", GalleryPart.Engine)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var enemy = Templates.Need("Enemy/scout").Build();
+        var enemy = Templates.Require("Enemy/scout").Build();
         enemy.At = new Vector2(0f, 9f);
         var method = new TestMethod { enemyMovement = enemy.GetInChildren<EnemyMovement>(includeInactive: true)!, enemyCombat = enemy.GetInChildren<EnemyCombat>(includeInactive: true)! };
         var (ui, performance) = (new TestMethodUI(), new TestPerformance());

@@ -43,7 +43,7 @@ public static class SoundPage
             void Set(float value)
             {
                 channel.Level = value <= 0f ? Mixer.Silence : value * 30f - 30f;
-                level.Need<Label>().Text = value <= 0f ? "silent" : $"{channel.Level:0} dB";
+                level.Require<Label>().Text = value <= 0f ? "silent" : $"{channel.Level:0} dB";
             }
             var now = channel.Gain > 0f ? 1f + channel.Level / 30f : 0f;
             var slider = Kit.Slider(now, Set);

@@ -85,12 +85,12 @@ public static class SpritesPage
     private static SceneObject Drawn(SpriteRenderer look, float x, float y) => new SceneObject("sprite") { look }.Placed(x, y);
 
     /// <summary>Things of the world on a card.</summary>
-    private static SceneObject Shown(string name, SceneObject thing) => Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new Stage(), thing));
+    private static SceneObject Shown(string name, SceneObject thing) => Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new WorldView(), thing));
 
     private static void CutSheet()
     {
         var whole = Art.Sprite("sky/doorstep_world");
-        var parts = whole.Cut(4, 4);
+        var parts = whole.Slice(4, 4);
         Expect.Equal(16, parts.Length, "the number of frames");
         Expect.That(Vector2.Distance(parts[0].Size * 4f, whole.Size) < 0.001f, "four frames to be as wide as the sheet");
         var corner = new Vector2(parts[0].UvMin.X, parts[0].UvMax.Y);
@@ -105,7 +105,7 @@ public static class SpritesPage
 
         protected override void OnWake()
         {
-            foreach (var piece in Art.Sprite("sky/doorstep_world").Cut(Side, Side))
+            foreach (var piece in Art.Sprite("sky/doorstep_world").Slice(Side, Side))
                 Object.Add(Drawn(new() { Sprite = piece, Size = new Vector2(PieceSize) }, 0f, 0f));
         }
 

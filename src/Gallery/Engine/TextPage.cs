@@ -29,7 +29,7 @@ public static class TextPage
         SceneObject Styled(string text, string color, string outline, float width)
         {
             var title = Kit.Text($"{text}", 40f, color: Color.Hex(color));
-            var label = title.Need<Label>();
+            var label = title.Require<Label>();
             (label.OutlineColor, label.OutlineWidth) = (Color.Hex(outline), width);
             return title;
         }
@@ -47,7 +47,7 @@ public static class TextPage
         var vietnamese = Squeezed("Tiếng Việt", Vietnamese);
         var slider = Kit.Slider(1f, part =>
         {
-            foreach (var box in new[] { english, vietnamese }) box.Need<LayoutItem>().Width = 200f + 416f * part;
+            foreach (var box in new[] { english, vietnamese }) box.Require<LayoutItem>().Width = 200f + 416f * part;
         }, UiRect.Center(480f, 64f));
         return Shelf.Section("Wrapping and auto-size",
             Shelf.Row(slider), Shelf.Row(english), Shelf.Row(vietnamese),
@@ -72,9 +72,9 @@ public static class TextPage
         foreach (var sample in Samples)
         {
             var written = Kit.Note($"{sample}", 20f, align: Align.Center);
-            written.Need<Label>().IsRich = false;
+            written.Require<Label>().IsRich = false;
             var shown = Kit.Note($"{sample}", 34f, align: Align.Center);
-            shown.Need<Label>().Color = Color.White;
+            shown.Require<Label>().Color = Color.White;
             section.Add(Kit.Panel("panel_inner", new UiRect(), new VerticalLayout { Spacing = 6f, Padding = new Padding(16f, 14f), ChildWidth = ChildSize.Expand }, shown, written));
         }
         return section;

@@ -63,13 +63,13 @@ public static class TweensPage
             Card("Restart", Kit.Picture("drone/drone_1", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetLoops(3)),
             Card("Back and forth", Kit.Picture("drone/drone_2", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(230f, 1f).SetEase(Ease.InOutSine).SetLoops(4, LoopKind.BackAndForth)),
             Card("Incremental", Kit.Picture("drone/drone_3", UiRect.Center(60f, 68f)), (_, x) => x.From(new(-230f, 0f)).DoLocalMoveX(-115f, 0.7f).SetEase(Ease.InOutBack).SetLoops(4, LoopKind.Incremental)),
-            Card("Sequence", new SceneObject("ship") { ship, new Image { Sprite = Art.Sprite("ship/ship_1"), TakesTouches = false } }, (_, x) => new Sequence()
+            Card("Sequence", new SceneObject("ship") { ship, new Image { Sprite = Art.Sprite("ship/ship_1"), BlocksTouches = false } }, (_, x) => new Sequence()
                 .Append(x.From(new(-230f, 0f)).DoLocalMoveX(0f, 0.7f).SetEase(Ease.OutBack))
                 .Append(x.DoLocalRotate(360f, 0.6f).SetEase(Ease.InOutQuad))
                 .Join(x.DoScale(1.4f, 0.3f).SetLoops(2, LoopKind.BackAndForth))
                 .AppendInterval(0.25f)
                 .Append(x.DoLocalMoveX(230f, 0.5f).SetEase(Ease.InBack))
-                .Join(ship.Object.Need<Image>().DoFade(0f, 0.2f).SetDelay(0.3f)))));
+                .Join(ship.Object.Require<Image>().DoFade(0f, 0.2f).SetDelay(0.3f)))));
     }
 
     /// <summary>The corners of the way, to compare it with.</summary>
@@ -128,7 +128,7 @@ public static class TweensPage
 
         private IEnumerator Repeat()
         {
-            var image = Actor.Need<Image>();
+            var image = Actor.Require<Image>();
             var place = Actor.Transform;
             while (true)
             {

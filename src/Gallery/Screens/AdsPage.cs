@@ -41,29 +41,29 @@ public static class AdsPage
     private static SceneObject Formats()
     {
         var text = Kit.Text($"Nothing asked yet", 28f, color: Kit.Soft);
-        answer = text.Need<Label>();
+        answer = text.Require<Label>();
         return Shelf.Section("Ask for an ad",
             Shelf.Row(
-                Ask("Interstitial", Tone.Blue, () => Tell(AdsManager.Interstitial.Show(Where, "visit"))),
-                Ask("Rewarded", Tone.Green, () => Tell(AdsManager.Rewarded.Show(Where, "visit")))),
+                Ask("Interstitial", Tone.Blue, () => ShowResult(AdsManager.Interstitial.Show(Where, "visit"))),
+                Ask("Rewarded", Tone.Green, () => ShowResult(AdsManager.Rewarded.Show(Where, "visit")))),
             Shelf.Row(
-                Ask("App open", Tone.Blue, () => Tell(AdsManager.AppOpen.Show())),
-                Ask("Medium", Tone.Blue, () => Tell(AdsManager.MRec.Show()))),
+                Ask("App open", Tone.Blue, () => ShowResult(AdsManager.AppOpen.Show())),
+                Ask("Medium", Tone.Blue, () => ShowResult(AdsManager.MRec.Show()))),
             Shelf.Row(
-                Ask("Banner", Tone.Blue, () => Tell(AdsManager.Banner.Show())),
+                Ask("Banner", Tone.Blue, () => ShowResult(AdsManager.Banner.Show())),
                 Ask("Hide banner", Tone.Grey, () => AdsManager.Banner.HideAll())),
             text);
     }
 
     private static SceneObject Ask(string name, Tone tone, Action ask) => Kit.Button($"{name}", ask, tone, UiRect.Center(296f, 84f), size: 32f);
 
-    private static void Tell<TResult>(WaitToken<TResult> show) where TResult : struct, Enum
+    private static void ShowResult<TResult>(WaitToken<TResult> show) where TResult : struct, Enum
     {
-        Say("Waiting for the end…");
-        show.OnFinish(shown => Say($"{typeof(TResult).Name}: {shown.Result}"));
+        ShowMessage("Waiting for the end…");
+        show.OnFinish(shown => ShowMessage($"{typeof(TResult).Name}: {shown.Result}"));
     }
 
-    private static void Say(string text)
+    private static void ShowMessage(string text)
     {
         if (answer.IsAlive()) answer.Text = text;
     }
@@ -104,15 +104,15 @@ public static class AdsPage
 
     private static SceneObject Native()
     {
-        var veil = new GroupAlpha();
-        var (background, icon) = (new Image { TakesTouches = false }, Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 20f, 0f, 110f, 110f)));
+        var veil = new UiGroup();
+        var (background, icon) = (new Image { BlocksTouches = false }, Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 20f, 0f, 110f, 110f)));
         var headline = Kit.Text("", 34f, UiRect.Fill(150f, 80f, 20f, 14f), Kit.Gold, Align.Left);
         var body = Kit.Note("", 25f, UiRect.Fill(150f, 20f, 120f, 76f));
         var stars = Kit.Text("", 30f, UiRect.At(Align.BottomRight, -20f, 20f, 90f, 40f));
         var panel = new NativePanel
         {
-            autoShowOnEnable = false, canvasGroup = veil, imageMainBg = background, imageMainIcon = icon.Need<Image>(),
-            textHeadline = headline.Need<Label>(), textBody = body.Need<Label>(), textStarRating = stars.Need<Label>(),
+            autoShowOnEnable = false, canvasGroup = veil, imageMainBg = background, imageMainIcon = icon.Require<Image>(),
+            textHeadline = headline.Require<Label>(), textBody = body.Require<Label>(), textStarRating = stars.Require<Label>(),
         };
         return Shelf.Section("In the game's own widgets",
             Kit.Button($"Show (test network only)", panel.Show, Tone.Blue, UiRect.Center(520f, 84f), size: 30f),

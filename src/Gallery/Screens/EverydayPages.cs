@@ -79,7 +79,7 @@ public static class EverydayPages
 
     private static IEnumerator TurnWheel()
     {
-        var wheel = ViewResources.Instance.Need<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
+        var wheel = ViewResources.Instance.Require<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
         var turns = LuckyWheelDI.NumberSpinnedFreeInDay;
         (LuckyWheelDI.IsHasSpinFree ? wheel.buttonSpinFree : wheel.buttonSpinByGem).Click();
         Expect.That(wheel.buttonSpinByGem.Object.Active || LuckyWheelDI.NumberSpinnedFreeInDay > turns, "the turn to be counted at once");
@@ -104,7 +104,7 @@ public static class EverydayPages
 
     private static IEnumerator CollectChapter()
     {
-        var pass = ViewResources.Instance.Need<PopupCampaignPassManager>(PopupCampaignPassManager.ViewName);
+        var pass = ViewResources.Instance.Require<PopupCampaignPassManager>(PopupCampaignPassManager.ViewName);
         foreach (var row in pass.listPassLevelUi)
         {
             row.ButtonNormal.Click();

@@ -27,7 +27,7 @@ public static class InterfacePage
     private static SceneObject Buttons()
     {
         var locked = Kit.Button($"Locked", tone: Tone.Blue, at: UiRect.Center(190f, 84f), icon: "icon/lock");
-        locked.Need<Button>().Interactable = false;
+        locked.Require<Button>().Interactable = false;
         return Shelf.Section("Buttons",
             Shelf.Row(Kit.Button($"Open popup", () => ViewResources.Instance.OpenViewForce("gallery popup"), at: UiRect.Center(400f, 104f), icon: "item/gift")),
             Shelf.Row(Kit.Button($"Blue", tone: Tone.Blue, at: UiRect.Center(190f, 84f)), Kit.Button($"Violet", tone: Tone.Violet, at: UiRect.Center(190f, 84f)), locked),
@@ -39,7 +39,7 @@ public static class InterfacePage
         var text = Kit.Note($"The first of three pages.", align: Align.Center);
         SceneObject Tab(string name, string words, bool isOn = false) => Shelf.Tab(name, open =>
         {
-            if (open) text.Need<Label>().Text = words;
+            if (open) text.Require<Label>().Text = words;
         }, isOn);
         return Shelf.Section("Tabs",
             new SceneObject("tabs")
@@ -56,7 +56,7 @@ public static class InterfacePage
         var label = new Label { Align = Align.Left, Size = 30f };
         var hint = Kit.Note($"Tap to type your name", at: UiRect.Fill(26f, 0f, 20f, 0f));
         return Shelf.Section("Controls",
-            Shelf.Row(Kit.Note($"Music"), Kit.Slider(0.6f, v => volume.Need<Label>().Text = $"{v * 100f:0}"), volume),
+            Shelf.Row(Kit.Note($"Music"), Kit.Slider(0.6f, v => volume.Require<Label>().Text = $"{v * 100f:0}"), volume),
             Shelf.Row(Kit.Note($"Sound"), Kit.Switch(true), Kit.Note($"Vibration"), Kit.Switch(false)),
             new SceneObject("name")
             {
@@ -71,7 +71,7 @@ public static class InterfacePage
     {
         var life = new ProgressBar { Max = 500f, Value = 350f };
         var stage = new ProgressBar { Max = 10f, Value = 4f, Format = "Stage {0} of {1}" };
-        var clock = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"), TakesTouches = false };
+        var clock = new Image { Sprite = Art.Sprite("ui/ring_fill"), FillFrom = FillFrom.Clock, FillAmount = 0.7f, Color = Color.Hex("#52e06a"), BlocksTouches = false };
         var count = Kit.Text($"70", 44f);
         void Go(float by)
         {
@@ -80,11 +80,11 @@ public static class InterfacePage
             var part = Math.Clamp(life.Goal / life.Max, 0f, 1f);
             Tweens.Kill(clock);
             clock.DoFill(part, 0.4f);
-            count.Need<Label>().Text = $"{part * 100f:0}";
+            count.Require<Label>().Text = $"{part * 100f:0}";
         }
         return Shelf.Section("Progress",
             Shelf.Row(
-                new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), TakesTouches = false }, new SceneObject("fill") { UiRect.Fill(), clock }, count },
+                new SceneObject("clock") { UiRect.Center(150f, 150f), new Image { Sprite = Art.Sprite("ui/ring_back"), BlocksTouches = false }, new SceneObject("fill") { UiRect.Fill(), clock }, count },
                 new SceneObject("bars") { new UiRect(), new VerticalLayout { Spacing = 16f }, Kit.Bar(life, Tone.Green), Kit.Bar(stage, Tone.Violet) }),
             Shelf.Row(Kit.RoundButton("icon/minus", () => Go(-1f)), Kit.RoundButton("icon/plus", () => Go(1f))));
     }

@@ -7,7 +7,7 @@ namespace Vantoria.Gallery;
 /// <summary>The parts that screens are made of, with the longest texts and the largest numbers that they must bear.</summary>
 public static class KitPage
 {
-    private static readonly Words LongWords = new("vip_remove_wait_time_next_special_mission", TextGroup.Description);
+    private static readonly UiText LongWords = new("vip_remove_wait_time_next_special_mission", TextGroup.Description);
 
     private static readonly string[] Benefits =
     [
@@ -77,8 +77,8 @@ public static class KitPage
         SceneObject Cell(string id, float amount, Tone tone = Tone.Blue) => Kit.ItemCell(tone, GameItemTable.GetIcon(id), amount);
         return Shelf.Section("Items",
             Shelf.Row(
-                    Cell("bullet_level_up", 3f).ThatCanBeChosen(), Cell("boom", 5f).ThatCanBeChosen(), Cell("shield_hp", 12f).ThatCanBeChosen(),
-                    Cell("slow_time", 999f).ThatCanBeChosen(), Cell("life", 0f, Tone.Grey))
+                    Cell("bullet_level_up", 3f).AsSelectable(), Cell("boom", 5f).AsSelectable(), Cell("shield_hp", 12f).AsSelectable(),
+                    Cell("slow_time", 999f).AsSelectable(), Cell("life", 0f, Tone.Grey))
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true }),
             Shelf.Row(
                 Cell("gem", 20f, Tone.Violet), Cell("fragment", 6f, Tone.Violet), Cell("coin", 1_250_000f, Tone.Amber),
@@ -88,10 +88,10 @@ public static class KitPage
     private static SceneObject Rewards()
     {
         SceneObject Day(int day, string id, float amount, ReceiveStatus status, Tone tone = Tone.Blue) =>
-            Kit.RewardCell(tone, GameItemTable.GetIcon(id), amount, new Words("day x", day)).Show(status);
+            Kit.RewardCell(tone, GameItemTable.GetIcon(id), amount, new UiText("day x", day)).Show(status);
         SceneObject Goal(float done, float needed) => Kit.GoalRow(Kit.ItemCell(Tone.Amber, GameItemTable.GetIcon("coin"), 3000f),
-            new Words("day x", 1), LongWords, new ProgressBar { Max = needed, Value = done, Format = "{0}/{1}" },
-            Kit.Button("collect", tone: Tone.Green, size: 30f).ThatCanBeGrey());
+            new UiText("day x", 1), LongWords, new ProgressBar { Max = needed, Value = done, Format = "{0}/{1}" },
+            Kit.Button("collect", tone: Tone.Green, size: 30f).WithGreyEffect());
         return Shelf.Section("Rewards",
             Shelf.Row(
                 Day(4, "gem", 20f, ReceiveStatus.Received), Day(5, "coin", 16_000f, ReceiveStatus.CanReceive),
@@ -107,7 +107,7 @@ public static class KitPage
 
     private static SceneObject Rows() => Shelf.Section("Rows", Kit.Cells(UiRect.Center(height: 290f), () => Benefits, benefit =>
         Kit.Panel("panel_inner", UiRect.Center(height: 84f),
-            Kit.Text(new Words(benefit, TextGroup.Description, 10), 28f, UiRect.Fill(20f, 6f, 20f, 6f), align: Align.Left))));
+            Kit.Text(new UiText(benefit, TextGroup.Description, 10), 28f, UiRect.Fill(20f, 6f, 20f, 6f), align: Align.Left))));
 
     private static ViewAnim OpenShop(string tab)
     {

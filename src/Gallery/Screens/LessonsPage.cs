@@ -21,7 +21,7 @@ public static class LessonsPage
                 new GalleryPage
                 {
                     About = "Tap a button to light it. The lit one works; Escape, or hiding it, ends the light.",
-                    Steps = [new("light a button and tap it", () => TapLit(buttons[1].Need<Button>())), new("ask about ads", AskAboutAds), new("accept the terms", AcceptTerms)],
+                    Steps = [new("light a button and tap it", () => TapLit(buttons[1].Require<Button>())), new("ask about ads", AskAboutAds), new("accept the terms", AcceptTerms)],
                 },
             },
             Shelf.Of("space_indigo", Shelf.Section("Buttons", Shelf.Grid(2, 120f, [.. buttons.Select(Lighting)])),
@@ -31,7 +31,7 @@ public static class LessonsPage
 
     private static SceneObject Lighting(SceneObject x)
     {
-        var button = x.Need<Button>();
+        var button = x.Require<Button>();
         button.Clicked.Add(() =>
         {
             if (TutorialHighlighter.Instance.IsFree) TutorialHighlighter.Instance.HighlightButton(button, endHighlightOnClick: true, "lesson upgrade");
@@ -67,7 +67,7 @@ public static class LessonsPage
         GdrpDI.GdrpStatus = GdrpStatus.NotDetermined;
         GdrpManager.CheckAndAsk();
         yield return new WaitRealSeconds(1.5f);
-        ViewResources.Instance.Need<PopupGDRPManager>("popup gdrp").buttonAccept.Click();
+        ViewResources.Instance.Require<PopupGDRPManager>("popup gdrp").buttonAccept.Click();
         yield return null;
         Expect.Equal(GdrpStatus.Authorized, GdrpDI.GdrpStatus, "the answer");
     }

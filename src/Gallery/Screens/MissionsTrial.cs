@@ -22,7 +22,7 @@ public static class MissionsTrial
         new GalleryStep("find enough and collect", CollectSpecial));
 
     private static Nimbrel.ViewTabSystem.ViewTab Tabs =>
-        ViewResources.Instance.Need<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!;
+        ViewResources.Instance.Require<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!;
 
     private static SceneTemplate Page(string tab, string about, params GalleryStep[] steps) => MenuPart.Page("space_indigo", about, () =>
     {
@@ -35,7 +35,7 @@ public static class MissionsTrial
     private static IEnumerator CollectAll()
     {
         foreach (var id in DailyMissionDI.GetListMissionToday()) DailyMissionDI.PlusProgressPure(id, DailyMissionTable.GetRequest(id));
-        var rows = ViewResources.Instance.Need<DailyMissionViewManager>("daily mission").listRowUI;
+        var rows = ViewResources.Instance.Require<DailyMissionViewManager>("daily mission").listRowUI;
         var (coins, claimed) = (MoneyDI.Coin, 0);
         foreach (var row in rows.Where(row => row.ReceiveStatus == ReceiveStatus.CanReceive).ToList())
         {
@@ -61,7 +61,7 @@ public static class MissionsTrial
 
     private static IEnumerator CollectAchievements()
     {
-        var rows = ViewResources.Instance.Need<AchievementViewManager>("achievement").listRowUI;
+        var rows = ViewResources.Instance.Require<AchievementViewManager>("achievement").listRowUI;
         while (rows.Find(row => row.CanReceiveReward) is { } row)
         {
             var gems = MoneyDI.Gem;

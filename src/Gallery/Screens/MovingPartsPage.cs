@@ -12,15 +12,15 @@ public static class MovingPartsPage
     public static readonly SceneTemplate Scene = new(() =>
     {
         var ring = new RadialLayout { Radius = 96f };
-        var film = new Image { KeepsAspect = true, TakesTouches = false };
+        var film = new Image { KeepsAspect = true, BlocksTouches = false };
         var (shortLine, longLine) = (Line("It fits."), Line("This line is far too long for its frame, and so it runs through it, again and again."));
         var bombs = Kit.Text("", 34f);
         var bow = new WarpText { VertexCurve = new(0f, 0.75f, 1f, 0.75f, 0f), CurveScale = 26f };
         var growing = Kit.Panel("button_small_blue", UiRect.Center(80f, 60f));
         var row = Shelf.Row(growing, Kit.Panel("button_small_amber", UiRect.Center(80f, 60f)));
         var tabs = Kit.Tabs("tabs", UiRect.Center(600f, 130f), "one", Page("one"), Page("two"), Page("three"));
-        var focus = new SceneObject("focus") { UiRect.Center(10f, 10f), new Image { Sprite = Art.Sprite("ui/frame_select"), TakesTouches = false },
-            new FocusButtonTab { viewTab = tabs.Need<ViewTab>() } };
+        var focus = new SceneObject("focus") { UiRect.Center(10f, 10f), new Image { Sprite = Art.Sprite("ui/frame_select"), BlocksTouches = false },
+            new FocusButtonTab { viewTab = tabs.Require<ViewTab>() } };
         var (frame, target) = (World(), Target(out var bar));
         return
         [
@@ -61,7 +61,7 @@ public static class MovingPartsPage
                     Shelf.Section("Laid out anew in each frame", row.With(new ForceRebuildLayoutImmediateUpdater(),
                         new EveryFrame(() => growing.Rect!.Size = new Vector2(160f + 90f * MathF.Sin(Time.UnscaledNow * 2f), 60f)))),
                     Shelf.Section("Owned", Shelf.Row(Kit.Picture("item/boom", UiRect.Center(70f, 70f)),
-                        bombs.With(new GameItemAmountDisplayer { id = "boom", textAmount = bombs.Need<Label>(), textAmountFormat = "x{0}" }),
+                        bombs.With(new GameItemAmountDisplayer { id = "boom", textAmount = bombs.Require<Label>(), textAmountFormat = "x{0}" }),
                         Kit.RoundButton("icon/plus", () => GameItemDI.PlusItem("boom", 1f), Tone.Amber)))),
                 Kit.Button($"Hit", Hit, Tone.Red, UiRect.At(Align.Bottom, 170f, 90f, 180f, 90f)),
             },
@@ -69,7 +69,7 @@ public static class MovingPartsPage
 
         void Hit()
         {
-            var stats = target.Need<ObjectAttribute>().ListAttribute;
+            var stats = target.Require<ObjectAttribute>().ListAttribute;
             var left = stats.GetFillValue(AttributeId.Hp);
             stats.SetFillValue(AttributeId.Hp, left > 0f ? left - 50f : 200f);
         }
@@ -78,9 +78,9 @@ public static class MovingPartsPage
         {
             foreach (var id in new[] { "three", "one", "two" })
             {
-                tabs.Need<ViewTab>().Open(id);
+                tabs.Require<ViewTab>().Open(id);
                 yield return new WaitRealSeconds(1f);
-                var button = tabs.Need<ViewTab>().GetTab(id)!.button!;
+                var button = tabs.Require<ViewTab>().GetTab(id)!.button!;
                 Expect.That(Vector2.Distance(focus.Transform.Position, button.Transform.Position) < 0.05f, $"the light at \"{id}\"");
             }
         }
@@ -123,7 +123,7 @@ public static class MovingPartsPage
     {
         var frame = UiRect.Center(560f, 60f);
         var text = Kit.Note($"{words}", 30f, UiRect.At(Align.Left)).Named("text");
-        text.Need<Label>().Wraps = false;
+        text.Require<Label>().Wraps = false;
         return new SceneObject("line") { frame, new Mask(), text.With(new ScrollWhenOverflow { parent = frame, scrollSpeed = 160f }) };
     }
 
@@ -131,7 +131,7 @@ public static class MovingPartsPage
     private static SceneObject World() => new("world")
     {
         new Canvas { Space = CanvasSpace.World }, new WorldCanvasFitter(),
-        new SceneObject("edge") { UiRect.Fill(10f), new Image { Sprite = Art.Sprite("ui/frame_select"), TakesTouches = false } },
+        new SceneObject("edge") { UiRect.Fill(10f), new Image { Sprite = Art.Sprite("ui/frame_select"), BlocksTouches = false } },
     };
 
     private static SceneObject Target(out Transform bar)

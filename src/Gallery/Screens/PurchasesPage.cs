@@ -13,7 +13,7 @@ public static class PurchasesPage
         new("change your mind", ChangeMind),
         new("rate the game", Rate));
 
-    private static PopupTestStore Dialog => ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName);
+    private static PopupTestStore Dialog => ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName);
 
     private static void Open()
     {
@@ -38,7 +38,7 @@ public static class PurchasesPage
     {
         if (AdsDI.IsRemovedAdsForever) yield break;
         PopupRemoveAdsManager.OpenStatic();
-        var popup = ViewResources.Instance.Need<PopupRemoveAdsManager>(PopupRemoveAdsManager.ViewName);
+        var popup = ViewResources.Instance.Require<PopupRemoveAdsManager>(PopupRemoveAdsManager.ViewName);
         yield return new WaitRealSeconds(0.6f);
         popup.buttonBuy.Click();
         yield return Answer(Dialog.buttonBuy);

@@ -27,7 +27,7 @@ public static class ScreensPage
 
     /// <param name="hasWayBack">A picture wants to be without the button that leads back to the gallery.</param>
     public static void Show(PictureStop stop, bool hasWayBack = true) =>
-        Scenes.Kept.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
+        Scenes.Persistent.Add(new SceneObject("screen trial") { new ScreenTrial { Stop = stop, HasWayBack = hasWayBack } });
 
     private static SceneObject StopButton(PictureStop stop) =>
         Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue, UiRect.Center(200f, 92f), size: 28f);
@@ -73,7 +73,7 @@ public static class ScreensPage
         private IEnumerator Open()
         {
             yield return PictureTour.Visit(Stop);
-            if (HasWayBack) Scenes.Kept.Add(back);
+            if (HasWayBack) Scenes.Persistent.Add(back);
         }
 
         private void EndInGallery(Scene scene)

@@ -23,7 +23,7 @@ public static class TabsPage
                 Steps =
                 [
                     new("open tabs by path", OpenByPath),
-                    new("hear of each tab", HearOfTabs),
+                    new("hear of each tab", CheckTabEvents),
                     new("change tabs like mad", ClickLikeMad),
                     new("choose ships", ChooseShips),
                 ],
@@ -39,7 +39,7 @@ public static class TabsPage
                 UiRect.Along(Align.Top, 76f, inset: 112f, margin: 20f), new HorizontalLayout { Spacing = 10f, ChildWidth = ChildSize.Expand },
                 PathButton("hangar/ships"), PathButton("hangar/drones"), PathButton("sound"),
             },
-            Told(Kit.ScreenTabs("main", "hangar/ships",
+            WithEventLog(Kit.ScreenTabs("main", "hangar/ships",
                 new TabPage("hangar", $"Hangar", () => Kit.Tabs("hangar", UiRect.Fill(24f, 0f, 24f, 206f), "ships",
                     new TabPage("ships", $"Ships", () => Hangar("ship/ship_"), "item/ships"),
                     new TabPage("drones", $"Drones", () => Hangar("drone/drone_"), "item/drones")), "item/ships", Inner: "hangar"),
@@ -51,7 +51,7 @@ public static class TabsPage
 
     private static ViewTab Main => Scenes.Current.Find<ViewTab>()!;
 
-    private static SceneObject Told(SceneObject tabs) => tabs.With(new TestMethodViewTab { viewTab = tabs.Need<ViewTab>() });
+    private static SceneObject WithEventLog(SceneObject tabs) => tabs.With(new TestMethodViewTab { viewTab = tabs.Require<ViewTab>() });
 
     private static SceneObject PathButton(string path) => Kit.Button($"{path}", () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
 
@@ -86,9 +86,9 @@ public static class TabsPage
     {
         var normal = Kit.Choice($"Normal");
         var locked = Kit.Choice($"Locked");
-        locked.Need<ElementButton>().Interactable = false;
+        locked.Require<ElementButton>().Interactable = false;
         return Page(
-            Section("One of them", Shelf.Row(Kit.Choice($"Easy"), normal, Kit.Choice($"Hard")).With(new GroupButton { m_selectOnStart = normal.Need<ElementButton>() })),
+            Section("One of them", Shelf.Row(Kit.Choice($"Easy"), normal, Kit.Choice($"Hard")).With(new GroupButton { m_selectOnStart = normal.Require<ElementButton>() })),
             Section("Any of them", Shelf.Row(Kit.Choice($"Shield", chosen: Tone.Green), Kit.Choice($"Magnet", chosen: Tone.Green), locked)
                 .With(new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true })),
             Section("A ship to fly", Ships()),
@@ -110,8 +110,8 @@ public static class TabsPage
             new ButtonClickEffect_Scale(),
             Kit.Picture($"ship/ship_{i}", UiRect.Fill(20f)),
         })];
-        var group = new GroupButton { m_selectOnStart = ships[2].Need<ElementButton>() };
-        group.m_event.m_OnSelected.Add(button => list.Need<ScrollView>().ScrollTo(button.Object.Rect!));
+        var group = new GroupButton { m_selectOnStart = ships[2].Require<ElementButton>() };
+        group.m_event.m_OnSelected.Add(button => list.Require<ScrollView>().ScrollTo(button.Object.Rect!));
         list.Find("content")!.With(group).With([.. ships]);
         return list;
     }
@@ -121,7 +121,7 @@ public static class TabsPage
         var offer = Kit.Button($"Buy <sprite=item/gem> 250", tone: Tone.Green, at: UiRect.Center(320f, 96f), icon: "item/chest_3");
         var grey = new GreyEffect
         {
-            m_updateOnStart = true, ButtonAttached = offer.Need<Button>(),
+            m_updateOnStart = true, ButtonAttached = offer.Require<Button>(),
             m_listImage = offer.GetAllInChildren<Image>(includeInactive: true), m_listText = offer.GetAllInChildren<Label>(includeInactive: true),
         };
         return Shelf.Row(offer.With(grey), Kit.Switch(false, isForSale => grey.IsGrey = !isForSale));
@@ -130,7 +130,7 @@ public static class TabsPage
     private static SceneObject Counting()
     {
         var row = Kit.Stars(5, 3);
-        var stars = row.Need<DisplayStarUseChild>();
+        var stars = row.Require<DisplayStarUseChild>();
         var power = new ProgressBar { Max = 12f, Value = 3f };
         void Count(int by)
         {
@@ -172,12 +172,12 @@ public static class TabsPage
         foreach (var (type, name) in new[] { (SoundType.Music, "Music"), (SoundType.SFX, "Battle"), (SoundType.UI, "Buttons") })
         {
             var slider = Kit.Slider(0f, at: UiRect.Center(370f, 64f));
-            rows.Add(Shelf.Row(Kit.Text($"{name}", 30f, UiRect.Center(130f, 40f), align: Align.Left), slider.With(new VolumeSlider { slider = slider.Need<Slider>(), listSoundType = [type] })));
+            rows.Add(Shelf.Row(Kit.Text($"{name}", 30f, UiRect.Center(130f, 40f), align: Align.Left), slider.With(new VolumeSlider { slider = slider.Require<Slider>(), listSoundType = [type] })));
         }
         var mute = Kit.Switch(true);
         return Page(
             Section("Volume", rows),
-            Section("Sound in battle", Shelf.Row(mute.With(new VolumeToggle { toggle = mute.Need<Toggle>(), listSoundType = [SoundType.SFX] }), Kit.Button($"Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
+            Section("Sound in battle", Shelf.Row(mute.With(new VolumeToggle { toggle = mute.Require<Toggle>(), listSoundType = [SoundType.SFX] }), Kit.Button($"Shoot", () => Sounds.Play("Battle", "Player Shot"), Tone.Red, UiRect.Center(220f, 84f)))));
     }
 
     private static SceneObject Travel() => Page(
@@ -215,7 +215,7 @@ public static class TabsPage
         Expect.Equal("ships", Main.GetTab("hangar")!.child!.GetCurrentTabId(), "the open page of the hangar");
     }
 
-    private static IEnumerator HearOfTabs()
+    private static IEnumerator CheckTabEvents()
     {
         Main.OpenInstant("hangar");
         yield return new WaitRealSeconds(0.5f);
@@ -253,7 +253,7 @@ public static class TabsPage
             Expect.Equal(tab.id == open, tab.button!.m_state == ELState.Selected, $"whether tab \"{tab.id}\" looks chosen");
         }
         Expect.That(tabs.GetTab(open)!.view!.IsOpened, $"tab \"{open}\" to have opened");
-        Expect.Equal(1f, tabs.GetTab(open)!.view!.Object.Need<GroupAlpha>().Alpha, $"the alpha of tab \"{open}\"");
+        Expect.Equal(1f, tabs.GetTab(open)!.view!.Object.Require<UiGroup>().Alpha, $"the alpha of tab \"{open}\"");
     }
 
     private static IEnumerator ChooseShips()

@@ -9,7 +9,7 @@ public static class UpgradePage
     public static readonly SceneTemplate Scene = MenuPart.Page("space_blue", "Unlock a ship, upgrade it to the last level, and let it evolve.", Open,
         new("buy every level of a ship", BuyEveryLevel), new("let it evolve", Evolve));
 
-    private static UpgradeShipViewManager Ships => ViewResources.Instance.Need<UpgradeShipViewManager>("upgrade ship");
+    private static UpgradeShipViewManager Ships => ViewResources.Instance.Require<UpgradeShipViewManager>("upgrade ship");
 
     private static void Open()
     {

@@ -96,7 +96,7 @@ public sealed partial class TypicalPlayer
 
     private int Hunted(DifficultType difficult) => wonBosses.Where(x => x.Difficult == difficult).Select(x => x.Level).DefaultIfEmpty().Max();
 
-    private void Note()
+    private void RecordGains()
     {
         var gains = Gains[gainsBefore..];
         gainsBefore = Gains.Count;

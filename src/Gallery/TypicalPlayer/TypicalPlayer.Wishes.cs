@@ -32,7 +32,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    private void NoteWait()
+    private void RecordWait()
     {
         battlesSinceGain = Gains.Count > 0 && Gains[^1].Battle == Battles ? 0 : battlesSinceGain + 1;
         Waits.Add((MaxLevel, battlesSinceGain));

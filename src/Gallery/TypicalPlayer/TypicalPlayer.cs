@@ -106,11 +106,11 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
             energy -= cost;
             minutes += MinutesBetweenBattles + Battle();
             if (Battles % BattlesBetweenVisits == 0) Buy();
-            NoteWait();
+            RecordWait();
         }
         Count("play", minutesPerDay);
         Collect();
-        Note();
+        RecordGains();
     }
 
     /// <summary>
@@ -162,11 +162,11 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
             Get(GameItemIdCommon.coin, pay.Replay(difficult));
         }
         MaxLevel = Math.Max(MaxLevel, level);
-        NoteOpenedStars();
+        RecordOpenedStars();
         return minutes;
     }
 
-    private void NoteOpenedStars()
+    private void RecordOpenedStars()
     {
         Owned? now = null;
         foreach (var star in OpenStars()) if (!opened.ContainsKey((star.Level, star.Difficult))) opened[(star.Level, star.Difficult)] = now ??= Now;

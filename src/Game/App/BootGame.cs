@@ -64,9 +64,9 @@ public sealed class BootGame : Component
     private IEnumerator BootTimeline()
     {
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
-        if (App.RefreshRate > 0) Guard.Run(FrameRateOptimizer.Optimize);
+        if (App.RefreshRate > 0) SafeCall.Run(FrameRateOptimizer.Optimize);
         // The questions have words.
-        Guard.Run(LanguageDI.ApplyLanguageSelected);
+        SafeCall.Run(LanguageDI.ApplyLanguageSelected);
         yield return StartRoutine(AskForPrivacy());
 
         crProgressorRunningFake = StartRoutine(ProgressorRunningFake());
@@ -75,7 +75,7 @@ public sealed class BootGame : Component
         foreach (var x in listSceneObjectEnableAfterAskATT) x.Active = true;
         AdsManager.Instance?.Initialize();
         var launchAd = StartRoutine(IEShowAOA());
-        Guard.Run(AnalyticsLogEventLibrary.Progression.Initialize);
+        SafeCall.Run(AnalyticsLogEventLibrary.Progression.Initialize);
         Loading.viewAnimAttached.Open();
         while (Loading.viewAnimAttached.IsOpening) yield return null;
         yield return new AtMost(FirebaseManager.Instance.waitTokenInit, CloudTimeOut);
@@ -85,9 +85,9 @@ public sealed class BootGame : Component
 
         AnalyticsManager.LogEvent("login_save_game_start");
         AnalyticsManager.LogEvent("login_save_game_finished");
-        Guard.Run(OpenGameDI.IncreaseNumberOfTimeOpenGame);
+        SafeCall.Run(OpenGameDI.IncreaseNumberOfTimeOpenGame);
         yield return RemoteConfigManager.WaitFetchConfigFinished(ConfigurationTimeOut);
-        foreach (var step in Steps) Guard.Run(step);
+        foreach (var step in Steps) SafeCall.Run(step);
 
         crProgressorRunningFake.Stop();
         yield return launchAd;
@@ -134,7 +134,7 @@ public sealed class BootGame : Component
             yield break;
         }
         WaitToken<ShowAppOpenResult>? ad = null;
-        Guard.Run(() => ad = AdsManager.AppOpen.Show());
+        SafeCall.Run(() => ad = AdsManager.AppOpen.Show());
         yield return ad;
     }
 
@@ -144,7 +144,7 @@ public sealed class BootGame : Component
         get
         {
             var may = false;
-            Guard.Run(() => may = AdsManager.Instance is not null && AdsManager.AppOpen.IsEnoughConditionShow());
+            SafeCall.Run(() => may = AdsManager.Instance is not null && AdsManager.AppOpen.IsEnoughConditionShow());
             return may;
         }
     }
@@ -155,7 +155,7 @@ public sealed class BootGame : Component
         get
         {
             var isDue = false;
-            Guard.Run(() => isDue = !TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));
+            SafeCall.Run(() => isDue = !TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));
             return isDue;
         }
     }

@@ -58,15 +58,15 @@ public static class PriceDataParser
     /// <summary>None for a kind of price that the game does not know.</summary>
     public static PriceData? ParseFromJToken(JsonElement token)
     {
-        var type = PriceTypeExtension.FromString(token.Need("priceType").GetString());
+        var type = PriceTypeExtension.FromString(token.Require("priceType").GetString());
         switch (type)
         {
             case PriceType.GameItem:
-                return new PriceData_GameItem { gameItemId = token.Need("gameItemId").GetString()!, amount = token.Need("amount").GetSingle() };
+                return new PriceData_GameItem { gameItemId = token.Require("gameItemId").GetString()!, amount = token.Require("amount").GetSingle() };
             case PriceType.Ads:
                 return new PriceData_Ads { amount = token.TryGetProperty("amount", out var amount) ? amount.GetInt32() : 1 };
             case PriceType.IAP:
-                return new PriceData_IAP { productId = token.Need("productId").GetString()! };
+                return new PriceData_IAP { productId = token.Require("productId").GetString()! };
         }
         Log.Error("Chưa code parse cho price type này: " + type);
         return null;

@@ -22,7 +22,7 @@ public static class DayChange
         {
             if (GameDay.IsToday(DayOfRecord.GetDateOrNever())) return false;
             DayOfRecord.DateValue = GameDay.Today;
-            foreach (var step in steps) Guard.Run(step);
+            foreach (var step in steps) SafeCall.Run(step);
         }
         onNewDay.Emit();
         return true;

@@ -20,7 +20,7 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
     /// <summary>The clock may jump as far as a player may stay away, and time has passed; a longer jump rights a clock that was wrong.</summary>
-    private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(365);
+    private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan BetweenNotes = TimeSpan.FromHours(1);
 
@@ -130,7 +130,7 @@ public sealed partial class SGNode
         {
             var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
             var step = now - seen.GetDateTimeOrNever();
-            var isJump = step < TimeSpan.Zero || step > LongestAbsence;
+            var isJump = step < TimeSpan.Zero || step > MaxAbsence;
             var seconds = Math.Max(0, passed.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
             if (isJump || step > BetweenNotes) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
             return now.AddSeconds(-seconds);

@@ -103,7 +103,7 @@ public static class SaveGame
         }
     }
 
-    internal static void NoteLoss() => IsPartLost = true;
+    internal static void MarkPartLost() => IsPartLost = true;
 
     private static Database OpenDatabase(string databaseId)
     {

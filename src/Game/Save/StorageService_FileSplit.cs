@@ -32,7 +32,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         if (found is null && NodeRecords() is [_, ..])
         {
             Log.Error($"{FilePath_Database} and its copy are lost: everything starts from its defaults. The records beside it are kept");
-            SaveGame.NoteLoss();
+            SaveGame.MarkPartLost();
         }
         return found;
 
@@ -49,7 +49,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     {
         if (Load(nodeId) is { } record) return record;
         Log.Warning($"{GetFilePath_Node(nodeId)} is lost: what it held starts from its defaults");
-        SaveGame.NoteLoss();
+        SaveGame.MarkPartLost();
         return null;
     }
 
@@ -62,7 +62,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         if (!File.Exists(FilePath_Changes)) return false;
         unfinished = ReadRecord(FilePath_Changes)?.EnumerateObject()
             .ToDictionary(record => long.Parse(record.Name, CultureInfo.InvariantCulture), record => record.Value);
-        if (unfinished is null) SaveGame.NoteLoss();
+        if (unfinished is null) SaveGame.MarkPartLost();
         return unfinished is not null;
     }
 

@@ -163,7 +163,7 @@ public abstract class StorageService_Files(
         Log.Exception(new InvalidDataException($"{FilePath_Password} is empty"));
         Log.Error("Get DB Pass Error -> Delete database and re-create");
         Log.Info($"The old records are kept in {SafeFile.SetAside(rootFolderPath)}");
-        SaveGame.NoteLoss();
+        SaveGame.MarkPartLost();
         Directory.CreateDirectory(rootFolderPath);
         return Find();
 

@@ -33,7 +33,7 @@ public sealed class CinematicTimeline2 : Component
     {
         while (PlayerShipSingleton.GetShipObject(0) is null) yield return null;
         var ship = PlayerShipSingleton.GetShipObject(0)!;
-        var (guns, stats) = (ship.Need<ShipManager>(), ship.Need<ObjectAttribute>().ListAttribute);
+        var (guns, stats) = (ship.Require<ShipManager>(), ship.Require<ObjectAttribute>().ListAttribute);
         while (WaveSpawner.ListWaveStartedSpawn.Count == 0) yield return null;
         var wave = WaveSpawner.ListWaveStartedSpawn[0];
         wave.Object.Get<WaveMovement>()?.Destroy();

@@ -8,7 +8,7 @@ namespace Nimbrel.TutorialSystem;
 /// Draws the player's eye to one element: all else grows dark, and the element shines above it, alive and in its place. A lit button works
 /// like the real one. The back key and whatever hides the element end it, so that nobody is ever locked in.
 /// </summary>
-public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackable
+public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBackable
 {
     private static readonly SoundData Appears = new("UI", "Hint");
 
@@ -30,7 +30,7 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
 
     /// <summary>The one of the whole run, made when it is first needed.</summary>
     public static TutorialHighlighter Instance =>
-        Living ?? Scenes.Kept.Add(Templates.Need("Tutorial/highlighter").Build()).Need<TutorialHighlighter>();
+        InstanceOrNull ?? Scenes.Persistent.Add(Templates.Require("Tutorial/highlighter").Build()).Require<TutorialHighlighter>();
 
     public bool IsBusy { get; private set; }
     public bool IsBlockUserAction { get; private set; }
@@ -149,9 +149,9 @@ public sealed class TutorialHighlighter : OnlyOne<TutorialHighlighter>, IBackabl
         return false;
     }
 
-    protected override string Refusal => "Chỉ nên tồn tại 1 TutorialHighLighter";
+    protected override string DuplicateMessage => "Chỉ nên tồn tại 1 TutorialHighLighter";
 
-    protected override void OnAccepted()
+    protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => Rest());
         overlayBlockOtherUserAction.Active = thisCanvas.Object.Active = false;

@@ -110,7 +110,7 @@ public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
         while (true)
         {
             yield return new WaitEndOfFrame();
-            foreach (var gun in listGun) gun.Transform.TurnToward(CalculateGunDirection(gun.Transform, target), AimSpeed * Time.Delta);
+            foreach (var gun in listGun) gun.Transform.RotateToward(CalculateGunDirection(gun.Transform, target), AimSpeed * Time.Delta);
         }
     }
 

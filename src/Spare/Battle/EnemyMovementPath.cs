@@ -62,7 +62,7 @@ public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimple
 /// <summary>Wanders about a part of the play area, and stays away from its middle.</summary>
 public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRandomOnScreen>
 {
-    private const int MostDraws = 50;
+    private const int MaxAttempts = 50;
     private Routine? crTimeline;
     private Tween? tweenMove;
 
@@ -101,10 +101,10 @@ public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRan
         var screen = ScreenInWorld.Instance;
         var (corner, size) = (screen.BottomLeft, screen.BoxSizeInWorld);
         var point = Vector2.Zero;
-        for (var draw = 0; draw < MostDraws; draw++)
+        for (var draw = 0; draw < MaxAttempts; draw++)
         {
             point = corner + size * new Vector2(Share(data.minX, data.maxX), Share(data.minY, data.maxY));
-            if (point.Length() < minDistanceToNewPos) point = point.Direction * minDistanceToNewPos;
+            if (point.Length() < minDistanceToNewPos) point = point.Normalized * minDistanceToNewPos;
             point = screen.ClampPosInScreen(point, new Vector2(1.5f));
             if (point.Length() >= minDistanceToNewPos) break;
         }

@@ -10,7 +10,7 @@ public sealed class LighteningScriptUI : LighteningScript
 
     protected override void OnWake()
     {
-        lineRendererUI ??= Object.Need<LineRendererUI>();
+        lineRendererUI ??= Object.Require<LineRendererUI>();
         lineRenderer = lineRendererUI.lineConfig;
         base.OnWake();
     }

@@ -5,7 +5,7 @@ public sealed class ExplosionSubBulletWhenTakeDamageToOther : SubBulletBurst
 {
     protected override void Burst(Collider hit)
     {
-        for (var i = 0; i < numberSubBullet; i++) Spawn(Transform.Position, Vector2.UnitX.Turned(360f / numberSubBullet * i));
+        for (var i = 0; i < numberSubBullet; i++) Spawn(Transform.Position, Vector2.UnitX.Rotated(360f / numberSubBullet * i));
     }
 }
 

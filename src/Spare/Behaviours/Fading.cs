@@ -23,7 +23,7 @@ namespace Vantoria.Framework
     {
         private Material material = Material.Default;
 
-        public GroupAlpha? canvasGroup;
+        public UiGroup? canvasGroup;
         public required Graphic graphic;
 
         /// <summary>The name of a shader parameter.</summary>

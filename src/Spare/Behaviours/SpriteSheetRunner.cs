@@ -66,7 +66,7 @@ public sealed class SpriteSheetRunner_Image : SpriteSheetRunner
 {
     private Image image = null!;
 
-    protected override void OnWake() => image = Object.Need<Image>();
+    protected override void OnWake() => image = Object.Require<Image>();
 
     protected override void SetSprite(Sprite sprite) => image.Sprite = sprite;
 }
@@ -75,7 +75,7 @@ public sealed class SpriteSheetRunner_SpriteRenderer : SpriteSheetRunner
 {
     private SpriteRenderer spriteRenderer = null!;
 
-    protected override void OnWake() => spriteRenderer = Object.Need<SpriteRenderer>();
+    protected override void OnWake() => spriteRenderer = Object.Require<SpriteRenderer>();
 
     protected override void SetSprite(Sprite sprite) => spriteRenderer.Sprite = sprite;
 }

@@ -42,7 +42,7 @@ namespace Helpers
 
         protected override void OnUpdate()
         {
-            var (low, high) = (Vector2.UnitY.Turned(fromAngle), Vector2.UnitY.Turned(toAngle));
+            var (low, high) = (Vector2.UnitY.Rotated(fromAngle), Vector2.UnitY.Rotated(toAngle));
             if (low.AngleTo(high) < 0f) (low, high) = (high, low);
             if (rotationSign > 0f && Transform.Up.AngleTo(high) < 0f) rotationSign = -1f;
             else if (rotationSign < 0f && Transform.Up.AngleTo(low) > 0f) rotationSign = 1f;

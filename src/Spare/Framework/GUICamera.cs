@@ -3,13 +3,13 @@ using System.Collections;
 namespace Nimbrel.UI;
 
 /// <summary>Marks the camera before which interface canvases stand. It outlives scene changes, and there is one.</summary>
-public sealed class GUICameraSingleton : OnlyOne<GUICameraSingleton>
+public sealed class GUICameraSingleton : Singleton<GUICameraSingleton>
 {
-    public static GUICameraSingleton? Instance => Living;
+    public static GUICameraSingleton? Instance => InstanceOrNull;
 
-    public Camera GUICamera => Object.Need<Camera>();
+    public Camera GUICamera => Object.Require<Camera>();
 
-    protected override string Refusal => "Chỉ có một GUICamera được tồn tại ---> Xóa";
+    protected override string DuplicateMessage => "Chỉ có một GUICamera được tồn tại ---> Xóa";
 }
 
 /// <summary>Puts the canvas of its object before the interface's camera, which may wake a moment later.</summary>
@@ -23,7 +23,7 @@ public sealed class SetGUICameraForCanvas : Component
     private bool TrySet()
     {
         if (GUICameraSingleton.Instance is not { } gui) return false;
-        Object.Need<Canvas>().Camera = gui.GUICamera;
+        Object.Require<Canvas>().Camera = gui.GUICamera;
         return true;
     }
 

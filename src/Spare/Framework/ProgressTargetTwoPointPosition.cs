@@ -7,7 +7,7 @@ public sealed class ProgressTargetAnchoredPosition : ProgressTargetOfBar
     public Vector2 posB;
 
     public override void UpdateTarget(ProgressBar bar) =>
-        Object.Need<UiRect>().AnchoredPosition = Vector2.Lerp(posA, posB, Math.Clamp(Part(bar), 0f, 1f));
+        Object.Require<UiRect>().AnchoredPosition = Vector2.Lerp(posA, posB, Math.Clamp(Part(bar), 0f, 1f));
 }
 
 /// <summary>Moves an object between two others, wherever they are.</summary>

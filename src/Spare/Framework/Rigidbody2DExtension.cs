@@ -25,7 +25,7 @@ public static class Rigidbody2DExtension
             var away = body.Transform.Position - explosionPosition;
             var distance = away.Length();
             if (distance >= explosionRadius) return;
-            body.AddForce(away.Direction * (explosionForce * (1f - distance / explosionRadius)) + new Vector2(0f, upwardsModifier), forceMode);
+            body.AddForce(away.Normalized * (explosionForce * (1f - distance / explosionRadius)) + new Vector2(0f, upwardsModifier), forceMode);
         }
 
         /// <summary>One step of a chase; it brakes while it flies the wrong way.</summary>
@@ -34,11 +34,11 @@ public static class Rigidbody2DExtension
         {
             var way = target.Position - body.Transform.Position;
             if (way.Length() < restrictRadius) way = body.Velocity;
-            var acceleration = way.Direction * maxFollowSpeed;
+            var acceleration = way.Normalized * maxFollowSpeed;
             if (MathF.Abs(body.Velocity.AngleTo(way)) > BrakeAngle) acceleration -= body.Velocity * brakeMulti;
             body.AddForceLimitVelocity(acceleration, maxFollowSpeed);
         }
     }
 
-    private static Vector2 Limit(Vector2 velocity, float most) => velocity.Length() > most ? velocity.Direction * most : velocity;
+    private static Vector2 Limit(Vector2 velocity, float most) => velocity.Length() > most ? velocity.Normalized * most : velocity;
 }

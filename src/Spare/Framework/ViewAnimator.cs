@@ -15,7 +15,7 @@ public sealed class ViewAnimator : ViewAnim
     private float lastNormalized;
 
     /// <summary>The one on the same object when none is set.</summary>
-    public ClipPlayer m_animator { get => field ??= Object.Need<ClipPlayer>(); init; }
+    public ClipPlayer m_animator { get => field ??= Object.Require<ClipPlayer>(); init; }
 
     public string m_stateNameOpen { get; init; } = "Open";
 

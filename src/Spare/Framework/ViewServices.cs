@@ -3,16 +3,16 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem.Services;
 
 /// <summary>Runs something later, unless the object for which it was meant is gone by then.</summary>
-public sealed class ViewTimer : OnlyOne<ViewTimer>
+public sealed class ViewTimer : Singleton<ViewTimer>
 {
-    public static ViewTimer Instance => Living ?? Scenes.Kept.Add(new SceneObject("View Timer")).Add<ViewTimer>();
+    public static ViewTimer Instance => InstanceOrNull ?? Scenes.Persistent.Add(new SceneObject("View Timer")).Add<ViewTimer>();
 
     public static Routine ExecuteAfter(SceneObject owner, float delay, bool realTime, Action action) =>
         Instance.StartRoutine(Execute(owner, delay, realTime, action));
 
     public static void StopCroutine(Routine? handle) => handle?.Stop();
 
-    protected override string Refusal => "Chỉ nên có 1 view timer -> xóa";
+    protected override string DuplicateMessage => "Chỉ nên có 1 view timer -> xóa";
 
     private static IEnumerator Execute(SceneObject owner, float delay, bool realTime, Action action)
     {
@@ -27,7 +27,7 @@ public sealed class AddToViewResourceRuntime : Component
     public required string m_viewName { get; init; }
 
     /// <summary>The one on the same object when none is set.</summary>
-    public ViewAnim m_viewAnim { get => field ??= Object.Need<ViewAnim>(); init; }
+    public ViewAnim m_viewAnim { get => field ??= Object.Require<ViewAnim>(); init; }
 
     protected override void OnWake() => ViewResources.Instance.AddViewRuntime(m_viewName, m_viewAnim);
 }
@@ -67,7 +67,7 @@ public sealed class ViewAnimMask : ViewAnim
     {
         if (initted) return;
         initted = true;
-        m_viewAnimToMask.Gone += LetGo;
+        m_viewAnimToMask.Destroyed += LetGo;
         var heard = m_viewAnimToMask.ViewEvent;
         heard.OnOpen.AddListener(data => Repeat(ViewStatus.Opening, data));
         heard.OnOpened.AddListener(data => Repeat(ViewStatus.Opened, data));

@@ -10,7 +10,7 @@ public sealed class ViewTabProvider : ViewTabMaker
     protected override ViewAnim? Make(string tabId)
     {
         if (listData.Find(data => data.id == tabId) is not { } found) return null;
-        if (found.viewTemplate is { } template) return template.CreateObject(parent: viewContainer.Object).Need<ViewAnim>();
+        if (found.viewTemplate is { } template) return template.CreateObject(parent: viewContainer.Object).Require<ViewAnim>();
         Log.Error("View Template of provider data cannot null", Object);
         return null;
     }

@@ -22,13 +22,13 @@ public sealed class WorldCanvasFitter : Component
 {
     public void Fit()
     {
-        var canvas = Object.Need<Canvas>();
+        var canvas = Object.Require<Canvas>();
         if ((canvas.Camera ?? Camera.Main) is not { } camera)
         {
             Log.Error("Cannot find camera", this);
             return;
         }
-        var size = new Vector2(camera.Height * Picture.ReferenceSize.X / Picture.ReferenceSize.Y, camera.Height);
+        var size = new Vector2(camera.Height * FrameRenderer.ReferenceSize.X / FrameRenderer.ReferenceSize.Y, camera.Height);
         canvas.Object.Rect!.Size = size / Transform.WorldScale;
     }
 

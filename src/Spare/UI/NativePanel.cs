@@ -13,7 +13,7 @@ public sealed class NativePanel : Component
     private Routine? crAutoShow;
 
     public bool autoShowOnEnable = true;
-    public GroupAlpha? canvasGroup;
+    public UiGroup? canvasGroup;
 
     /// <summary>Shows the ad's first picture.</summary>
     public required Image imageMainBg;

@@ -12,13 +12,13 @@ public sealed class WarpText : Component
 
     private (Curve Curve, float Scale) bentBy;
 
-    protected override void OnEnabled() => Object.Need<Label>().Placed = Bend;
+    protected override void OnEnabled() => Object.Require<Label>().LaidOut = Bend;
 
-    protected override void OnDisabled() => Object.Need<Label>().Placed = null;
+    protected override void OnDisabled() => Object.Require<Label>().LaidOut = null;
 
     protected override void OnUpdate()
     {
-        if (bentBy != (VertexCurve, CurveScale)) Object.Need<Label>().PlaceAnew();
+        if (bentBy != (VertexCurve, CurveScale)) Object.Require<Label>().RequestLayout();
     }
 
     private void Bend(Label text)

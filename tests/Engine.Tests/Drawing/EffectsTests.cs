@@ -6,7 +6,7 @@ public sealed class EffectsTests : IDisposable
     private readonly CountingBackend backend = new();
     private readonly Sprite sprite = new() { Name = "s", Texture = new Texture(1, 1, new byte[4]), PixelSize = new Vector2(100f) };
 
-    public EffectsTests() => Picture.Backend = backend;
+    public EffectsTests() => FrameRenderer.Backend = backend;
 
     public void Dispose() => host.Dispose();
 

@@ -18,7 +18,7 @@ public sealed class FontTests : IDisposable
     public void A_missing_glyph_is_a_box_and_named_once()
     {
         var backend = new CountingBackend();
-        Picture.Backend = backend;
+        FrameRenderer.Backend = backend;
         host.Add(new SceneObject("screen") { new Canvas(), new SceneObject("text") { UiRect.Center(), new Label { Text = "A\u2603\u2603 B" } } });
         host.Frame();
         host.Frame();

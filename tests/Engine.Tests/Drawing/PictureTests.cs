@@ -5,7 +5,7 @@ public sealed class PictureTests : IDisposable
     private readonly Host host = new();
     private readonly CountingBackend backend = new();
 
-    public PictureTests() => Picture.Backend = backend;
+    public PictureTests() => FrameRenderer.Backend = backend;
 
     public void Dispose() => host.Dispose();
 
@@ -117,7 +117,7 @@ public sealed class PictureTests : IDisposable
         host.Add(new SceneObject("camera") { new Camera { Effects = { new Glow() } } });
         host.Add(new SceneObject("live picture") { new Camera { Target = new RenderTarget(8, 8) } });
         host.Add(new SceneObject("home") { new Canvas { Order = 1 }, new SceneObject("button") { UiRect.Center(90f, 40f), new Image() } });
-        var (veil, image) = (new GroupAlpha(), new Image { Sprite = sky });
+        var (veil, image) = (new UiGroup(), new Image { Sprite = sky });
         var (frame, rect) = (UiRect.Center(720f, 1280f), UiRect.Center(720f, 1440f));
         var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
         host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
@@ -181,7 +181,7 @@ public sealed class PictureTests : IDisposable
 
         var camera = Camera.Main!;
         camera.Transform.Position = new Vector2(1f, 2f);
-        Assert.Equal(new Vector2(1f, 2f), camera.ScreenToWorld(Picture.ReferenceSize / 2f));
+        Assert.Equal(new Vector2(1f, 2f), camera.ScreenToWorld(FrameRenderer.ReferenceSize / 2f));
         Assert.Equal(new Vector2(360f, 740f), camera.WorldToScreen(new Vector2(1f, 3f)));
     }
 
@@ -191,7 +191,7 @@ public sealed class PictureTests : IDisposable
         var sprite = Make("s", Texture.White);
         for (var i = 0; i < 3000; i++) host.Add(Seen("x", sprite, order: i % 7));
         for (var i = 0; i < 5; i++) host.Frame();
-        Assert.Equal(0, Host.GarbageOf(() => host.Run(0.3)));
+        Assert.Equal(0, Host.MeasureAllocatedBytes(() => host.Run(0.3)));
         Assert.Equal(3000, backend.Quads);
     }
 }

@@ -103,7 +103,7 @@ public sealed class ControlTests : InterfaceTest
 
         foreach (var cell in content.Children.Skip(4).ToArray()) cell.DestroyNow();
         Host.Run(0.1);
-        Assert.False(bar.Need<Image>().Enabled);
+        Assert.False(bar.Require<Image>().Enabled);
     }
 
     [Fact]
@@ -135,16 +135,16 @@ public sealed class ControlTests : InterfaceTest
     {
         SceneObject Option(string name, bool on = false) => new(name) { UiRect.Center(100, 100), new Toggle { IsOn = on } };
         var group = Show(new SceneObject("group") { UiRect.Center(), new ToggleGroup(), new HorizontalLayout(), Option("a", on: true), Option("b"), Option("c") });
-        var toggles = group.Children.Select(x => x.Need<Toggle>()).ToArray();
+        var toggles = group.Children.Select(x => x.Require<Toggle>()).ToArray();
         Tap(group.Children[2]);
         Assert.Equal([false, false, true], toggles.Select(t => t.IsOn));
         Tap(group.Children[2]);
         Assert.Equal([false, false, true], toggles.Select(t => t.IsOn));
         toggles[1].IsOn = true;
         Assert.Equal([false, true, false], toggles.Select(t => t.IsOn));
-        group.Need<ToggleGroup>().AllowsNone = true;
+        group.Require<ToggleGroup>().AllowsNone = true;
         Tap(group.Children[1]);
-        Assert.Null(group.Need<ToggleGroup>().Selected);
+        Assert.Null(group.Require<ToggleGroup>().Selected);
     }
 
     [Fact]

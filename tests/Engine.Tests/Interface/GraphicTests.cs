@@ -4,7 +4,7 @@ public sealed class GraphicTests : InterfaceTest
 {
     private readonly CountingBackend backend = new();
 
-    public GraphicTests() => Picture.Backend = backend;
+    public GraphicTests() => FrameRenderer.Backend = backend;
 
     private static readonly Sprite Framed = new() { Name = "framed", Texture = Texture.White, PixelSize = new(60, 60), Border = new(20, 10, 15, 25) };
 
@@ -35,7 +35,7 @@ public sealed class GraphicTests : InterfaceTest
     {
         Show(new SceneObject("image") { UiRect.Center(200, 200), new Image { FillFrom = from, FillAmount = 0.25f } });
         Host.Frame();
-        var corners = backend.Last.Vertices.ToArray().Select(v => v.Position * Picture.PixelsPerUnit).ToList();
+        var corners = backend.Last.Vertices.ToArray().Select(v => v.Position * FrameRenderer.PixelsPerUnit).ToList();
         Assert.Equal((middle, 50f), (MathF.Round(corners.Average(c => c.X)), MathF.Round(corners.Average(c => c.Y))));
     }
 
@@ -53,7 +53,7 @@ public sealed class GraphicTests : InterfaceTest
     [Fact]
     public void A_mirror_shows_another_element_where_it_stands_itself()
     {
-        var shown = Show(new SceneObject("faded") { UiRect.Center(300, 300), new GroupAlpha { Alpha = 0.2f }, Box("box", 100, 60) }).Children[0];
+        var shown = Show(new SceneObject("faded") { UiRect.Center(300, 300), new UiGroup { Alpha = 0.2f }, Box("box", 100, 60) }).Children[0];
         Show(new SceneObject("mirror") { UiRect.Center(100, 60, 150, 400), new Mirror { Subject = shown } }).Transform.LocalScale = new Vector2(2f);
         Host.Frame();
         var corners = backend.Last.Vertices[4..8].ToArray();
@@ -65,10 +65,10 @@ public sealed class GraphicTests : InterfaceTest
     public void Groups_fade_and_masks_hide_what_is_below_them()
     {
         var image = new SceneObject("image") { UiRect.Center(100, 100), new Image { Color = new Color(1f, 0f, 0f, 0.5f) } };
-        var group = Show(new SceneObject("group") { UiRect.Center(300, 300), new GroupAlpha { Alpha = 0.5f }, new Mask(), image });
+        var group = Show(new SceneObject("group") { UiRect.Center(300, 300), new UiGroup { Alpha = 0.5f }, new Mask(), image });
         Assert.Equal(new Vector4(0.25f, 0f, 0f, 0.25f), backend.Last.Vertices[0].Tint);
         Assert.Equal(300f / 1280f * 2f, backend.Last.Commands[0].Clip.Height, 0.001f);
-        group.Need<GroupAlpha>().Alpha = 0f;
+        group.Require<UiGroup>().Alpha = 0f;
         Host.Frame();
         Assert.Equal(0, backend.Quads);
         Assert.Equal(image, Ui.TopmostAt(Ui.ScreenCenter));
@@ -95,7 +95,7 @@ public sealed class GraphicTests : InterfaceTest
     {
         var dot = new Sprite { Name = "dot", Texture = Texture.White, PixelSize = new(50, 50) };
         var ship = new SceneObject("ship") { new SceneObject("body") { new SpriteRenderer { Sprite = dot } }, new SceneObject("wings") { new SpriteRenderer { Sprite = dot, Order = -1, Size = new(2f, 0.1f) } } };
-        var source = Show(new SceneObject("card") { UiRect.Center(100, 100, y: -300), new Image(), new SceneObject("stage") { new UiRect(), new Stage(), ship } });
+        var source = Show(new SceneObject("card") { UiRect.Center(100, 100, y: -300), new Image(), new SceneObject("stage") { new UiRect(), new WorldView(), ship } });
         float[] Widths() => [.. Enumerable.Range(0, backend.Quads).Select(i => MathF.Round((backend.Last.Vertices[i * 4 + 2].Position.X - backend.Last.Vertices[i * 4].Position.X) * 100f))];
         Assert.Equal([100f, 200f, 50f], Widths());
         source.Active = false;
@@ -154,11 +154,11 @@ public sealed class GraphicTests : InterfaceTest
             Assert.True(!glyph.IsVisible || glyph.Pen.X >= -150f && glyph.Pen.X + glyph.Width <= 150f);
         Assert.Equal(1, Lines(Write(Words, with: x => x.Wraps = false)));
 
-        var shrunk = Write(Words, width: 300, height: 36, with: x => x.SmallestSize = 10);
+        var shrunk = Write(Words, width: 300, height: 36, with: x => x.MinSize = 10);
         Assert.InRange(shrunk.ShownSize, 12f, 24f);
-        Assert.Equal(10f, Write(Words, width: 30, height: 10, with: x => x.SmallestSize = 10).ShownSize);
+        Assert.Equal(10f, Write(Words, width: 30, height: 10, with: x => x.MinSize = 10).ShownSize);
         // A word is rather made smaller than cut in two.
-        Assert.Equal(1, Lines(Write("Congratulations", width: 120, with: x => x.SmallestSize = 10)));
+        Assert.Equal(1, Lines(Write("Congratulations", width: 120, with: x => x.MinSize = 10)));
     }
 
     [Theory]
@@ -167,7 +167,7 @@ public sealed class GraphicTests : InterfaceTest
     [InlineData("Chiến hạm của bạn đã sẵn sàng cất cánh", 2, 14f)]
     public void Words_on_a_button_shrink_before_they_wrap_and_never_leave_it(string words, int lines, float atLeast)
     {
-        var label = new Label { Text = words, SmallestSize = 10f };
+        var label = new Label { Text = words, MinSize = 10f };
         var line = new SceneObject("words") { new UiRect(), label };
         Show(new SceneObject("face") { UiRect.Center(200f, 50f), new HorizontalLayout { Align = Align.Center }, line });
         Assert.True(label.Rect.Width <= 200f && label.Rect.Height <= 50f, $"{label.Rect.Size}");

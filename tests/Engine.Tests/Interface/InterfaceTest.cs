@@ -24,7 +24,7 @@ public abstract class InterfaceTest : IDisposable
     protected static (float, float, float, float) On(SceneObject x)
     {
         var bounds = x.Rect!.WorldBounds;
-        var corner = bounds.Min * Picture.PixelsPerUnit + Ui.ScreenCenter;
+        var corner = bounds.Min * FrameRenderer.PixelsPerUnit + Ui.ScreenCenter;
         return (MathF.Round(corner.X, 1), MathF.Round(corner.Y, 1), MathF.Round(bounds.Width * 100f, 1), MathF.Round(bounds.Height * 100f, 1));
     }
 

@@ -43,10 +43,10 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal([100, 40], Widths(Row(140, ChildSize.Fit)));
 
         var grown = Row(400, ChildSize.Fit);
-        grown.Children[1].Need<LayoutItem>().GrowWidth = 1f;
+        grown.Children[1].Require<LayoutItem>().GrowWidth = 1f;
         Host.Frame();
         Assert.Equal([100, 300], Widths(grown));
-        grown.Children[1].Need<LayoutItem>().MaxWidth = 200f;
+        grown.Children[1].Require<LayoutItem>().MaxWidth = 200f;
         Host.Frame();
         Assert.Equal([100, 200], Widths(grown));
     }
@@ -86,7 +86,7 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal([5, 115, 225, 5, 115, 225, 5], Lefts(grid));
         Assert.Equal(5 + 50 + 20 + 50 + 20 + 50 + 5, grid.Rect.Height);
         Assert.Equal(1280 - 5 - 50 - 70 - 70, On(grid.Children[6]).Item2);
-        grid.Need<GridLayout>().CenterLastRow = true;
+        grid.Require<GridLayout>().CenterLastRow = true;
         Host.Frame();
         Assert.Equal([5, 115, 225, 5, 115, 225, 115], Lefts(grid));
     }
@@ -102,13 +102,13 @@ public sealed class LayoutTests : InterfaceTest
     public void Out_of_sight_and_standing_still_costs_nothing()
     {
         var backend = new CountingBackend();
-        Picture.Backend = backend;
+        FrameRenderer.Backend = backend;
         var list = new SceneObject("list") { new VerticalLayout() };
         for (var i = 0; i < 60; i++) list.Add(new SceneObject("cell") { UiRect.Center(600, 80), new Image(), new Button(), new SceneObject("text") { new Label { Text = $"Cell {i}" } } });
         Show(new SceneObject("view") { UiRect.Fill(), new ScrollView(), list });
         Host.Run(1);
         // 16 of 60 cells are in view, with a box and some letters each.
         Assert.InRange(backend.Quads, 16 * 2, 20 * 15);
-        Assert.Equal(0, Host.GarbageOf(() => Host.Run(2)));
+        Assert.Equal(0, Host.MeasureAllocatedBytes(() => Host.Run(2)));
     }
 }

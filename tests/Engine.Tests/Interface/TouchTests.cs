@@ -23,7 +23,7 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal(["popup", "area", "back", "hidden"], found.Select(x => x.Name));
 
         above.Active = false;
-        area.Add(new GroupAlpha { BlocksTouches = false });
+        area.Add(new UiGroup { BlocksTouches = false });
         Assert.Equal(back, Ui.TopmostAt(Ui.ScreenCenter));
         back.Active = false;
         Host.Frame();
@@ -48,7 +48,7 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal(2, clicks);
         Press(Ui.ScreenCenter);
         Move(Ui.ScreenCenter + new Vector2(300f, 0f));
-        Assert.Equal(ButtonState.Normal, button.Need<Button>().State);
+        Assert.Equal(ButtonState.Normal, button.Require<Button>().State);
         Release(Ui.ScreenCenter + new Vector2(300f, 0f));
         Assert.Equal(2, clicks);
         // Two fingers on one button are one click.
@@ -69,7 +69,7 @@ public sealed class TouchTests : InterfaceTest
         Show(MakeButton());
         var cross = new SceneObject("cross") { UiRect.Center(50, 50), new Image(), new Button() };
         var popup = Host.Add(new SceneObject("popup") { new Canvas { Order = 1 }, cross });
-        cross.Need<Button>().Clicked.Add(() => popup.Active = false);
+        cross.Require<Button>().Clicked.Add(() => popup.Active = false);
         Tap(cross);
         Assert.False(popup.Active);
         Host.Run(seconds - 0.05);
@@ -86,9 +86,9 @@ public sealed class TouchTests : InterfaceTest
     public void A_button_with_deaf_seconds_ignores_a_row_of_presses_that_began_before_it_appeared_or_was_uncovered()
     {
         var price = Show(MakeButton());
-        price.Need<Button>().DeafSeconds = 0.6;
+        price.Require<Button>().InputDelaySeconds = 0.6;
         var cover = Host.Add(new SceneObject("cover") { new Canvas { Order = 1 }, MakeButton() }).Children[0];
-        cover.Need<Button>().Clicked.Add(() => cover.Active = false);
+        cover.Require<Button>().Clicked.Add(() => cover.Active = false);
         Host.Run(1);
         Tap(cover);
         Assert.Equal((1, 1, 2), (ClicksAfter(0.95), ClicksAfter(0.5), ClicksAfter(0.6)));
@@ -114,8 +114,8 @@ public sealed class TouchTests : InterfaceTest
     public void A_row_of_clicks_that_began_before_a_popup_never_presses_its_price(string how, double first)
     {
         var price = MakeButton();
-        price.Need<Button>().DeafSeconds = 0.6;
-        var cover = new SceneObject("cover") { UiRect.Center(200, 100), new Image(), new GroupAlpha { Interactable = false }, new Button() };
+        price.Require<Button>().InputDelaySeconds = 0.6;
+        var cover = new SceneObject("cover") { UiRect.Center(200, 100), new Image(), new UiGroup { Interactable = false }, new Button() };
         var popup = Host.Add(new SceneObject("popup") { new Canvas { Order = 1 }, price });
         popup.Active = false;
         Host.Run(1);
@@ -155,8 +155,8 @@ public sealed class TouchTests : InterfaceTest
         var rows = Enumerable.Range(0, 4).Select(_ => MakeButton()).ToArray();
         foreach (var row in rows)
         {
-            row.Need<Button>().FollowsAtOnce = true;
-            row.Need<Button>().Clicked.Add(() => row.Active = false);
+            row.Require<Button>().AcceptsSecondClick = true;
+            row.Require<Button>().Clicked.Add(() => row.Active = false);
             Show(row);
         }
         foreach (var _ in rows) Tap(rows[0]);
@@ -172,25 +172,25 @@ public sealed class TouchTests : InterfaceTest
     public void What_comes_up_by_itself_hears_no_press_that_was_meant_for_something_else(
         bool isAskedFor, double? deaf, double seconds, int expected, bool opensByItself = false)
     {
-        var canvas = new Canvas { Order = 1, OpensByItself = opensByItself };
-        canvas.DeafSeconds = deaf ?? canvas.DeafSeconds;
+        var canvas = new Canvas { Order = 1, OpensAutomatically = opensByItself };
+        canvas.InputDelaySeconds = deaf ?? canvas.InputDelaySeconds;
         var button = MakeButton();
         // What lies on a canvas of its own hears no sooner.
         var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
         popup.Active = false;
         var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });
         Host.Run(2);
-        opener.Need<Button>().Clicked.Add(() => popup.Active = true);
+        opener.Require<Button>().Clicked.Add(() => popup.Active = true);
         opener.Rect!.AnchoredPosition = new Vector2(0f, 300f);
         if (isAskedFor) Tap(opener);
         else popup.Active = true;
         // It stays as old as it is when it comes before others.
-        canvas.Raise();
+        canvas.BringToFront();
         Host.Run(seconds);
         Tap(button);
         Assert.Equal(expected, clicks);
         Host.Run(0.6);
-        canvas.Raise();
+        canvas.BringToFront();
         Tap(button);
         Assert.Equal(expected + 1, clicks);
     }
@@ -199,10 +199,10 @@ public sealed class TouchTests : InterfaceTest
     {
         { "hidden", x => x.Active = false },
         { "parent hidden", x => x.Parent!.Active = false },
-        { "disabled", x => x.Need<Button>().Interactable = false },
-        { "switched off", x => x.Need<Button>().Enabled = false },
+        { "disabled", x => x.Require<Button>().Interactable = false },
+        { "switched off", x => x.Require<Button>().Enabled = false },
         { "destroyed", x => x.Destroy() },
-        { "group locked", x => x.Parent!.Need<GroupAlpha>().Interactable = false },
+        { "group locked", x => x.Parent!.Require<UiGroup>().Interactable = false },
         { "covered", x => x.Parent!.Add(new SceneObject("cover") { UiRect.Fill(), new TouchArea() }) },
     };
 
@@ -210,7 +210,7 @@ public sealed class TouchTests : InterfaceTest
     public void A_button_that_goes_away_under_the_finger_neither_clicks_nor_sticks(string how, Action<SceneObject> interrupt)
     {
         var button = MakeButton();
-        var panel = Show(new SceneObject(how) { UiRect.Fill(), new GroupAlpha(), button });
+        var panel = Show(new SceneObject(how) { UiRect.Fill(), new UiGroup(), button });
         Press(Ui.ScreenCenter);
         Host.Run(0.1);
         Assert.True(button.Transform.LocalScale.X < 0.97f);
@@ -223,12 +223,12 @@ public sealed class TouchTests : InterfaceTest
 
         // Back again, it looks and works like new.
         panel.Active = button.Active = true;
-        panel.Need<GroupAlpha>().Interactable = true;
-        (button.Need<Button>().Interactable, button.Need<Button>().Enabled) = (true, true);
+        panel.Require<UiGroup>().Interactable = true;
+        (button.Require<Button>().Interactable, button.Require<Button>().Enabled) = (true, true);
         panel.Find("cover")?.DestroyNow();
         Host.Run(0.5);
         Assert.Equal(Vector2.One, button.Transform.LocalScale);
-        Assert.Equal(ButtonState.Normal, button.Need<Button>().State);
+        Assert.Equal(ButtonState.Normal, button.Require<Button>().State);
         Tap(button);
         Assert.Equal(1, clicks);
     }
@@ -238,18 +238,18 @@ public sealed class TouchTests : InterfaceTest
     {
         var button = MakeButton();
         var heard = 0;
-        button.Need<Button>().Clicked.AddListener(() => throw new InvalidOperationException("a listener of the game failed"));
-        button.Need<Button>().Clicked.AddListener(() => heard++);
+        button.Require<Button>().Clicked.AddListener(() => throw new InvalidOperationException("a listener of the game failed"));
+        button.Require<Button>().Clicked.AddListener(() => heard++);
         Tap(Show(button));
         Assert.Equal((1, 1), (clicks, heard));
-        Assert.Equal(button.Need<Button>(), Assert.Single(Host.Logs).Context);
+        Assert.Equal(button.Require<Button>(), Assert.Single(Host.Logs).Context);
     }
 
     [Fact]
     public void Frantic_clicking_leaves_everything_in_order()
     {
         var popup = new SceneObject("popup") { UiRect.Fill(), new TouchArea(), MakeButton() };
-        popup.Children[0].Need<Button>().Clicked.AddListener(() =>
+        popup.Children[0].Require<Button>().Clicked.AddListener(() =>
         {
             popup.Active = false;
             throw new InvalidOperationException("a listener of the game failed");

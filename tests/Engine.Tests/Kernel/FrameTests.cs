@@ -89,7 +89,7 @@ public sealed class FrameTests : KernelTest
     private List<string> TouchesOf(int frames, double seconds)
     {
         var seen = new List<string>();
-        var eyes = Scenes.Kept.Add(Named("eyes", p => p.Update = () =>
+        var eyes = Scenes.Persistent.Add(Named("eyes", p => p.Update = () =>
         {
             seen.Add(string.Join(" ", Input.Touches.Select(t => $"{t.Phase} {t.Position.X}")));
             if (Input.IsKeyDown(Input.BackKey)) seen.Add("back");
@@ -102,15 +102,15 @@ public sealed class FrameTests : KernelTest
     [Fact]
     public void Focus_pause_and_quit_reach_active_components_once_a_change()
     {
-        Host.Add(new SceneObject("a") { new Ears(Heard) });
-        Host.Add(new SceneObject("off") { new Ears(Heard) }).Active = false;
+        Host.Add(new SceneObject("a") { new Ears(Calls) });
+        Host.Add(new SceneObject("off") { new Ears(Calls) }).Active = false;
         App.SetFocus(true);
         App.SetFocus(false);
         App.SetFocus(false);
         App.SetPaused(true);
         Host.Frame();
         App.SendQuit();
-        Assert.Equal(["focus False", "pause True", "quit"], Heard);
+        Assert.Equal(["focus False", "pause True", "quit"], Calls);
     }
 
     private sealed class Ears(List<string> heard) : Component

@@ -6,7 +6,7 @@ namespace Engine.Tests.Kernel;
 public abstract class KernelTest : IDisposable
 {
     protected Host Host { get; } = new();
-    protected List<string> Heard { get; } = [];
+    protected List<string> Calls { get; } = [];
 
     public void Dispose() => Host.Dispose();
 
@@ -15,15 +15,15 @@ public abstract class KernelTest : IDisposable
     {
         public Action? Wake, Update, Disable, Destroyed;
 
-        protected internal override void OnWake() => Say("wake", Wake);
-        protected internal override void OnEnabled() => Say("enabled");
-        protected internal override void OnStart() => Say("start");
-        protected internal override void OnUpdate() => Say("update", Update);
-        protected internal override void OnPhysicsStep() => Say("step");
-        protected internal override void OnDisabled() => Say("disabled", Disable);
-        protected internal override void OnDestroyed() => Say("destroyed", Destroyed);
+        protected internal override void OnWake() => RecordCall("wake", Wake);
+        protected internal override void OnEnabled() => RecordCall("enabled");
+        protected internal override void OnStart() => RecordCall("start");
+        protected internal override void OnUpdate() => RecordCall("update", Update);
+        protected internal override void OnPhysicsStep() => RecordCall("step");
+        protected internal override void OnDisabled() => RecordCall("disabled", Disable);
+        protected internal override void OnDestroyed() => RecordCall("destroyed", Destroyed);
 
-        private void Say(string what, Action? then = null)
+        private void RecordCall(string what, Action? then = null)
         {
             heard.Add($"{name} {what}".TrimStart());
             then?.Invoke();
@@ -47,7 +47,7 @@ public abstract class KernelTest : IDisposable
 
     protected SceneObject Named(string name, Action<Probe>? set = null, bool active = true, params SceneObject[] children)
     {
-        var probe = new Probe(Heard, name);
+        var probe = new Probe(Calls, name);
         set?.Invoke(probe);
         var made = new SceneObject(name) { probe };
         made.Active = active;
@@ -57,10 +57,10 @@ public abstract class KernelTest : IDisposable
 
     protected List<string> TakeHeard()
     {
-        var all = Heard.ToList();
-        Heard.Clear();
+        var all = Calls.ToList();
+        Calls.Clear();
         return all;
     }
 
-    protected int Times(string what) => Heard.Count(h => h == what);
+    protected int Times(string what) => Calls.Count(h => h == what);
 }

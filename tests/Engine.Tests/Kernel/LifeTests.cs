@@ -18,14 +18,14 @@ public sealed class LifeTests : IDisposable
         public bool Woke, On, Began, Ended;
         public int Updates;
 
-        protected internal override void OnWake() => Hear("wake", !Woke && !Ended, () => Woke = true);
-        protected internal override void OnEnabled() => Hear("enabled", Woke && !On && !Ended, () => On = true);
-        protected internal override void OnStart() => Hear("start", On && !Began, () => Began = true);
-        protected internal override void OnUpdate() => Hear("update", On && Began && ++Updates == 1, () => { });
-        protected internal override void OnDisabled() => Hear("disabled", On, () => On = false);
-        protected internal override void OnDestroyed() => Hear("destroyed", Woke && !On && !Ended, () => Ended = true);
+        protected internal override void OnWake() => RecordCall("wake", !Woke && !Ended, () => Woke = true);
+        protected internal override void OnEnabled() => RecordCall("enabled", Woke && !On && !Ended, () => On = true);
+        protected internal override void OnStart() => RecordCall("start", On && !Began, () => Began = true);
+        protected internal override void OnUpdate() => RecordCall("update", On && Began && ++Updates == 1, () => { });
+        protected internal override void OnDisabled() => RecordCall("disabled", On, () => On = false);
+        protected internal override void OnDestroyed() => RecordCall("destroyed", Woke && !On && !Ended, () => Ended = true);
 
-        private void Hear(string what, bool isInOrder, Action note)
+        private void RecordCall(string what, bool isInOrder, Action note)
         {
             if (!isInOrder) test.broken.Add($"{name}: {what} out of turn");
             note();

@@ -12,13 +12,13 @@ public sealed class ObjectTests : KernelTest
         x.Destroy();
         Assert.True(x.IsAlive());
         Host.Frame(0.001);
-        Assert.Equal(["a update", "b update", "a disabled", "b disabled"], Heard.Take(4));
+        Assert.Equal(["a update", "b update", "a disabled", "b disabled"], Calls.Take(4));
         Assert.Equal(1, Times("a destroyed"));
         Assert.Equal(1, Times("b destroyed"));
         Assert.False(x.IsAlive());
         TakeHeard();
         Host.Frame();
-        Assert.Empty(Heard);
+        Assert.Empty(Calls);
     }
 
     [Fact]
@@ -26,7 +26,7 @@ public sealed class ObjectTests : KernelTest
     {
         var x = Host.Add(Named("a", active: false));
         Host.Frame();
-        Assert.Empty(Heard);
+        Assert.Empty(Calls);
         x.Active = true;
         x.Active = false;
         Host.Frame();
@@ -85,9 +85,9 @@ public sealed class ObjectTests : KernelTest
             p.Enabled = true;
             p.Object.Active = false;
             p.Object.Active = true;
-            Heard.Add("end of wake");
+            Calls.Add("end of wake");
         }));
-        Assert.Equal(["a wake", "end of wake", "a enabled"], Heard);
+        Assert.Equal(["a wake", "end of wake", "a enabled"], Calls);
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class ObjectTests : KernelTest
         { "moves away", x => x.SetParent(null) },
         { "gets a child", x => x.Add(new SceneObject("late") { new Ticker() }) },
         { "gets a component", x => x.Add(new Ticker()) },
-        { "starts a routine", x => x.Need<Ticker>().StartRoutine(Forever()) },
+        { "starts a routine", x => x.Require<Ticker>().StartRoutine(Forever()) },
     };
 
     [Theory, MemberData(nameof(LastWishes), DisableDiscoveryEnumeration = true)]
@@ -151,7 +151,7 @@ public sealed class ObjectTests : KernelTest
     public void A_single_component_can_be_destroyed()
     {
         var x = Host.Add(Named("a"));
-        var probe = x.Need<Probe>();
+        var probe = x.Require<Probe>();
         probe.Destroyed = () =>
         {
             probe.Enabled = false;
@@ -164,7 +164,7 @@ public sealed class ObjectTests : KernelTest
         Assert.Equal(1, Times("a destroyed"));
         TakeHeard();
         Host.Frame();
-        Assert.Empty(Heard);
+        Assert.Empty(Calls);
     }
 
     [Fact]
@@ -204,13 +204,13 @@ public sealed class ObjectTests : KernelTest
     public void A_place_in_the_world_is_kept_below_a_turned_and_mirrored_parent(float mirror)
     {
         var parent = Host.Add(new SceneObject("parent"));
-        parent.Transform.Place(new(3, 1), 30f);
+        parent.Transform.SetPositionAndRotation(new(3, 1), 30f);
         parent.Transform.LocalScale = new(2f * mirror, 2f);
         var seen = Vector2.Zero;
         var template = new Template<Probe>(() => Named("shot", p => p.Wake = () => seen = p.Transform.Position));
         var made = template.Create(new(5, 5), 70f, parent).Object;
         var moved = Host.Add(new SceneObject("moved"));
-        moved.Transform.Place(new(5, 5), 70f);
+        moved.Transform.SetPositionAndRotation(new(5, 5), 70f);
         moved.SetParent(parent);
         Assert.Equal(5f, seen.X, 0.0001f);
         foreach (var x in new[] { made, moved })

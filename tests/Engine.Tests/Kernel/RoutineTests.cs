@@ -54,13 +54,13 @@ public sealed class RoutineTests : KernelTest
                 {
                     yield return null;
                     end(owner, run);
-                    Heard.Add("rest of the step");
+                    Calls.Add("rest of the step");
                     yield return null;
-                    Heard.Add("never");
+                    Calls.Add("never");
                 }
                 finally
                 {
-                    Heard.Add("cleaned up");
+                    Calls.Add("cleaned up");
                 }
             }
         }
@@ -77,25 +77,25 @@ public sealed class RoutineTests : KernelTest
         Host.Frame();
         Assert.Equal(["inner 1", "drawn 1", "inner 2"], TakeHeard());
         Host.Run(0.1);
-        Assert.Empty(Heard);
+        Assert.Empty(Calls);
         work.SetResult();
         Host.Frame();
         Assert.True(run.IsDone);
-        Assert.Equal(["worked"], Heard);
+        Assert.Equal(["worked"], Calls);
 
         IEnumerator Outer()
         {
             yield return Inner();
             yield return owner.StartRoutine(Work());
-            Heard.Add("worked");
+            Calls.Add("worked");
         }
 
         IEnumerator Inner()
         {
-            Heard.Add("inner 1");
+            Calls.Add("inner 1");
             yield return WaitEndOfFrame.Instance;
-            Heard.Add($"drawn {Time.FrameCount}");
-            Heard.Add("inner 2");
+            Calls.Add($"drawn {Time.FrameCount}");
+            Calls.Add("inner 2");
         }
 
         IEnumerator Work()
@@ -113,7 +113,7 @@ public sealed class RoutineTests : KernelTest
         var waiting = owner.StartRoutine(WaitingFor(Task.FromException(new InvalidOperationException("no air"))));
         Host.Frame();
         Assert.True(waiting.IsDone);
-        Assert.Empty(Heard);
+        Assert.Empty(Calls);
         x.Active = false;
         Assert.True(owner.StartRoutine(Forever()).IsDone);
         Assert.Equal(3, Host.Logs.Count(e => e.Level >= LogLevel.Error && e.ToString().Contains("engine room")));
@@ -121,7 +121,7 @@ public sealed class RoutineTests : KernelTest
         IEnumerator WaitingFor(Task work)
         {
             yield return work;
-            Heard.Add("as if nothing had happened");
+            Calls.Add("as if nothing had happened");
         }
 
         static IEnumerator Failing()
@@ -138,19 +138,19 @@ public sealed class RoutineTests : KernelTest
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
         Time.Scale = 0f;
-        Flow.Start(async () =>
+        AsyncRoutine.Start(async () =>
         {
             try
             {
                 await owner.WaitRealSeconds(0.2f);
-                Heard.Add("real");
+                Calls.Add("real");
                 await owner.WaitSeconds(0.2f);
-                Heard.Add("game");
+                Calls.Add("game");
                 await owner.WaitFor(new TaskCompletionSource<int>().Task);
             }
             finally
             {
-                Heard.Add("over");
+                Calls.Add("over");
             }
         }, owner);
         Host.Run(1);
@@ -169,7 +169,7 @@ public sealed class RoutineTests : KernelTest
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
-        Flow.Start(async () =>
+        AsyncRoutine.Start(async () =>
         {
             await owner.WaitSeconds(0.1f);
             // A time-out of something else is an error like any other.

@@ -7,15 +7,15 @@ public sealed class SceneTests : KernelTest
     {
         var old = Host.Add(Named("old"));
         var kept = Host.Add(Named("kept", p => p.Wake = () => p.Object.KeepAcrossScenes(), children: Named("child")));
-        Assert.Equal(["old wake", "old enabled", "kept wake", "kept enabled", "child wake", "child enabled"], Heard);
-        Scenes.Loaded += scene => Heard.Add($"loaded {scene.Name}");
+        Assert.Equal(["old wake", "old enabled", "kept wake", "kept enabled", "child wake", "child enabled"], Calls);
+        Scenes.Loaded += scene => Calls.Add($"loaded {scene.Name}");
         Host.Frame(0.001);
         TakeHeard();
-        Scenes.Load("next", new SceneTemplate(() => [Named("new", p => p.Wake = () => Heard.Add($"old alive: {old.IsAlive()}"))]));
+        Scenes.Load("next", new SceneTemplate(() => [Named("new", p => p.Wake = () => Calls.Add($"old alive: {old.IsAlive()}"))]));
         Assert.True(old.IsAlive());
         Host.Frame(0.001);
         Assert.Equal(
-            ["old disabled", "old destroyed", "new wake", "old alive: False", "new enabled", "loaded next", "new start", "kept update", "child update", "new update"], Heard);
+            ["old disabled", "old destroyed", "new wake", "old alive: False", "new enabled", "loaded next", "new start", "kept update", "child update", "new update"], Calls);
     }
 
     [Fact]
@@ -61,7 +61,7 @@ public sealed class SceneTests : KernelTest
         load.AllowActivation = false;
         Host.Run(0.1);
         Assert.Equal(0.9f, load.Progress);
-        Assert.Empty(Heard);
+        Assert.Empty(Calls);
         load.AllowActivation = true;
         Host.Frame();
         Assert.Equal(1f, load.Progress);
@@ -71,13 +71,13 @@ public sealed class SceneTests : KernelTest
     [Fact]
     public void Load_hooks_run_once_between_the_first_wakes_and_the_first_starts()
     {
-        App.LoadHooks.Add(() => Heard.Add("hook"));
+        App.LoadHooks.Add(() => Calls.Add("hook"));
         var scene = new SceneTemplate(() => [Named("a")]);
         Scenes.Load("one", scene);
         Host.Frame(0.001);
         Scenes.Load("two", scene);
         Host.Frame(0.001);
-        Assert.Equal(["a wake", "a enabled", "hook", "a start", "a update"], Heard.Take(5));
+        Assert.Equal(["a wake", "a enabled", "hook", "a start", "a update"], Calls.Take(5));
         Assert.Equal(1, Times("hook"));
     }
 }

@@ -191,6 +191,6 @@ public sealed class TweenTests : IDisposable
             new Sequence().Append(thing.Transform.DoScale(2f, 0.2f)).Join(thing.Transform.DoRotate(90f, 0.3f)).SetLoops(-1);
         }
         host.Run(2);
-        Assert.Equal(0, Host.GarbageOf(() => host.Run(1)));
+        Assert.Equal(0, Host.MeasureAllocatedBytes(() => host.Run(1)));
     }
 }

@@ -28,7 +28,7 @@ public class AdsManagerTests
         AdsManager.OnInitialized(() => told.Add("initialized"));
         var home = new SceneObject("ads") { new AdsManager { listAdsService = [.. networks, null] } };
         foreach (var network in networks) home.Add(network);
-        home.Need<AdsManager>().autoInitializeOnStart = false;
+        home.Require<AdsManager>().autoInitializeOnStart = false;
         host.Add(home);
         Assert.Equal("instance", told.TakeAll());
         // What is refused now must not count as done.
@@ -40,7 +40,7 @@ public class AdsManagerTests
         host.Run(0.5);
         Assert.Equal((networks.Length, false), (started, AdsManager.IsInitialized));
         // Who is ready loads already.
-        Assert.Contains("load", networks[^1].Told);
+        Assert.Contains("load", networks[^1].Calls);
         host.Run(4.8);
         Assert.True(AdsManager.IsInitialized);
         Assert.Equal("initialized", told.TakeAll());
@@ -51,7 +51,7 @@ public class AdsManagerTests
         late.SetResult(true);
         host.Run(0.1);
         Assert.Equal(["late", "good", null], AdsManager.ListAdsService.Select(service => service?.ServiceId));
-        Assert.Contains("load", networks[1].Told);
+        Assert.Contains("load", networks[1].Calls);
     }
 
     [Fact]
@@ -93,15 +93,15 @@ public class AdsManagerTests
             new ScriptedAds { serviceId = "spare" });
         using var host = ScriptedAds.Play(empty, broken, spare);
         empty.Interstitial.AddPlacement("late", "key");
-        empty.Told.Clear();
-        spare.Told.Clear();
+        empty.Calls.Clear();
+        spare.Calls.Clear();
         var told = new List<string>();
         host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterValidate, x => told.Add($"{x.validateResult} {x.adsServiceIdWillShow}"));
         host.Listen(AdsManager.Interstitial.PhaseEvents.OnAfterShow, x => told.Add($"{x.showResult} {x.adsServiceIdShowed}"));
         Assert.Equal(ShowInterstitialResult.Failed, AdsManager.Interstitial.Show().Result);
         Assert.Equal("SuccessButFailedOnShow broken/Failed broken", told.TakeAll("/"));
-        Assert.Equal("load", empty.Told.TakeAll());
-        Assert.Equal("", spare.Told.TakeAll());
+        Assert.Equal("load", empty.Calls.TakeAll());
+        Assert.Equal("", spare.Calls.TakeAll());
         Assert.False(AdsManager.IsShowingAnyFullScreenAds);
         Assert.Equal(AdsMoment.Never, AdsManager.Interstitial.LastEndShowSuccess);
     }
@@ -111,12 +111,12 @@ public class AdsManagerTests
     {
         var network = new ScriptedAds { serviceId = "net" };
         using var host = ScriptedAds.Play(network);
-        network.Told.Clear();
+        network.Calls.Clear();
         Assert.False(network.Interstitial.AddPlacement("default", "other"));
         Assert.Equal("Cannot add interstitial placement because exist: default", Assert.Single(host.Errors));
         Assert.True(network.Interstitial.AddPlacement("shop", " "));
         AdsManager.Interstitial.Load("shop");
-        Assert.Empty(network.Told);
+        Assert.Empty(network.Calls);
         Assert.True(network.Interstitial.RemovePlacement("shop"));
         Assert.False(network.Interstitial.RemovePlacement("shop"));
         // What the network does not serve is refused at once.

@@ -100,9 +100,9 @@ public class CallbackTests
         var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
         using var host = ScriptedAds.Play(network);
         var forgotten = network.Last;
-        network.Told.Clear();
+        network.Calls.Clear();
         host.Run(28);
-        Assert.Empty(network.Told);
+        Assert.Empty(network.Calls);
         Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show().Result);
         network.LoadsAtOnce = true;
         host.Run(12);
@@ -117,7 +117,7 @@ public class CallbackTests
     {
         var network = new ScriptedAds { serviceId = "net", LoadsAtOnce = false };
         using var host = ScriptedAds.Play(network);
-        network.Told.Clear();
+        network.Calls.Clear();
         var show = AdsManager.Banner.Show();
         Assert.Equal((true, false), (AdsManager.Banner.IsAnyShowingOrWillShow(), AdsManager.Banner.IsAnyShowing()));
         AdsManager.Banner.HideAll();
@@ -125,7 +125,7 @@ public class CallbackTests
         host.Run(0.1);
         Assert.Equal((ShowBannerResult.Success, false), (show.Result, AdsManager.Banner.IsAnyShowing()));
         Assert.Equal(ShowBannerResult.Success, AdsManager.Banner.Show().Result);
-        Assert.Equal("load hide show", network.Told.TakeAll());
+        Assert.Equal("load hide show", network.Calls.TakeAll());
 
         Assert.Equal(ShowBannerResult.Pending, AdsManager.Banner.Show("second").Result);
         AdsManager.Banner.Hide("default");

@@ -36,7 +36,7 @@ internal sealed class ScriptedAds : AdsService
     public Func<WaitToken<ShowRewardedResult>?>? OwnShow { get; init; }
 
     /// <summary>What it was told to do.</summary>
-    public List<string> Told { get; } = [];
+    public List<string> Calls { get; } = [];
 
     /// <summary>A game with these networks, which are ready.</summary>
     public static Host Play(params ReadOnlySpan<ScriptedAds> networks)
@@ -89,7 +89,7 @@ internal sealed class ScriptedAds : AdsService
     private void Do(AdsCell ad, string what)
     {
         Last = ad;
-        Told.Add(what);
+        Calls.Add(what);
         if (what == "load" && LoadsAtOnce) ad.SetAdsLoaded();
         if (what == "show" && IsBroken) throw new InvalidOperationException("The network is broken.");
     }

@@ -5,7 +5,7 @@ namespace Game.Tests.Battle;
 /// <summary>Whatever happens to a ship in whatever order: the right gun fires, at the right level.</summary>
 public sealed class ArsenalTests
 {
-    private const int Events = 120, MostOfUpgraded = 13, MostOfOthers = 10;
+    private const int Events = 120, MaxLevelsOfUpgraded = 13, MaxLevelsOfOthers = 10;
 
     /// <summary>How often each happens: a battle has to last until much has come together.</summary>
     private static readonly Event[] Fate =
@@ -22,7 +22,7 @@ public sealed class ArsenalTests
         foreach (var ship in ShipTable.Rows.Where(ship => IsUpgraded(ship.Id)))
         {
             ShipDI.UnlockShip(ship.Id);
-            while (ShipDI.GetShipDataUnlocked(ship.Id)!.maxBulletLevel < MostOfUpgraded) ShipDI.UpgradeMaxBulletLevel(ship.Id);
+            while (ShipDI.GetShipDataUnlocked(ship.Id)!.maxBulletLevel < MaxLevelsOfUpgraded) ShipDI.UpgradeMaxBulletLevel(ship.Id);
         }
         var (draws, model) = (new Random(seed), new Model());
         var story = new List<string>();
@@ -60,7 +60,7 @@ public sealed class ArsenalTests
         public int Lives = 1;
 
         public bool Alive => Lives > 0;
-        public int MostLevels => IsUpgraded(Ship) ? MostOfUpgraded : MostOfOthers;
+        public int MaxLevels => IsUpgraded(Ship) ? MaxLevelsOfUpgraded : MaxLevelsOfOthers;
 
         /// <summary>Super power runs only while there is a ship to have it.</summary>
         public float PowerLeft
@@ -82,7 +82,7 @@ public sealed class ArsenalTests
         {
             case Event.LevelUp when model.Alive:
                 Catch(battle, Pickups.BulletLevelUp);
-                model.Level = Math.Min(model.Level + 1, model.MostLevels);
+                model.Level = Math.Min(model.Level + 1, model.MaxLevels);
                 break;
             case Event.SuperPower when model.Alive:
                 var left = model.PowerLeft;
@@ -92,7 +92,7 @@ public sealed class ArsenalTests
             case Event.Switch when model.Alive:
                 Catch(battle, Pickups.Ships.First(x => x.id == shipId).template);
                 model.Ship = shipId;
-                model.Level = Math.Min(model.Level, model.MostLevels);
+                model.Level = Math.Min(model.Level, model.MaxLevels);
                 break;
             case Event.Shield when model.Alive: Catch(battle, Pickups.Shield); break;
             case Event.SlowTime when model.Alive: Catch(battle, Pickups.SlowTime); break;
@@ -102,12 +102,12 @@ public sealed class ArsenalTests
                 model.Lives++;
                 break;
             case Event.LoseLife when model.Alive:
-                var hit = battle.Ship.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
+                var hit = battle.Ship.Require<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
                 if (hit.resultType == DamageResultType.Dead) model.Lives--;
                 break;
             case Event.Revive when !model.Alive:
-                battle.Ship.Need<ShipReviver>().Revive();
-                battle.Ship.Need<ShipManager>().StartCombatCurrentShip();
+                battle.Ship.Require<ShipReviver>().Revive();
+                battle.Ship.Require<ShipManager>().StartCombatCurrentShip();
                 model.Lives = 1;
                 break;
             case Event.Pause:
@@ -132,7 +132,7 @@ public sealed class ArsenalTests
 
     private static void Check(Skirmish battle, Model model, string told)
     {
-        var ships = battle.Ship.Need<ShipManager>();
+        var ships = battle.Ship.Require<ShipManager>();
         Assert.True(model.Ship == ships.GetCurrentShipIdActive(), $"{model.Ship} should fly, not {ships.GetCurrentShipIdActive()}, after: {told}");
         Assert.True(ships.ListShip.Count(x => x.ship.Active) == 1, "Only one ship may fly after: " + told);
         var variant = ships.GetCurrentShipActive()!;

@@ -14,7 +14,7 @@ public sealed class BoosterTests : IDisposable
     [Fact]
     public void The_ship_is_safe_until_its_last_shield_is_gone()
     {
-        var (ship, invulnerable, shield) = (battle.Ship.Need<ObjectDamageable>(), Booster<ShieldInvulnerable>(), Booster<ShieldWithHP>());
+        var (ship, invulnerable, shield) = (battle.Ship.Require<ObjectDamageable>(), Booster<ShieldInvulnerable>(), Booster<ShieldWithHP>());
         Assert.True(invulnerable.StartBoost(3f) && shield.StartBoost());
         Host.Run(1);
         shield.shieldDamageable.TakeDamage(new DamageMessage { physicDamage = 5f });

@@ -12,9 +12,9 @@ public sealed class BulletAddOnTests : IDisposable
     {
         var bullet = FiringRange.NewBullet(body => new BulletNormal { rigidbody2D = body }).Create(new Vector2(0f, 2f));
         bullet.damageMessage = new DamageMessage { physicDamage = 10f };
-        bullet.Object.Need<Collider>().Enabled = false;
+        bullet.Object.Require<Collider>().Enabled = false;
         bullet.Object.Add(burst(bullet));
-        bullet.NotifyOnTakeDamageToOther(victim.Object.Need<Collider>(), victim);
+        bullet.NotifyOnTakeDamageToOther(victim.Object.Require<Collider>(), victim);
     }
 
     [Fact]

@@ -70,7 +70,7 @@ public sealed class DroneTests : IDisposable
         Assert.Equal(DroneBulletTable.GetListBulletData("drone_1", "normal", 7).Count, gun.listBulletData.Count);
         battle.Ship.Active = false;
         Assert.False(gun.IsActiveAndEnabled);
-        Assert.Equal(1f, battle.Call("drone_2").Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
+        Assert.Equal(1f, battle.Call("drone_2").Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
     }
 
     [Theory]
@@ -117,11 +117,11 @@ public sealed class DroneTests : IDisposable
     [InlineData("Stranger", 0f)]
     public void The_mantis_ends_in_an_explosion(string tag, float damage)
     {
-        battle.Ship.Need<ShipManager>().StopAllCombat();
+        battle.Ship.Require<ShipManager>().StopAllCombat();
         var target = battle.AddEnemy(new Vector2(0f, 3f), hp: 10000f, tag: tag);
         var drone = battle.Call("drone_8");
         Host.Run(0.1);
-        drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, 5f);
+        drone.Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, 5f);
         battle.Drones.Enabled = false;
         Assert.True(Host.RunUntil(() => !drone.IsAlive(), 3));
         Assert.Equal(damage, target.MaxHp - target.CurrentHp, 2);
@@ -130,14 +130,14 @@ public sealed class DroneTests : IDisposable
     [Fact]
     public void The_mantis_takes_its_share_of_what_the_rope_brothers_have_together()
     {
-        battle.Ship.Need<ShipManager>().StopAllCombat();
-        var pair = Templates.Need("Enemy/mini_2").CreateObject(new Vector2(0f, 3f));
+        battle.Ship.Require<ShipManager>().StopAllCombat();
+        var pair = Templates.Require("Enemy/mini_2").CreateObject(new Vector2(0f, 3f));
         battle.Call("drone_8");
         Host.Run(0.1);
         battle.Drones.Enabled = false;
         var brothers = pair.GetAllInChildren<ObjectDamageable>();
         Assert.True(Host.RunUntil(() => brothers.Exists(x => x.CurrentHp < x.MaxHp), 3));
-        var share = pair.Need<EnemyInfo>().enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * 0.02f;
+        var share = pair.Require<EnemyInfo>().enemyAttribute.ListAttribute.GetValue(AttributeId.Hp) * 0.02f;
         Assert.All(brothers, x => Assert.InRange(x.MaxHp - x.CurrentHp, 0f, share * 1.2f));
     }
 
@@ -147,17 +147,17 @@ public sealed class DroneTests : IDisposable
         var drone = battle.Call("drone_8");
         Host.Run(1);
         battle.Drones.Enabled = false;
-        Assert.Equal(new Vector2(0f, 3.2f), ((Drone8Installer)drone.Need<DroneInstaller>()).explosionPosition);
+        Assert.Equal(new Vector2(0f, 3.2f), ((Drone8Installer)drone.Require<DroneInstaller>()).explosionPosition);
         Assert.True(Host.RunUntil(() => !drone.IsAlive(), 3));
     }
 
     [Theory, InlineData(0f, 3f), InlineData(-3f, -3.6f), InlineData(3.4f, -6f), InlineData(1.5f, -1f), InlineData(-1.2f, -6f), InlineData(3.4f, 6f)]
     public void The_monarch_rams_enemies_wherever_they_are_and_comes_back(float x, float y)
     {
-        battle.Ship.Need<ShipManager>().StopAllCombat();
+        battle.Ship.Require<ShipManager>().StopAllCombat();
         var drone = battle.Call("drone_10");
         Host.Run(0.9);
-        var combat = drone.Need<Drone10_Combat>();
+        var combat = drone.Require<Drone10_Combat>();
         Host.Run(1);
         Assert.False(combat.flying, "It stays while there is nobody.");
         var target = battle.AddEnemy(new Vector2(x, y), hp: 1e6f);
@@ -165,7 +165,7 @@ public sealed class DroneTests : IDisposable
         Assert.True(Host.RunUntil(() => !combat.flying, 5), "It never came back.");
         var hits = (target.MaxHp - target.CurrentHp) / combat.physicDamage;
         Assert.True(hits >= 1f && hits == MathF.Round(hits), $"It hit {hits} times.");
-        Assert.Equal((0f, true), (drone.Transform.Rotation, drone.Need<DroneMovement>().Enabled));
+        Assert.Equal((0f, true), (drone.Transform.Rotation, drone.Require<DroneMovement>().Enabled));
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class DroneTests : IDisposable
         Host.Run(3);
         var drones = preview.listDroneContainer.Children;
         Assert.Equal([true, false], drones.Select(x => x.Active));
-        Assert.DoesNotContain(drones, x => x.Need<DroneCombat>().IsRunning);
+        Assert.DoesNotContain(drones, x => x.Require<DroneCombat>().IsRunning);
         Assert.Same(preview, DronePreviewer.Instance);
     }
 }

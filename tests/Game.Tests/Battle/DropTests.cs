@@ -38,7 +38,7 @@ public sealed class DropTests : IDisposable
         Assert.NotNull(Drops.DropSuperPowerWithTimePass(Place));
         Assert.Null(Drops.DropDroneUnlockedWithTimePass(Place));
         Host.Run(12);
-        Assert.Equal("drone_4", Drops.DropDroneUnlockedWithTimePass(Place)!.Need<CallDroneItem>().droneId);
+        Assert.Equal("drone_4", Drops.DropDroneUnlockedWithTimePass(Place)!.Require<CallDroneItem>().droneId);
     }
 
     [Theory]
@@ -50,10 +50,10 @@ public sealed class DropTests : IDisposable
     {
         DroneDI.UnlockDrone("drone_4");
         var enemy = EnemyTable.GetTemplate("scout")!.CreateObject(Place);
-        enemy.Need<EnemyInfo>().SetStatData(new EnemyStatData { hp = 10f });
-        enemy.Need<EnemyDrop>().SetDropData(new EnemyDropDataClassic { isDrop = true, percentDrop = 8f, dropType = 2 });
+        enemy.Require<EnemyInfo>().SetStatData(new EnemyStatData { hp = 10f });
+        enemy.Require<EnemyDrop>().SetDropData(new EnemyDropDataClassic { isDrop = true, percentDrop = 8f, dropType = 2 });
         Rng.Source = new Die(roll / 100f);
-        enemy.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1e6f });
+        enemy.Require<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1e6f });
         Host.Frame();
         Assert.Equal(expected, string.Join(" ", Scenes.FindAll<PickupItem>().Select(x => x.Name)));
     }
@@ -64,7 +64,7 @@ public sealed class DropTests : IDisposable
         ShipDI.UnlockShip(GlobalVariable.StarterShip);
         Assert.Null(Drops.DropShipUnlocked(Place));
         ShipDI.UnlockShip("ship_5");
-        Assert.Equal("ship_5", Drops.DropShipUnlocked(Place)!.Need<SwitchShipItem>().shipId);
+        Assert.Equal("ship_5", Drops.DropShipUnlocked(Place)!.Require<SwitchShipItem>().shipId);
         Drops.OnlyDropShipId("");
         Assert.Null(Drops.DropShipUnlocked(Place));
         Drops.OnlyDropDroneId("drone_2");

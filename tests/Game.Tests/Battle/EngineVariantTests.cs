@@ -52,7 +52,7 @@ public class EngineVariantTests
     public void A_failing_step_of_an_object_with_tokens_puts_the_state_back()
     {
         using var host = new Host();
-        var engine = host.Add(new SceneObject("engine") { new Broken() }).Need<Broken>();
+        var engine = host.Add(new SceneObject("engine") { new Broken() }).Require<Broken>();
         var result = new WaitToken<bool>();
         engine.StartEngine(null, 1f, default);
         engine.StopEngine(result, 2f, default);

@@ -7,7 +7,7 @@ public sealed class EventItemTests : IDisposable
     private const string Boss = "boss_1";
     private readonly Skirmish battle = new();
 
-    public EventItemTests() => battle.Ship.Need<ShipManager>().StopAllCombat();
+    public EventItemTests() => battle.Ship.Require<ShipManager>().StopAllCombat();
 
     private Host Host => battle.Host;
 
@@ -74,7 +74,7 @@ public sealed class EventItemTests : IDisposable
         Assert.Equal(dropper.normalDropAmount, Found.Count);
         Kill(Boss, 1);
         Assert.Equal(dropper.normalDropAmount + 2, Found.Count);
-        Found[0].Need<EventItem>().Collect(battle.Ship);
+        Found[0].Require<EventItem>().Collect(battle.Ship);
         Found[0].Transform.Position = battle.Ship.Transform.Position;
         Host.Run(0.1);
         Assert.Equal(1, SpecialMissionDI.Progress);
@@ -109,14 +109,14 @@ public sealed class EventItemTests : IDisposable
     [InlineData("ship_3", 0.95, "others")]
     public void Enemies_leave_stones_mostly_for_the_ship_that_flies(string shipId, double draw, string expected)
     {
-        battle.Ship.Need<ShipManager>().SwitchToShip(shipId, startCombat: false);
+        battle.Ship.Require<ShipManager>().SwitchToShip(shipId, startCombat: false);
         // Here every boss leaves one.
         GlobalVariable.campaignLevelSelected = 90;
         AddDropper(new EvolutionStoneCampaignModeDropper { itemTemplate = EventItems.EvolutionStone });
         Rng.Source = new Dice(draw);
         Kill(Boss, 1);
         var stone = Assert.Single(Found);
-        stone.Need<EventItem>().Collect(battle.Ship);
+        stone.Require<EventItem>().Collect(battle.Ship);
         stone.Transform.Position = battle.Ship.Transform.Position;
         Host.Run(0.1);
         var got = Assert.Single(ShipTable.Rows.Select(x => x.EvolutionStoneId), id => GameItemDI.GetAmount(id) > 0f);

@@ -5,7 +5,7 @@ namespace Game.Tests.Battle;
 /// <summary>Plays the waves of a level without a window, against a gunner who never misses and cannot be hurt.</summary>
 internal sealed class LevelRun : IDisposable
 {
-    private const float Tick = 0.1f, LongestWave = 90f, BossSeconds = 15f;
+    private const float Tick = 0.1f, MaxWaveSeconds = 90f, BossSeconds = 15f;
     private readonly Host host = new() { FramesPerSecond = 30f };
     private readonly List<Collider> inSight = [];
     private float nextShot;
@@ -35,14 +35,14 @@ internal sealed class LevelRun : IDisposable
         var template = CampaignBattleTable.GetWave(level, wave)!.WaveTemplate
             ?? throw new InvalidDataException($"Wave {wave} of level {level} has no template.");
         var built = template.Build();
-        var (spawner, ender) = (built.Need<WaveSpawner>(), built.Need<WaveEnder>());
+        var (spawner, ender) = (built.Require<WaveSpawner>(), built.Require<WaveEnder>());
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(built);
         spawner.StartSpawn(useDelayStartSpawn: true);
         // A boss is made for the ship that a player has by then, whatever that can do.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
-        while (!ender.IsWaveEnded && Time.Now - start < LongestWave)
+        while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)
         {
             host.Frame();
             Shoot(damagePerSecond);

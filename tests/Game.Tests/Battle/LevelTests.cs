@@ -33,8 +33,8 @@ public class LevelTests
         using var run = new LevelRun();
         // Whichever wave has turrets that are there from the start.
         var template = CampaignBattleTable.Rows.Select(x => x.WaveTemplate!)
-            .First(x => x.PrototypeObject.Need<WaveSpawner>().listAdditionalEnemy.Exists(y => y.Name == "turret"));
-        var wave = template.CreateObject().Need<WaveSpawner>();
+            .First(x => x.PrototypeObject.Require<WaveSpawner>().listAdditionalEnemy.Exists(y => y.Name == "turret"));
+        var wave = template.CreateObject().Require<WaveSpawner>();
         run.Wait(12f);
         var turrets = wave.ListEnemySpawned.Where(x => x.Name == "turret").ToList();
         Assert.NotEmpty(turrets);

@@ -4,23 +4,23 @@ public class ObjectEngineTests
 {
     private sealed class Machine : ObjectEngine
     {
-        public readonly List<string> Told = [];
+        public readonly List<string> Events = [];
         public Func<string, bool>? During;
 
         protected override bool ExecuteStartEngine(EngineParameters p) => Do("start");
         protected override bool ExecuteStopEngine(EngineParameters p) => Do("stop");
         protected override bool ExecutePauseEngine(EngineParameters p) => Do("pause");
         protected override bool ExecuteResumeEngine(EngineParameters p) => Do("resume");
-        protected override void OnEngineStart(EngineParameters p) => Told.Add("started");
+        protected override void OnEngineStart(EngineParameters p) => Events.Add("started");
 
         private bool Do(string step)
         {
-            Told.Add(step);
+            Events.Add(step);
             return During?.Invoke(step) ?? true;
         }
     }
 
-    private static Machine Make(Host host) => host.Add(new SceneObject("machine") { new Machine() }).Need<Machine>();
+    private static Machine Make(Host host) => host.Add(new SceneObject("machine") { new Machine() }).Require<Machine>();
 
     public static TheoryData<string, string, bool, EngineState, string?> Transitions => new()
     {
@@ -74,7 +74,7 @@ public class ObjectEngineTests
         };
 
         Assert.True(machine.StartEngine(1f, default));
-        Assert.Equal(["start", "started", "stop", "start", "started", "pause"], machine.Told);
+        Assert.Equal(["start", "started", "stop", "start", "started", "pause"], machine.Events);
         Assert.Equal(EngineState.Pausing, machine.EngineState);
         Assert.Equal(["Cannot stop force because is in progress: Start"], host.Errors);
     }

@@ -38,7 +38,7 @@ public class RecordedBattleTests
         DamageStream.onAfterTakeDamage.Subscribe(data =>
         {
             var result = data.result;
-            var stats = result.objectTakeDamage!.Need<ObjectAttribute>().ListAttribute;
+            var stats = result.objectTakeDamage!.Require<ObjectAttribute>().ListAttribute;
             hits.Add(new Hit(Time.Now, result.objectTakeDamage.Name, result.HpLost, stats.GetFillValue(AttributeId.Hp)));
         });
 

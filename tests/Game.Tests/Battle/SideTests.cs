@@ -30,15 +30,15 @@ public sealed class SideTests : IDisposable
     [Fact]
     public void A_light_hangs_for_a_while_and_then_goes_for_the_ship()
     {
-        var moth = host.Add(Templates.Need("Enemy/moth").Build());
+        var moth = host.Add(Templates.Require("Enemy/moth").Build());
         moth.Transform.Position = new Vector2(2f, 4f);
         moth.GetAllInChildren<GunBulletNormal>()[0].FireForce();
         host.Run(1.6);
-        var lights = Scenes.FindAll<Bullet>().Select(x => x.Object.Need<Body>()).ToList();
+        var lights = Scenes.FindAll<Bullet>().Select(x => x.Object.Require<Body>()).ToList();
         Assert.Equal([Vector2.Zero, Vector2.Zero], lights.Select(x => x.Velocity));
         host.Run(2);
         Assert.All(lights, light =>
-            Assert.True(Vector2.Dot(light.Velocity.Direction, (ship.Transform.Position - light.Transform.Position).Direction) > 0.95f));
+            Assert.True(Vector2.Dot(light.Velocity.Normalized, (ship.Transform.Position - light.Transform.Position).Normalized) > 0.95f));
     }
 
     private static ObjectAttribute Stats(string id) => new()

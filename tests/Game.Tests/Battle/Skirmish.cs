@@ -26,9 +26,9 @@ internal sealed class Skirmish : IDisposable
 
     public SceneObject Ship => spawner.ship;
 
-    public ListAttribute Stats => Ship.Need<ObjectAttribute>().ListAttribute;
+    public ListAttribute Stats => Ship.Require<ObjectAttribute>().ListAttribute;
 
-    public DroneManager Drones => Ship.Need<DroneManager>();
+    public DroneManager Drones => Ship.Require<DroneManager>();
 
     /// <summary>The same player in his next battle.</summary>
     public Skirmish Next(string shipId) => new(Host, shipId);

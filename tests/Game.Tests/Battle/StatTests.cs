@@ -57,7 +57,7 @@ public class StatTests
         ObjectAttribute Make() => host.Add(new SceneObject("x")
         {
             new ObjectAttribute { mode = ObjectAttributeMode.InitFromTemplate, attributeTemplate = template },
-        }).Need<ObjectAttribute>();
+        }).Require<ObjectAttribute>();
         var (first, second) = (Make(), Make());
         first.ListAttribute.GetAttribute(AttributeId.Hp)!.AddMod(ModType.BaseMultiply, 1f);
         Assert.Equal((200f, 100f), (first.ListAttribute.GetValue(AttributeId.Hp), second.ListAttribute.GetValue(AttributeId.Hp)));

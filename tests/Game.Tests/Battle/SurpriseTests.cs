@@ -42,9 +42,9 @@ public sealed class SurpriseTests : IDisposable
     {
         var ended = new List<string>();
         Host.Listen(GlobalStream.Battle.onEnemyDead, info => ended.Add($"{info.enemy.Name} by {info.killer?.Name}"));
-        Templates.Need($"Enemy/{enemy}").CreateObject(battle.Ship.Transform.Position).Need<EnemyDead>().ResetDead();
+        Templates.Require($"Enemy/{enemy}").CreateObject(battle.Ship.Transform.Position).Require<EnemyDead>().ResetDead();
         Host.Run(0.2);
-        Assert.Equal(hpLeft, battle.Ship.Need<ObjectDamageable>().CurrentHpNormalized);
+        Assert.Equal(hpLeft, battle.Ship.Require<ObjectDamageable>().CurrentHpNormalized);
         Assert.Equal(hpLeft > 0f ? [$"{enemy} by {battle.Ship.Name}"] : [], ended);
     }
 
@@ -55,7 +55,7 @@ public sealed class SurpriseTests : IDisposable
         var booster = battle.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!;
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
         var clock = Scenes.Find<SlowTimeUI>()!;
-        clock.SetShipAttribute(battle.Ship.Need<ObjectAttribute>());
+        clock.SetShipAttribute(battle.Ship.Require<ObjectAttribute>());
         GlobalStream.Battle.onWaveStart.Emit(null!);
         Host.Run(3);
         battle.AddEnemy(new Vector2(0f, 3f));
@@ -76,7 +76,7 @@ public sealed class SurpriseTests : IDisposable
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp]);
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
         var items = Scenes.Find<ShipUI_UseableItemManager>()!;
-        items.SetShipAttribute(battle.Ship.Need<ObjectAttribute>());
+        items.SetShipAttribute(battle.Ship.Require<ObjectAttribute>());
         // Nobody is heard by what has just come up.
         Host.Run(0.7);
         var touch = new Vector2(360f, 700f);
@@ -104,7 +104,7 @@ public sealed class SurpriseTests : IDisposable
 
     private void Tap(Button button)
     {
-        battle.Ship.Need<ShipManager>().StopAllCombat();
+        battle.Ship.Require<ShipManager>().StopAllCombat();
         Host.Tap(button.Object.Rect!.OnScreen);
         Host.Run(0.1);
     }

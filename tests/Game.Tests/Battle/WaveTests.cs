@@ -6,15 +6,15 @@ namespace Game.Tests.Battle;
 public sealed class WaveTests : IDisposable
 {
     private readonly Host host = new();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public WaveTests()
     {
         Start.Install();
         Scenes.Load("battle", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
-        host.Listen(GlobalStream.Battle.onWaveStart, wave => heard.Add($"{wave.Name} starts"));
-        host.Listen(GlobalStream.Battle.onWaveEnd, wave => heard.Add($"{wave.Name} ends"));
+        host.Listen(GlobalStream.Battle.onWaveStart, wave => events.Add($"{wave.Name} starts"));
+        host.Listen(GlobalStream.Battle.onWaveEnd, wave => events.Add($"{wave.Name} ends"));
     }
 
     public void Dispose() => host.Dispose();
@@ -38,7 +38,7 @@ public sealed class WaveTests : IDisposable
         return spawner;
     }
 
-    private bool Ends(WaveSpawner wave, float seconds = 5f) => host.RunUntil(() => wave.Object.Need<WaveEnder>().IsWaveEnded, seconds);
+    private bool Ends(WaveSpawner wave, float seconds = 5f) => host.RunUntil(() => wave.Object.Require<WaveEnder>().IsWaveEnded, seconds);
 
     private static SceneObject Enemy(string name, string tag = TagLibrary.Monster)
     {
@@ -59,13 +59,13 @@ public sealed class WaveTests : IDisposable
         var wave = Begin(dataName: "w");
         host.Run(0.5);
         var first = Assert.Single(wave.ListEnemySpawned);
-        Assert.Equal(5f, first.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.Hp));
-        first.Need<EnemyDead>().Dead(null);
+        Assert.Equal(5f, first.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.Hp));
+        first.Require<EnemyDead>().Dead(null);
         Assert.False(Ends(wave, 0.4f));
         host.Run(0.3);
-        wave.ListEnemySpawned.Single(x => x.IsAlive()).Need<EnemyDead>().DeadSilent(null);
+        wave.ListEnemySpawned.Single(x => x.IsAlive()).Require<EnemyDead>().DeadSilent(null);
         Assert.True(Ends(wave, 0.5f));
-        Assert.Equal(["wave starts", "wave ends"], heard);
+        Assert.Equal(["wave starts", "wave ends"], events);
         Assert.Empty(host.Errors);
     }
 
@@ -75,7 +75,7 @@ public sealed class WaveTests : IDisposable
         using var files = TestFiles.AmongTheGames(Files(("scout", 0f), ("scout", 9f), ("scout", 11f)));
         var wave = Begin(dataName: "w", skipsEmptySeconds: true);
         host.Run(3);
-        Assert.Single(wave.ListEnemySpawned).Need<EnemyDead>().DeadSilent(null);
+        Assert.Single(wave.ListEnemySpawned).Require<EnemyDead>().DeadSilent(null);
         host.Run(1);
         Assert.Equal(2, wave.ListEnemySpawned.Count);
         // The third keeps his distance as long as somebody is left to fight.
@@ -106,9 +106,9 @@ public sealed class WaveTests : IDisposable
         var wave = Begin(placed: Enemy("placed"));
         var stranger = host.Add(Enemy("stranger"));
         host.Run(0.2);
-        wave.listAdditionalEnemy[0].Need<EnemyDead>().Dead(null);
+        wave.listAdditionalEnemy[0].Require<EnemyDead>().Dead(null);
         Assert.False(Ends(wave, 2f));
-        stranger.Need<EnemyDead>().Dead(null);
+        stranger.Require<EnemyDead>().Dead(null);
         Assert.True(Ends(wave, 0.3f));
     }
 
@@ -116,9 +116,9 @@ public sealed class WaveTests : IDisposable
     public void The_next_wave_starts_before_the_old_one_says_that_it_ended()
     {
         var first = Begin("first");
-        first.Object.Need<WaveEnder>().onWaveEndOnce += _ => Begin("second");
+        first.Object.Require<WaveEnder>().onWaveEndOnce += _ => Begin("second");
         Assert.True(Ends(first));
-        Assert.Equal(["first starts", "second starts", "first ends"], heard);
+        Assert.Equal(["first starts", "second starts", "first ends"], events);
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class WaveTests : IDisposable
         Assert.Empty(released);
         host.Run(0.3);
         Assert.Equal(["left", "right"], released);
-        foreach (var member in group.Children.ToArray()) member.Need<EnemyDead>().Dead(null);
+        foreach (var member in group.Children.ToArray()) member.Require<EnemyDead>().Dead(null);
         Assert.True(Ends(spawner));
     }
 

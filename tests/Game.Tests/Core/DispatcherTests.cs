@@ -6,7 +6,7 @@ namespace Game.Tests.Core;
 public sealed class DispatcherTests : IDisposable
 {
     private readonly Host host = new();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public void Dispose() => host.Dispose();
 
@@ -14,25 +14,25 @@ public sealed class DispatcherTests : IDisposable
     public void Before_the_dispatcher_exists_everything_waits_for_its_first_frame()
     {
         var subject = new Subject<string>();
-        subject.Subscribe(heard.Add);
+        subject.Subscribe(events.Add);
 
-        NimbrelRx.RunAction(() => heard.Add("action"));
+        NimbrelRx.RunAction(() => events.Add("action"));
         subject.Emit("emission");
-        WaitToken.CreateHasResulted().OnFinish(_ => heard.Add("token"));
-        NimbrelRx.RunFunc(() => 5).OnFinish(t => heard.Add($"function {t.Result}"));
+        WaitToken.CreateHasResulted().OnFinish(_ => events.Add("token"));
+        NimbrelRx.RunFunc(() => 5).OnFinish(t => events.Add($"function {t.Result}"));
         Assert.Null(NimbrelRx.RunRoutine(Routine()));
-        NimbrelRx.RunActionDelay(() => heard.Add("delayed"), 0f, useUnscaledTime: false);
+        NimbrelRx.RunActionDelay(() => events.Add("delayed"), 0f, useUnscaledTime: false);
         Assert.False(NimbrelRx.IsMainThread);
-        Assert.Empty(heard);
+        Assert.Empty(events);
 
         host.StartGame();
-        Assert.Equal(["action", "emission", "token", "function 5", "routine"], heard);
+        Assert.Equal(["action", "emission", "token", "function 5", "routine"], events);
         host.Frame();
-        Assert.Equal("delayed", heard[^1]);
+        Assert.Equal("delayed", events[^1]);
 
         IEnumerator Routine()
         {
-            heard.Add("routine");
+            events.Add("routine");
             yield break;
         }
     }
@@ -41,22 +41,22 @@ public sealed class DispatcherTests : IDisposable
     public void Actions_run_at_once_on_the_main_thread_and_in_the_next_frame_from_another()
     {
         host.StartGame();
-        NimbrelRx.onUpdate.Subscribe(() => heard.Add("update"));
-        NimbrelRx.RunAction(() => NimbrelRx.RunAction(() => heard.Add("nested")));
-        Assert.Equal(["nested"], heard);
+        NimbrelRx.onUpdate.Subscribe(() => events.Add("update"));
+        NimbrelRx.RunAction(() => NimbrelRx.RunAction(() => events.Add("nested")));
+        Assert.Equal(["nested"], events);
 
         Elsewhere(() =>
         {
-            NimbrelRx.RunActionDelay(() => heard.Add("delayed"), 0f, useUnscaledTime: false);
-            NimbrelRx.RunAction(() => heard.Add("one"));
+            NimbrelRx.RunActionDelay(() => events.Add("delayed"), 0f, useUnscaledTime: false);
+            NimbrelRx.RunAction(() => events.Add("one"));
             NimbrelRx.RunAction(null);
             NimbrelRx.RunAction(() => throw new InvalidOperationException("two"));
-            NimbrelRx.RunAction(() => heard.Add("three"));
+            NimbrelRx.RunAction(() => events.Add("three"));
         });
-        Assert.Equal(["nested"], heard);
+        Assert.Equal(["nested"], events);
         host.Frame();
         host.Frame();
-        Assert.Equal(["nested", "one", "three", "update", "delayed", "update"], heard);
+        Assert.Equal(["nested", "one", "three", "update", "delayed", "update"], events);
         Assert.Contains("two", Assert.Single(host.Errors));
     }
 
@@ -84,24 +84,24 @@ public sealed class DispatcherTests : IDisposable
         {
             NimbrelRx.RunActionDelayScaledTime(() =>
             {
-                heard.Add(name);
+                events.Add(name);
                 // Its time is fixed in this same walk, so it is due a tenth of a second from now.
-                if (name == "a") NimbrelRx.RunActionDelayScaledTime(() => heard.Add($"later {Time.FrameCount}"), 0.1f);
+                if (name == "a") NimbrelRx.RunActionDelayScaledTime(() => events.Add($"later {Time.FrameCount}"), 0.1f);
             }, 0.1f);
         }
         NimbrelRx.RunActionDelayScaledTime(null, 0.1f);
         for (var i = 0; i < 7; i++) host.Frame();
-        Assert.Equal(["a", "b", "c"], heard);
+        Assert.Equal(["a", "b", "c"], events);
         var now = Time.FrameCount;
         host.Run(1);
-        Assert.Equal($"later {now + 6}", heard[^1]);
+        Assert.Equal($"later {now + 6}", events[^1]);
     }
 
     [Fact]
     public void The_app_clocks_leave_out_the_time_in_the_background()
     {
         host.StartGame();
-        NimbrelRx.onApplicationPause.Subscribe(paused => heard.Add(paused ? "pause" : "resume"));
+        NimbrelRx.onApplicationPause.Subscribe(paused => events.Add(paused ? "pause" : "resume"));
         host.Run(1);
         var before = NimbrelRx.UnscaledAppTime;
         App.SetPaused(true);
@@ -113,7 +113,7 @@ public sealed class DispatcherTests : IDisposable
         host.Run(1);
         Assert.Equal(before + 1f, NimbrelRx.UnscaledAppTime, 0.001f);
         Assert.Equal(before + 0.5f, NimbrelRx.AppTime, 0.001f);
-        Assert.Equal(["pause", "resume"], heard);
+        Assert.Equal(["pause", "resume"], events);
     }
 
     [Fact]
@@ -124,21 +124,21 @@ public sealed class DispatcherTests : IDisposable
         kept.KeepAcrossScenes();
         var gone = host.Add(new SceneObject("gone"));
         foreach (var x in new[] { kept, gone })
-            NimbrelRx.DisposeWhenObjectDestroyed(new DisposableAction(() => heard.Add(x.Name)), x);
-        var cancelled = new DisposableAction(() => heard.Add("cancelled"));
+            NimbrelRx.DisposeWhenObjectDestroyed(new DisposableAction(() => events.Add(x.Name)), x);
+        var cancelled = new DisposableAction(() => events.Add("cancelled"));
         NimbrelRx.DisposeWhenObjectDestroyed(cancelled, gone);
         Assert.Throws<ArgumentException>(() => NimbrelRx.DisposeWhenObjectDestroyed(cancelled, kept));
         NimbrelRx.CancelDisposeWhenObjectDestroyed(cancelled);
 
         gone.Destroy();
         host.Run(0.1);
-        Assert.Empty(heard);
+        Assert.Empty(events);
         for (var i = 0; i < 2; i++)
         {
             Scenes.Load("next", new SceneTemplate(() => []));
             host.Frame();
         }
-        Assert.Equal(["gone"], heard);
+        Assert.Equal(["gone"], events);
     }
 
     [Fact]
@@ -200,6 +200,6 @@ public sealed class DispatcherTests : IDisposable
         host.StartGame();
         NimbrelRx.RunActionDelay(() => { }, 1000f, useUnscaledTime: false);
         host.Run(1);
-        Assert.Equal(0, Host.GarbageOf(() => host.Run(2)));
+        Assert.Equal(0, Host.MeasureAllocatedBytes(() => host.Run(2)));
     }
 }

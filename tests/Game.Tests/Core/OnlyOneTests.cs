@@ -19,14 +19,14 @@ public sealed class OnlyOneTests
         Assert.True(ofScene is not null && OfScene.Instance is null);
     }
 
-    private sealed class Kept : OnlyOne<Kept>
+    private sealed class Kept : Singleton<Kept>
     {
-        public static Kept? Instance => Living;
+        public static Kept? Instance => InstanceOrNull;
     }
 
-    private sealed class OfScene : OnlyOne<OfScene>
+    private sealed class OfScene : Singleton<OfScene>
     {
-        public static OfScene? Instance => Living;
-        protected override bool OutlivesScenes => false;
+        public static OfScene? Instance => InstanceOrNull;
+        protected override bool IsPersistent => false;
     }
 }

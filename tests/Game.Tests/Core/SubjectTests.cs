@@ -6,17 +6,17 @@ public sealed class SubjectTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
     private readonly Subject<int> subject = new();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public void Dispose() => host.Dispose();
 
     private Disposable Listen(string name, Action<int>? then = null) => subject.Subscribe(value =>
     {
-        heard.Add($"{name}{value}");
+        events.Add($"{name}{value}");
         then?.Invoke(value);
     })!;
 
-    private string Heard() => heard.TakeAll();
+    private string NewEvents() => events.TakeAll();
 
     [Fact]
     public void A_new_observer_takes_the_place_freed_last()
@@ -28,23 +28,23 @@ public sealed class SubjectTests : IDisposable
         b.Dispose();
         var d = Listen("d");
         subject.Emit(1);
-        Assert.Equal("a1 d1 c1", Heard());
+        Assert.Equal("a1 d1 c1", NewEvents());
         a.Dispose();
         c.Dispose();
         Listen("e");
         Listen("f");
         Listen("g");
         subject.Emit(2);
-        Assert.Equal("f2 d2 e2 g2", Heard());
+        Assert.Equal("f2 d2 e2 g2", NewEvents());
         subject.Dispose();
 
         // Once nobody is left, the order starts anew.
         var fresh = new Subject();
-        var all = new[] { "x", "y", "z" }.Select(name => fresh.Subscribe(() => heard.Add(name))!).ToList();
+        var all = new[] { "x", "y", "z" }.Select(name => fresh.Subscribe(() => events.Add(name))!).ToList();
         foreach (var one in all) one.Dispose();
-        foreach (var name in new[] { "1", "2", "3" }) fresh.Subscribe(() => heard.Add(name));
+        foreach (var name in new[] { "1", "2", "3" }) fresh.Subscribe(() => events.Add(name));
         fresh.Emit();
-        Assert.Equal("1 2 3", Heard());
+        Assert.Equal("1 2 3", NewEvents());
     }
 
     [Fact]
@@ -58,7 +58,7 @@ public sealed class SubjectTests : IDisposable
             Listen("new");
             c.Dispose();
             subject.Emit(3);
-            heard.Add("(a done)");
+            events.Add("(a done)");
         });
         Listen("b", value =>
         {
@@ -67,7 +67,7 @@ public sealed class SubjectTests : IDisposable
         });
         c = Listen("c");
         subject.Emit(1);
-        Assert.Equal("a1 (a done) b1 c1 a2 b2 c2 a3 b3 new3 a4 b4 new4 a5 b5 new5", Heard());
+        Assert.Equal("a1 (a done) b1 c1 a2 b2 c2 a3 b3 new3 a4 b4 new4 a5 b5 new5", NewEvents());
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class SubjectTests : IDisposable
         });
         Listen("b");
         subject.Emit(1);
-        Assert.Equal("a1 b1", Heard());
+        Assert.Equal("a1 b1", NewEvents());
         Assert.Null(subject.Subscribe(_ => { }));
         subject.Dispose();
         Assert.Equal(["Cannot Emit because disposed", "Cannot Emit because disposed"], host.Errors);
@@ -93,18 +93,18 @@ public sealed class SubjectTests : IDisposable
         Listen("b");
         subject.Emit(1);
         subject.Emit(2);
-        Assert.Equal("a1 b1 a2 b2", Heard());
+        Assert.Equal("a1 b1 a2 b2", NewEvents());
         Assert.Equal(2, host.Logs.Count(e => e.Level == LogLevel.Exception));
     }
 
     [Fact]
     public void An_observer_subscribes_once()
     {
-        var observer = new ObserverAction<int>(value => heard.Add($"{value}"));
+        var observer = new ObserverAction<int>(value => events.Add($"{value}"));
         subject.Subscribe(observer);
         Assert.Null(subject.Subscribe(observer));
         subject.Emit(1);
-        Assert.Equal("1", Heard());
+        Assert.Equal("1", NewEvents());
         Assert.Equal("Cannot add an observer twice", Assert.Single(host.Errors));
     }
 
@@ -118,9 +118,9 @@ public sealed class SubjectTests : IDisposable
             subject.Emit(2);
         });
         subject.Emit(3);
-        Assert.Equal("a3", Heard());
+        Assert.Equal("a3", NewEvents());
         host.Frame();
-        Assert.Equal("a1 a2", Heard());
+        Assert.Equal("a1 a2", NewEvents());
         Assert.Empty(host.Errors);
     }
 
@@ -134,7 +134,7 @@ public sealed class SubjectTests : IDisposable
         });
         subject.Emit(1);
         host.Frame();
-        Assert.Equal("a1 a2", Heard());
+        Assert.Equal("a1 a2", NewEvents());
     }
 
     [Fact]
@@ -145,7 +145,7 @@ public sealed class SubjectTests : IDisposable
         using var next = new Host().StartGame();
         Listen("b");
         subject.Emit(1);
-        Assert.Equal("b1", Heard());
+        Assert.Equal("b1", NewEvents());
     }
 
     [Fact]
@@ -189,13 +189,13 @@ public sealed class SubjectTests : IDisposable
         var token = subject.WaitEmit();
         subject.Emit(1);
         subject.Emit(4);
-        Assert.Equal("a1 once1 a2 a3 a4", Heard());
+        Assert.Equal("a1 once1 a2 a3 a4", NewEvents());
         Assert.Equal(1, token.Result);
         Assert.Empty(host.Errors);
 
         void Once(int value)
         {
-            heard.Add($"once{value}");
+            events.Add($"once{value}");
             subject.Emit(3);
         }
     }
@@ -204,13 +204,13 @@ public sealed class SubjectTests : IDisposable
     public void A_subscription_bound_to_an_object_ends_at_the_first_emission_after_it()
     {
         var owner = host.Add(new SceneObject("owner"));
-        subject.SubscribeUntilDestroy(value => heard.Add($"{value}"), owner);
-        subject.SubscribeOnceUntilDestroy(value => heard.Add($"once{value}"), owner.Add<Owned>());
+        subject.SubscribeUntilDestroy(value => events.Add($"{value}"), owner);
+        subject.SubscribeOnceUntilDestroy(value => events.Add($"once{value}"), owner.Add<Owned>());
         var token = subject.WaitEmitUntilDestroy(owner);
         owner.DestroyNow();
         Assert.True(token.IsUnfinished);
         subject.Emit(1);
-        Assert.Empty(heard);
+        Assert.Empty(events);
         Assert.True(token.IsCanceled);
         Assert.Null(subject.SubscribeUntilDestroy(_ => { }, owner));
         Assert.Equal("Cannot subscribe with object null!", Assert.Single(host.Errors));
@@ -226,20 +226,20 @@ public sealed class SubjectTests : IDisposable
         Assert.False(all.Add(one));
         Assert.False(all.Add(null));
         Assert.Equal(1, all.Count);
-        new DisposableAction(() => heard.Add("second")).AddTo(all);
-        new DisposableAction(() => heard.Add("third")).AddTo(all);
+        new DisposableAction(() => events.Add("second")).AddTo(all);
+        new DisposableAction(() => events.Add("third")).AddTo(all);
         var broken = true;
         var last = new DisposableAction(() =>
         {
             if (broken) throw new InvalidOperationException();
-            heard.Add("last");
+            events.Add("last");
         }).AddTo(all);
         Assert.Throws<InvalidOperationException>(all.Dispose);
         Assert.Equal(4, all.Count);
         broken = false;
         all.Dispose();
         subject.Emit(1);
-        Assert.Equal("second third last", Heard());
+        Assert.Equal("second third last", NewEvents());
         Assert.Equal(0, all.Count);
         Assert.True(all.Add(last) && all.Remove(last) && !all.Contains(last));
     }
@@ -250,14 +250,14 @@ public sealed class SubjectTests : IDisposable
         var hp = new IntRx { Value = 1 };
         hp.Subscribe(value =>
         {
-            heard.Add($"{value}");
+            events.Add($"{value}");
             if (value == 2) hp.Value = 3;
             Assert.True(hp >= value);
         });
-        hp.Subscribe(value => heard.Add($"({value})"));
+        hp.Subscribe(value => events.Add($"({value})"));
         hp.Value = 2;
         hp.Value = 3;
-        Assert.Equal("2 (2) 3 (3) 3 (3)", Heard());
+        Assert.Equal("2 (2) 3 (3) 3 (3)", NewEvents());
         Assert.Empty(host.Errors);
     }
 
@@ -267,7 +267,7 @@ public sealed class SubjectTests : IDisposable
         var sum = 0;
         subject.Subscribe(value => sum += value);
         subject.Emit(1);
-        Assert.Equal(0, Host.GarbageOf(() =>
+        Assert.Equal(0, Host.MeasureAllocatedBytes(() =>
         {
             for (var i = 0; i < 100; i++) subject.Emit(1);
         }));

@@ -8,7 +8,7 @@ namespace Game.Tests.Core;
 public sealed class WaitTokenTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public void Dispose() => host.Dispose();
 
@@ -16,7 +16,7 @@ public sealed class WaitTokenTests : IDisposable
     public void It_tells_callbacks_first_and_then_children_depth_first()
     {
         var token = new WaitToken<int>();
-        void Hear(string name, WaitToken<int> from) => from.OnFinish(t => heard.Add($"{name}{t.Result}"));
+        void Hear(string name, WaitToken<int> from) => from.OnFinish(t => events.Add($"{name}{t.Result}"));
         var first = token.CreateChild();
         Hear("first", first);
         Hear("below", first.CreateChild());
@@ -27,7 +27,7 @@ public sealed class WaitTokenTests : IDisposable
         token.SetResult(7);
         Hear("late", token);
         Hear("late child", token.CreateChild());
-        Assert.Equal(["a7", "b7", "first7", "below7", "second7", "late7", "late child7"], heard);
+        Assert.Equal(["a7", "b7", "first7", "below7", "second7", "late7", "late child7"], events);
         Assert.Contains("deaf", Assert.Single(host.Errors));
     }
 
@@ -36,12 +36,12 @@ public sealed class WaitTokenTests : IDisposable
     {
         var token = new WaitToken();
         var child = token.CreateChild();
-        token.OnFinish(_ => heard.Add("a")).OnFinish(_ => heard.Add(NimbrelRx.IsMainThread ? "b" : "wrong thread"));
+        token.OnFinish(_ => events.Add("a")).OnFinish(_ => events.Add(NimbrelRx.IsMainThread ? "b" : "wrong thread"));
         Elsewhere(token.SetResult);
         Assert.True(child.HasResulted);
-        Assert.Empty(heard);
+        Assert.Empty(events);
         host.Frame();
-        Assert.Equal(["a", "b"], heard);
+        Assert.Equal(["a", "b"], events);
     }
 
     public static TheoryData<Action<WaitToken<int>>, bool, bool, bool> Outcomes => new()
@@ -116,14 +116,14 @@ public sealed class WaitTokenTests : IDisposable
         var token = new WaitToken();
         var start = Time.FrameCount;
         NimbrelRx.RunRoutine(Finish());
-        token.OnFinishTimeOutScaledTime(t => heard.Add($"{Time.FrameCount - start} {t.IsFinished}"), patience);
+        token.OnFinishTimeOutScaledTime(t => events.Add($"{Time.FrameCount - start} {t.IsFinished}"), patience);
         host.Run(10);
-        var (at, outcome) = (int.Parse(heard.Single().Split(' ')[0]), heard.Single().Split(' ')[1]);
+        var (at, outcome) = (int.Parse(events.Single().Split(' ')[0]), events.Single().Split(' ')[1]);
         // The time must be exceeded, which rounding may show a frame early.
         Assert.InRange(at, frames - 1, frames);
         Assert.Equal($"{finished}", outcome);
-        token.OnFinishTimeOutUnscaledTime(_ => heard.Add("at once"), 1f);
-        Assert.Equal("at once", heard[^1]);
+        token.OnFinishTimeOutUnscaledTime(_ => events.Add("at once"), 1f);
+        Assert.Equal("at once", events[^1]);
 
         IEnumerator Finish()
         {
@@ -139,30 +139,30 @@ public sealed class WaitTokenTests : IDisposable
         var tokens = new WaitToken<int>[] { new(), new(), new() };
         var both = new WaitToken<int, string>();
         var work = Work();
-        Assert.Empty(heard);
+        Assert.Empty(events);
         Elsewhere(() => tokens[0].SetResult(5));
         // Nobody who awaits may run inside the call that finishes.
         tokens[1].Cancel();
         tokens[2].SetFault("x");
         both.SetResult2("two");
-        Assert.Empty(heard);
+        Assert.Empty(events);
         host.Run(0.1);
-        Assert.Equal(["5", "True", "x"], heard);
+        Assert.Equal(["5", "True", "x"], events);
         both.SetResult1(1);
         Assert.True(host.RunUntilDone(() => work.IsCompleted));
         Assert.True(work.IsCompletedSuccessfully);
-        Assert.Equal("1 two", heard[^1]);
+        Assert.Equal("1 two", events[^1]);
         Assert.Same(tokens[0].WaitTask(), tokens[0].WaitTask());
         Assert.True(tokens[0].WaitTask().IsCompleted);
 
         async Task Work()
         {
-            heard.Add($"{(await tokens[0]).Result}");
-            heard.Add($"{(await tokens[1]).IsCanceled}");
+            events.Add($"{(await tokens[0]).Result}");
+            events.Add($"{(await tokens[1]).IsCanceled}");
             WaitTokenBase third = tokens[2];
-            heard.Add((await third).ErrorMessage!);
+            events.Add((await third).ErrorMessage!);
             var pair = await both;
-            heard.Add($"{pair.Result1} {pair.Result2}");
+            events.Add($"{pair.Result1} {pair.Result2}");
             Assert.Equal(home, Environment.CurrentManagedThreadId);
         }
     }
@@ -172,7 +172,7 @@ public sealed class WaitTokenTests : IDisposable
     {
         var tokens = Enumerable.Range(0, 1000).Select(_ => new WaitToken()).ToList();
         var all = Task.WhenAll(tokens.Select(t => t.WaitTask()));
-        var saved = Task.Run(() => heard.Add("saved"), TestContext.Current.CancellationToken);
+        var saved = Task.Run(() => events.Add("saved"), TestContext.Current.CancellationToken);
         Assert.True(host.RunUntilDone(() => saved.IsCompleted));
         foreach (var token in tokens) token.SetResult();
         Assert.True(host.RunUntilDone(() => all.IsCompleted));
@@ -200,16 +200,16 @@ public sealed class WaitTokenTests : IDisposable
     public void A_pair_succeeds_with_its_second_value_and_passes_each_on_as_it_comes()
     {
         var pair = new WaitToken<int, string>();
-        pair.OnFinish(t => heard.Add($"pair {t.Result1} {t.Result2}"));
+        pair.OnFinish(t => events.Add($"pair {t.Result1} {t.Result2}"));
         var early = pair.CreateChild();
         pair.SetResult2("two");
         var late = pair.CreateChild();
         Assert.Throws<NullReferenceException>(() => pair.Result2);
         pair.SetResult2("again");
-        early.OnFinish(_ => heard.Add("early"));
+        early.OnFinish(_ => events.Add("early"));
         pair.SetResult1(1);
         pair.SetResult1(3);
-        Assert.Equal(["pair 1 two", "early"], heard);
+        Assert.Equal(["pair 1 two", "early"], events);
         Assert.Equal((1, "two"), (late.Result1, late.Result2));
         Assert.Equal(["Result 2 has been set, cannot set again!", "WaitToken finished, cannot set result!"], host.Errors);
 
@@ -231,34 +231,34 @@ public sealed class WaitTokenTests : IDisposable
         var second = new WaitForSecondsUnscaledTime(1f);
         NimbrelRx.RunRoutine(Body());
         host.Run(0.5);
-        Assert.Empty(heard);
+        Assert.Empty(events);
         token.Cancel();
         host.Frame();
-        Assert.Equal(["token"], heard);
-        Assert.True(host.RunUntilDone(() => heard.Count == 2));
+        Assert.Equal(["token"], events);
+        Assert.True(host.RunUntilDone(() => events.Count == 2));
         Assert.Contains("disk", failing.Exception!.ToString());
         host.Run(0.5);
         signal!();
         Time.Scale = 0f;
         host.Frame();
-        Assert.Equal("signal", heard[^1]);
+        Assert.Equal("signal", events[^1]);
         var start = Time.UnscaledNow;
-        Assert.True(host.RunUntil(() => heard[^1] == "two seconds"));
+        Assert.True(host.RunUntil(() => events[^1] == "two seconds"));
         Assert.Equal(2f, Time.UnscaledNow - start, 0.05f);
         Assert.Equal(["Task Canceled"], host.Errors);
 
         IEnumerator Body()
         {
             yield return token;
-            heard.Add("token");
+            events.Add("token");
             yield return failing;
             yield return canceled;
-            heard.Add("tasks");
+            events.Add("tasks");
             yield return signalled;
-            heard.Add("signal");
+            events.Add("signal");
             yield return second;
             yield return second;
-            heard.Add("two seconds");
+            events.Add("two seconds");
         }
     }
 
@@ -271,12 +271,12 @@ public sealed class WaitTokenTests : IDisposable
         NimbrelRx.RunRoutine(Body());
         for (var i = 0; i < 3; i++)
         {
-            Assert.Empty(heard);
+            Assert.Empty(events);
             button.Click();
             host.Frame();
         }
         Assert.True(token.HasResulted);
-        Assert.Equal(["three clicks"], heard);
+        Assert.Equal(["three clicks"], events);
         Assert.Equal(0, button.Clicked.Count);
         Assert.Empty(host.Errors);
 
@@ -287,7 +287,7 @@ public sealed class WaitTokenTests : IDisposable
         IEnumerator Body()
         {
             yield return new WaitForButtonClick(button, 3);
-            heard.Add("three clicks");
+            events.Add("three clicks");
         }
     }
 

@@ -21,9 +21,9 @@ public sealed class ContentEnemyTests : ContentCheck
         foreach (var asked in waves.Where(x => GiftOf(x) > 0).DistinctBy(GiftOf))
         {
             var enemy = EnemyTable.GetTemplate(asked.statData!.id!)!.CreateObject();
-            enemy.Need<EnemyInfo>().SetStatData(asked.statData);
-            enemy.Need<EnemyDrop>().SetDropData(asked.statData.dropData);
-            enemy.Need<ObjectDamageable>().TakeDamage(new DamageMessage { trueDamage = 1e9f });
+            enemy.Require<EnemyInfo>().SetStatData(asked.statData);
+            enemy.Require<EnemyDrop>().SetDropData(asked.statData.dropData);
+            enemy.Require<ObjectDamageable>().TakeDamage(new DamageMessage { trueDamage = 1e9f });
             if (Scenes.FindAll<PickupItem>() is not [var pickup])
                 Faults.Add($"{asked.statData.id} carries the gift {GiftOf(asked)}, but leaves nothing: EnemyDrop.DropOwn has to drop it.");
             else pickup.Object.DestroyNow();

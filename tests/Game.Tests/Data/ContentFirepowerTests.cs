@@ -8,10 +8,10 @@ namespace Game.Tests.Data;
 public sealed class ContentFirepowerTests
 {
     /// <summary>A small enemy may lose so much to another pattern of the same gun.</summary>
-    private const float MostLoss = 0.03f;
+    private const float MaxLoss = 0.03f;
 
     /// <summary>Between what the hangar shows and what a boss takes.</summary>
-    private const float MostError = 0.1f;
+    private const float MaxError = 0.1f;
 
     /// <summary>Its ways of firing take turns, or it flies at its victims itself: seconds until it has shown all.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
@@ -20,7 +20,7 @@ public sealed class ContentFirepowerTests
     private const float SpecialSeconds = 60f;
 
     /// <summary>Each ship deals at least so many times what the cheaper one before it deals to a boss.</summary>
-    private const float LeastGain = 1.05f;
+    private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];
 
@@ -44,7 +44,7 @@ public sealed class ContentFirepowerTests
         float DealtAt(float framesPerSecond)
         {
             using var trial = new GunTrial(ship, framesPerSecond);
-            return trial.AtBoss(trial.HighestLevel, 2f * Slow.GetValueOrDefault(ship, 6f));
+            return trial.AtBoss(trial.MaxLevel, 2f * Slow.GetValueOrDefault(ship, 6f));
         }
     }
 
@@ -56,15 +56,15 @@ public sealed class ContentFirepowerTests
         var seconds = Slow.GetValueOrDefault(craft, 6f);
         var before = (Small: 0f, Boss: 0f);
         var atBoss = new List<float>();
-        for (var level = 1; level <= trial.HighestLevel; level++)
+        for (var level = 1; level <= trial.MaxLevel; level++)
         {
             var now = (Small: trial.AtSmall(level, seconds), Boss: trial.AtBoss(level, seconds));
             var promised = FirepowerTable.GetRowById(craft, level)?.Damage ?? 0f;
-            if (now.Small < before.Small * (1f - MostLoss))
+            if (now.Small < before.Small * (1f - MaxLoss))
                 faults.Add($"{craft}, gun level {level}: a small enemy straight ahead takes {now.Small:0} a second, {before.Small:0} at the level before.");
             if (now.Boss <= before.Boss)
                 faults.Add($"{craft}, gun level {level}: a boss takes {now.Boss:0} a second, {before.Boss:0} at the level before.");
-            if (MathF.Abs(promised - now.Boss) > now.Boss * MostError)
+            if (MathF.Abs(promised - now.Boss) > now.Boss * MaxError)
                 faults.Add($"FirepowerTable, {craft}, gunLevel {level}, damage: promises {promised:0}, measured {now.Boss:0}.");
             before = now;
             atBoss.Add(now.Boss);
@@ -72,7 +72,7 @@ public sealed class ContentFirepowerTests
         if (!craft.StartsWith("ship", StringComparison.Ordinal)) return;
         CheckEvolutions(craft, trial);
         foreach (var (i, (now, cheaper)) in atBoss.Zip(shipBefore).Index())
-            if (now < cheaper * LeastGain) faults.Add($"{craft}, gun level {i + 1}: a boss takes {now:0} a second, {cheaper:0} by the ship before.");
+            if (now < cheaper * MinGain) faults.Add($"{craft}, gun level {i + 1}: a boss takes {now:0} a second, {cheaper:0} by the ship before.");
         shipBefore = atBoss;
     }
 
@@ -82,8 +82,8 @@ public sealed class ContentFirepowerTests
         for (var evolution = 2; evolution <= ShipEvolutionLevelTable.GetMaxEvolutionLevel(ship); evolution++)
         {
             trial.Grow(power, evolution);
-            var (promised, now) = (Firepower.OfShip(ship, trial.HighestLevel, power, evolution), trial.AtBoss(trial.HighestLevel, SpecialSeconds));
-            if (MathF.Abs(promised - now) > now * MostError)
+            var (promised, now) = (Firepower.OfShip(ship, trial.MaxLevel, power, evolution), trial.AtBoss(trial.MaxLevel, SpecialSeconds));
+            if (MathF.Abs(promised - now) > now * MaxError)
                 faults.Add($"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: promises {promised:0}, measured {now:0}.");
         }
     }

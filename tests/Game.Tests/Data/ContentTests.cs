@@ -127,7 +127,7 @@ public sealed class ContentTests : ContentCheck
     {
         foreach (var path in Templates.Paths)
         {
-            var built = Templates.Need(path).Build();
+            var built = Templates.Require(path).Build();
             foreach (var missing in HeldBy<Sprite>(built).Where(x => x.IsPlaceholder))
                 Faults.Add($"The template \"{path}\": there is no assets/Art/{missing.Name}.svg.");
             foreach (var missing in HeldBy<SoundData>(built).Select(x => x.Reference).OfType<SoundReference>().Where(x => x is { Clip: null, Group: null or { Clips.Count: 0 } }))
@@ -148,7 +148,7 @@ public sealed class ContentTests : ContentCheck
         foreach (var path in Templates.Paths)
         {
             Host.ClearLogs();
-            foreach (var player in Templates.Need(path).Build().GetAllInChildren<ClipPlayer>(includeInactive: true))
+            foreach (var player in Templates.Require(path).Build().GetAllInChildren<ClipPlayer>(includeInactive: true))
                 foreach (var clip in player.Clips)
                 {
                     player.Play(clip.Name);
@@ -187,7 +187,7 @@ public sealed class ContentTests : ContentCheck
                 foreach (var tabs in shown.GetAllInChildren<ViewTab>()) OpenAll(tabs);
                 Host.Frame();
                 shown.DestroyNow();
-                Faults.AddRange(Host.Logs.Where(IsMissing).Select(x => $"{screen}, {language}: {Said(x)}").Distinct());
+                Faults.AddRange(Host.Logs.Where(IsMissing).Select(x => $"{screen}, {language}: {Describe(x)}").Distinct());
             }
         }
     });
@@ -208,7 +208,7 @@ public sealed class ContentTests : ContentCheck
     private static bool IsMissing(LogEntry entry) =>
         IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
-    private static string Said(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
+    private static string Describe(LogEntry entry) => entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
 
     private void AllExist(Type kind, string wayOut)
     {
@@ -302,6 +302,6 @@ public sealed class ContentTests : ContentCheck
         }
         // A mistake in a file names its own row. What was read here may only be the first to need that file.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
-            .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Said(x) : $"{where}: {Said(x)}"));
+            .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }
 }

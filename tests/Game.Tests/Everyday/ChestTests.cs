@@ -28,10 +28,10 @@ public sealed class ChestTests : IDisposable
     private GachaChestItemUI OpenScreen()
     {
         var view = ViewResources.Instance.GetViewForce(GachaViewManager.ViewName)!;
-        Scenes.Kept.Add(new SceneObject("screen") { new Canvas(), view.Object });
+        Scenes.Persistent.Add(new SceneObject("screen") { new Canvas(), view.Object });
         view.Open();
         host.Run(0.5);
-        return Assert.Single(view.Object.Need<GachaViewManager>().listChestItemUI);
+        return Assert.Single(view.Object.Require<GachaViewManager>().listChestItemUI);
     }
 
     [Fact]

@@ -117,7 +117,7 @@ public sealed class DailyMissionTests : IDisposable
         Become(level: 4);
         Tomorrow();
         ViewResources.Instance.OpenViewForce("daily mission");
-        var rows = ViewResources.Instance.Need<DailyMissionViewManager>("daily mission").listRowUI;
+        var rows = ViewResources.Instance.Require<DailyMissionViewManager>("daily mission").listRowUI;
         var done = Today[3];
         DailyMissionDI.PlusProgressPure(done, 100_000f);
         DailyMissionDI.onResetNewDay.Emit();

@@ -21,7 +21,7 @@ public sealed class PassTests : IDisposable
 
     private PopupCampaignPassManager Open()
     {
-        var popup = ViewResources.Instance.Need<PopupCampaignPassManager>(PopupCampaignPassManager.ViewName);
+        var popup = ViewResources.Instance.Require<PopupCampaignPassManager>(PopupCampaignPassManager.ViewName);
         popup.viewAnim.Open();
         host.Run(0.5);
         return popup;
@@ -96,7 +96,7 @@ public sealed class PassTests : IDisposable
         Assert.True(offer.viewAnim.IsOpen);
         offer.buttonBuy.Click();
         host.Run(0.5);
-        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
+        ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal((100f, false, true), (MoneyDI.Gem, offer.viewAnim.IsOpen, popup.buttonPremiumUnlocked.Active));
         Assert.Equal("CanReceive CanReceive, CanReceive CanReceive, CannotReceive CannotReceive", Shown(popup));

@@ -94,7 +94,7 @@ public sealed class SpecialMissionTests : IDisposable
             if (++missions > 99) throw new InvalidOperationException("The game would stand still.");
             host.Calendar.Advance(TimeSpan.FromDays(8));
         });
-        ViewResources.Instance.Need<ViewAnim>("special mission").Open();
+        ViewResources.Instance.Require<ViewAnim>("special mission").Open();
         host.Calendar.Advance(TimeSpan.FromDays(8));
         host.Run(1.5);
         Assert.InRange(missions, 1, 99);
@@ -160,12 +160,12 @@ public sealed class SpecialMissionTests : IDisposable
     {
         Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
-        var tab = ViewResources.Instance.Need<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.GetTab(MissionsLook.Special)!;
+        var tab = ViewResources.Instance.Require<ViewAnim>("missions").Object.GetInChildren<Nimbrel.ViewTabSystem.ViewTab>()!.GetTab(MissionsLook.Special)!;
         Assert.False(tab.button!.Object.Active);
         SpecialMissionDI.StartIfDue();
         Assert.True(tab.button.Object.Active);
         SpecialMissionDI.PlusItem(10);
-        var page = ViewResources.Instance.Need<ViewAnim>("special mission");
+        var page = ViewResources.Instance.Require<ViewAnim>("special mission");
         page.Open();
         var (big, small) = (page.Object.GetInChildren<SpecialMissionInfoBigView>()!,
             host.Add(SpecialMissionLook.SmallPanel()).GetInChildren<SpecialMissionInfoSmallView>()!);

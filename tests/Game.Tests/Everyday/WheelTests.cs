@@ -19,7 +19,7 @@ public sealed class WheelTests : IDisposable
 
     private LuckyWheelViewManager Open()
     {
-        var wheel = ViewResources.Instance.Need<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
+        var wheel = ViewResources.Instance.Require<LuckyWheelViewManager>(LuckyWheelViewManager.ViewName);
         wheel.viewAnim.Open();
         host.Run(0.5);
         return wheel;

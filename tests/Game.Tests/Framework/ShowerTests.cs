@@ -7,7 +7,7 @@ namespace Game.Tests.Framework;
 public sealed class ShowerTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public ShowerTests() => LocalizationManager.SetLanguage("en");
 
@@ -18,21 +18,21 @@ public sealed class ShowerTests : IDisposable
     [Fact]
     public void One_comes_after_another_and_none_can_stop_the_chain()
     {
-        var chain = NimbrelRx.RunRoutine(Shower.OneAfterAnother(
+        var chain = NimbrelRx.RunRoutine(Shower.RunInOrder(
         [
             () => throw new InvalidOperationException("before"),
             () => Shower.Run(Fails()),
             () => null,
-            () => Shower.Run(Shower.UntilClosed("popup rewards received")),
-            () => Shower.Show(() => null).OnFinish(shown => heard.Add($"none {shown.Result}")),
-            () => Shower.Show(Open).OnFinish(shown => heard.Add($"one {shown.Result}")),
-            () => WaitToken.CreateHasResulted().OnFinish(_ => heard.Add("last")),
+            () => Shower.Run(Shower.WaitUntilClosed("popup rewards received")),
+            () => Shower.Show(() => null).OnFinish(shown => events.Add($"none {shown.Result}")),
+            () => Shower.Show(Open).OnFinish(shown => events.Add($"one {shown.Result}")),
+            () => WaitToken.CreateHasResulted().OnFinish(_ => events.Add("last")),
         ]))!;
         host.Run(1);
-        Assert.Equal("none False", heard.TakeAll(", "));
+        Assert.Equal("none False", events.TakeAll(", "));
         Popup.Close();
         host.Run(1);
-        Assert.Equal(("one True, last", true), (heard.TakeAll(", "), chain.IsDone));
+        Assert.Equal(("one True, last", true), (events.TakeAll(", "), chain.IsDone));
         Assert.Equal(2, host.Errors.Count());
 
         static IEnumerator Fails()
@@ -65,12 +65,12 @@ public sealed class ShowerTests : IDisposable
         host.Frame();
         Scenes.Load("elsewhere", new SceneTemplate(() => []));
         host.Run(0.5);
-        Assert.Equal((true, ""), (shower.IsFinished, heard.TakeAll()));
+        Assert.Equal((true, ""), (shower.IsFinished, events.TakeAll()));
 
         IEnumerator Steps()
         {
-            yield return Shower.UntilClosed(Open());
-            heard.Add("next step");
+            yield return Shower.WaitUntilClosed(Open());
+            events.Add("next step");
         }
     }
 

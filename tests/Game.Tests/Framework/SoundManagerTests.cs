@@ -178,17 +178,17 @@ public class SoundManagerTests : IDisposable
     {
         var boss = MeetBoss();
         host.Run(4);
-        Assert.Equal("Sound/Music/Boss", HeardMusic);
+        Assert.Equal("Sound/Music/Boss", PlayingMusic);
         boss.CurrentHp = 25f;
         host.Frame();
-        Assert.Equal("Sound/Music/Boss Fury", HeardMusic);
+        Assert.Equal("Sound/Music/Boss Fury", PlayingMusic);
         host.Run(120);
-        Assert.Equal("Sound/Music/Boss Fury", HeardMusic);
+        Assert.Equal("Sound/Music/Boss Fury", PlayingMusic);
         boss.Object.Destroy();
         host.Run(1);
-        Assert.Equal("Sound/Music/Boss Fury", HeardMusic);
+        Assert.Equal("Sound/Music/Boss Fury", PlayingMusic);
         host.Run(6);
-        Assert.Equal("Sound/Music/Menu", HeardMusic);
+        Assert.Equal("Sound/Music/Menu", PlayingMusic);
     }
 
     [Theory]
@@ -204,7 +204,7 @@ public class SoundManagerTests : IDisposable
         host.Run(2.5);
         Assert.Empty(Sounds.Playing);
         host.Run(0.2);
-        Assert.Equal("Sound/Music/Boss", HeardMusic);
+        Assert.Equal("Sound/Music/Boss", PlayingMusic);
         Assert.Equal(0.8f, Sounds.Playing[0].Volume);
     }
 
@@ -252,7 +252,7 @@ public class SoundManagerTests : IDisposable
     }
 
     /// <summary>The only music: two at once are two keys at once.</summary>
-    private static string HeardMusic => Sounds.Playing.Single().Clip.Path;
+    private static string PlayingMusic => Sounds.Playing.Single().Clip.Path;
 
     /// <summary>In a battle whose own tune plays.</summary>
     private ObjectDamageable MeetBoss()
@@ -260,7 +260,7 @@ public class SoundManagerTests : IDisposable
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
         host.Run(1);
-        Assert.Equal("Sound/Music/Menu", HeardMusic);
+        Assert.Equal("Sound/Music/Menu", PlayingMusic);
         var stats = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f)]) };
         var boss = new ObjectDamageable { objectAttribute = stats };
         boss.CurrentHp = 100f;

@@ -7,17 +7,17 @@ namespace Game.Tests.Framework;
 public class TabTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public void Dispose() => host.Dispose();
 
-    private string Heard => heard.TakeAll(", ");
+    private string NewEvents => events.TakeAll(", ");
 
     private static SceneObject View(string name, SceneObject? content = null)
     {
         var view = new SceneObject(name)
         {
-            UiRect.Fill(), new GroupAlpha(), new FadeProvider(),
+            UiRect.Fill(), new UiGroup(), new FadeProvider(),
             new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f, FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType.CloseInstant, fireEvent = false } },
         };
         if (content is not null) view.Add(content);
@@ -35,10 +35,10 @@ public class TabTests : IDisposable
             var view = View(letter, letter == "A" ? inside : null);
             home.Add(button);
             home.Add(view);
-            container.m_listTab.Add(new TabInfo { id = letter, button = button.Need<ElementButton>(), view = view.Need<ViewAnim>(), childId = letter == "A" && inside is not null ? "inner" : "" });
+            container.m_listTab.Add(new TabInfo { id = letter, button = button.Require<ElementButton>(), view = view.Require<ViewAnim>(), childId = letter == "A" && inside is not null ? "inner" : "" });
         }
         void Hear(string what, TabData data) =>
-            heard.Add($"{what} {data.tabInfo.id}{(data.tabInfo.button!.m_state == ELState.Selected ? "*" : "")}");
+            events.Add($"{what} {data.tabInfo.id}{(data.tabInfo.button!.m_state == ELState.Selected ? "*" : "")}");
         container.TabEvent.OnPreOpen.Add(x => Hear("pre", x));
         container.TabEvent.OnOpen.Add(x => Hear("open", x));
         container.TabEvent.OnOpened.Add(x => Hear("opened", x));
@@ -51,7 +51,7 @@ public class TabTests : IDisposable
     {
         host.Add(new SceneObject("screen") { new Canvas(), tabs });
         host.Frame();
-        return tabs.Need<ViewTab>();
+        return tabs.Require<ViewTab>();
     }
 
     [Fact]
@@ -60,27 +60,27 @@ public class TabTests : IDisposable
         var tabs = Show(Tabs("main", "AB"));
         tabs.Open("A");
         host.Run(0.5);
-        heard.Clear();
+        events.Clear();
 
         tabs.GetTab("B")!.button!.Click();
-        Assert.Equal("pre B, close A, open B*", Heard);
+        Assert.Equal("pre B, close A, open B*", NewEvents);
         host.Run(0.5);
-        Assert.Equal(("closed A, opened B*", "B", 1), (Heard, tabs.GetCurrentTabId(), tabs.GetCurrentIndex()));
+        Assert.Equal(("closed A, opened B*", "B", 1), (NewEvents, tabs.GetCurrentTabId(), tabs.GetCurrentIndex()));
         tabs.Open("B");
-        Assert.Equal("pre B*", Heard);
+        Assert.Equal("pre B*", NewEvents);
 
         tabs.OpenInstant("A");
-        Assert.Equal("pre A, close B, closed B, open A*, opened A*", Heard);
+        Assert.Equal("pre A, close B, closed B, open A*, opened A*", NewEvents);
         tabs.TabActionOnce.OnPreOpen += data => data.cancelOpen = true;
         tabs.Open("B");
-        Assert.Equal(("pre B", "A"), (Heard, tabs.GetCurrentTabId()));
+        Assert.Equal(("pre B", "A"), (NewEvents, tabs.GetCurrentTabId()));
 
         tabs.OpenSilent("B");
         host.Run(0.5);
-        Assert.Equal(("", "B"), (Heard, tabs.GetCurrentTabId()));
+        Assert.Equal(("", "B"), (NewEvents, tabs.GetCurrentTabId()));
         tabs.Open("A");
         host.Run(0.5);
-        Assert.Equal("pre A, close B, open A*, closed B, opened A*", Heard);
+        Assert.Equal("pre A, close B, open A*, closed B, opened A*", NewEvents);
         Assert.Empty(host.Errors);
     }
 
@@ -89,8 +89,8 @@ public class TabTests : IDisposable
     {
         var home = Tabs("main", "ABC");
         host.Add(new SceneObject("screen") { new Canvas(), home });
-        home.Need<ViewTab>().Open("A");
-        Assert.Equal("pre A, close B, close C, open A*", Heard);
+        home.Require<ViewTab>().Open("A");
+        Assert.Equal("pre A, close B, close C, open A*", NewEvents);
     }
 
     [Theory]
@@ -122,7 +122,7 @@ public class TabTests : IDisposable
         var template = new Template<ViewAnim>(() =>
         {
             made++;
-            return View("made").Need<ViewAnim>().Object;
+            return View("made").Require<ViewAnim>().Object;
         });
         var container = UiRect.Center(300f, 200f);
         var room = new SceneObject("room") { container };

@@ -9,7 +9,7 @@ public class ToastTests : IDisposable
     public void Dispose() => host.Dispose();
 
     /// <summary>What stands on the screen, the oldest first.</summary>
-    private static List<ToastView> Seen => Scenes.FindAll<ToastView>().FindAll(x => x.Get<GroupAlpha>()!.Alpha > 0.5f);
+    private static List<ToastView> Seen => Scenes.FindAll<ToastView>().FindAll(x => x.Get<UiGroup>()!.Alpha > 0.5f);
 
     private static string Words => string.Join(" ", Seen.Select(x => x.m_textMessage.Text));
 

@@ -18,15 +18,15 @@ public class TransitionTests : IDisposable
     public static readonly SceneTemplate Broken = new(() => throw new InvalidOperationException("a wheel is missing"));
 
     private readonly Host host = new Host().StartGame();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
     private readonly double start;
 
     public TransitionTests()
     {
         Templates.AddFrom(typeof(TransitionTests).Assembly);
-        SceneTransitioner.EventStatic.onLoadStart += scene => Hear("start", scene);
-        SceneTransitioner.EventStatic.onLoadDone += scene => Hear("done", scene);
-        SceneTransitioner.EventStatic.onTransitionEnd += scene => Hear("end", scene);
+        SceneTransitioner.EventStatic.onLoadStart += scene => RecordEvent("start", scene);
+        SceneTransitioner.EventStatic.onLoadDone += scene => RecordEvent("done", scene);
+        SceneTransitioner.EventStatic.onTransitionEnd += scene => RecordEvent("end", scene);
         start = Time.ExactUnscaledNow;
     }
 
@@ -42,7 +42,7 @@ public class TransitionTests : IDisposable
     }
 
     /// <summary>With the time in half seconds.</summary>
-    private void Hear(string what, string scene) => heard.Add($"{what} {scene["test/".Length..]} {Math.Floor((Time.ExactUnscaledNow - start) * 2) / 2}");
+    private void RecordEvent(string what, string scene) => events.Add($"{what} {scene["test/".Length..]} {Math.Floor((Time.ExactUnscaledNow - start) * 2) / 2}");
 
     [Theory]
     [InlineData(1f)]
@@ -66,7 +66,7 @@ public class TransitionTests : IDisposable
         host.Run(3);
         Load(SceneTransitioner.Default, "test/far");
         host.Run(4);
-        Assert.Equal("start near 0, done near 2, end near 2.5, start far 4, done far 6, end far 6.5", string.Join(", ", heard));
+        Assert.Equal("start near 0, done near 2, end near 2.5, start far 4, done far 6, end far 6.5", string.Join(", ", events));
         Assert.Equal((1, "", false), (once, SceneTransitioner.Default.m_textHint.Text, View.Object.Active));
         Assert.Empty(host.Errors);
     }
@@ -80,7 +80,7 @@ public class TransitionTests : IDisposable
         Load(SceneTransitioner.Default, scene);
         host.Run(1);
         Assert.Equal((old, true), (Scenes.Current, View.IsClosed));
-        Assert.Empty(heard);
+        Assert.Empty(events);
         var error = Assert.Single(host.Errors);
         Assert.Contains(scene, error);
         Assert.Contains(why, error);
@@ -99,7 +99,7 @@ public class TransitionTests : IDisposable
         Load(transitioner, "test/near");
         Load(transitioner, "test/far");
         host.Run(5);
-        Assert.Equal("start near 0, done near 2, start far 2, done far 4, end far 4.5", string.Join(", ", heard));
+        Assert.Equal("start near 0, done near 2, start far 2, done far 4, end far 4.5", string.Join(", ", events));
         Assert.Equal(("test/far", true), (Scenes.Current.Name, View.IsClosed));
     }
 
@@ -114,7 +114,7 @@ public class TransitionTests : IDisposable
         host.Run(0.1);
         Assert.Equal(("test/near", true), (Scenes.Current.Name, View.IsOpened));
         host.Run(1);
-        Assert.Equal("start near 0, done near 5, end near 5.5", string.Join(", ", heard));
+        Assert.Equal("start near 0, done near 5, end near 5.5", string.Join(", ", events));
     }
 
     [Theory]
@@ -129,10 +129,10 @@ public class TransitionTests : IDisposable
         else View.Object.Active = false;
         host.Run(4);
         Assert.Equal("test/near", Scenes.Current.Name);
-        Assert.StartsWith("end near", heard[^1]);
+        Assert.StartsWith("end near", events[^1]);
         Load(SceneTransitioner.Default, "test/far");
         host.Run(4);
-        Assert.StartsWith("end far", heard[^1]);
+        Assert.StartsWith("end far", events[^1]);
         Assert.Empty(host.Errors);
     }
 
@@ -153,7 +153,7 @@ public class TransitionTests : IDisposable
     [Fact]
     public void A_loading_view_of_a_scene_lasts_until_the_next_one_is_there()
     {
-        var own = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")!.CreateObject().Need<SceneTransitioner>();
+        var own = Resources.Load<Template>("Nimbrel/SceneTransitionerSample")!.CreateObject().Require<SceneTransitioner>();
         host.Frame();
         Load(own, "test/near");
         host.Run(1);

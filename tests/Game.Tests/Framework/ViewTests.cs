@@ -6,7 +6,7 @@ namespace Game.Tests.Framework;
 public class ViewTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public void Dispose() => host.Dispose();
 
@@ -14,21 +14,21 @@ public class ViewTests : IDisposable
     private ViewAnimTween Popup(FirstAction.WhenType when = FirstAction.WhenType.BeforeFirstFrame)
     {
         var view = new ViewAnimTween { FirstAction = new() { when = when }, OpenDuration = 0.3f, CloseDuration = 0.2f };
-        view.ViewEvent.OnOpen.Add(_ => heard.Add("open"));
-        view.ViewEvent.OnOpened.Add(_ => heard.Add("opened"));
-        view.ViewEvent.OnClose.Add(_ => heard.Add("close"));
-        view.ViewEvent.OnClosed.Add(_ => heard.Add("closed"));
-        host.Add(new SceneObject("popup") { new Canvas(), new GroupAlpha(), new FadeAndScaleProvider(), view, new RegisterViewQueue(), new SceneObject("content") { new UiRect() } });
+        view.ViewEvent.OnOpen.Add(_ => events.Add("open"));
+        view.ViewEvent.OnOpened.Add(_ => events.Add("opened"));
+        view.ViewEvent.OnClose.Add(_ => events.Add("close"));
+        view.ViewEvent.OnClosed.Add(_ => events.Add("closed"));
+        host.Add(new SceneObject("popup") { new Canvas(), new UiGroup(), new FadeAndScaleProvider(), view, new RegisterViewQueue(), new SceneObject("content") { new UiRect() } });
         return view;
     }
 
-    private string Heard => heard.TakeAll();
+    private string NewEvents => events.TakeAll();
 
     [Fact]
     public void Each_request_is_judged_by_where_the_view_stands()
     {
         var view = Popup();
-        var (group, content) = (view.Get<GroupAlpha>()!, view.Object.Find("content")!.Transform);
+        var (group, content) = (view.Get<UiGroup>()!, view.Object.Find("content")!.Transform);
 
         Time.Scale = 0f;
         view.Open();
@@ -37,20 +37,20 @@ public class ViewTests : IDisposable
         view.Open();
         view.Close();
         host.Run(0.1);
-        Assert.Equal("open close", Heard);
+        Assert.Equal("open close", NewEvents);
         view.Open();
         host.Run(0.5);
-        Assert.Equal(("open opened", ViewStatus.Opened, 1f, 1f), (Heard, view.GetViewStatus(), group.Alpha, content.LocalScale.X));
+        Assert.Equal(("open opened", ViewStatus.Opened, 1f, 1f), (NewEvents, view.GetViewStatus(), group.Alpha, content.LocalScale.X));
 
         view.Reverse();
         host.Run(0.5);
-        Assert.Equal(("close closed", false), (Heard, view.Object.Active));
+        Assert.Equal(("close closed", false), (NewEvents, view.Object.Active));
         view.OpenInstant();
         view.CloseInstant();
-        Assert.Equal(("open opened close closed", 0f), (Heard, content.LocalScale.X));
+        Assert.Equal(("open opened close closed", 0f), (NewEvents, content.LocalScale.X));
         view.OpenSilent();
         host.Run(0.5);
-        Assert.Equal(("", true), (Heard, view.IsOpened));
+        Assert.Equal(("", true), (NewEvents, view.IsOpened));
     }
 
     [Theory]
@@ -63,7 +63,7 @@ public class ViewTests : IDisposable
         var view = Popup(when: when);
         if (isClosedFirst) view.Close();
         host.Run(0.5);
-        Assert.Equal(expected, Heard);
+        Assert.Equal(expected, NewEvents);
     }
 
     [Fact]
@@ -73,18 +73,18 @@ public class ViewTests : IDisposable
         view.OpenDelay(1f);
         view.OpenInstant();
         view.CloseDelay(0.5f);
-        Assert.Equal("open opened", Heard);
+        Assert.Equal("open opened", NewEvents);
         host.Run(0.9);
-        Assert.Equal("close closed", Heard);
+        Assert.Equal("close closed", NewEvents);
         host.Run(0.5);
-        Assert.Equal("open opened", Heard);
+        Assert.Equal("open opened", NewEvents);
 
         var next = Popup();
         next.OpenDelay(0.5f);
         host.Run(0.4);
         Assert.False(next.Object.Active, "an unseen view would take the touches");
         host.Run(0.5);
-        Assert.Equal(("open opened", true), (Heard, next.Object.Active));
+        Assert.Equal(("open opened", true), (NewEvents, next.Object.Active));
     }
 
     [Fact]
@@ -96,7 +96,7 @@ public class ViewTests : IDisposable
         view.ViewActionOnce.OnOpen += _ => view.CloseInstant();
         view.Open();
         host.Run(0.5);
-        Assert.Equal(("open close closed", ViewStatus.Closed), (Heard, view.GetViewStatus()));
+        Assert.Equal(("open close closed", ViewStatus.Closed), (NewEvents, view.GetViewStatus()));
         for (var i = 0; i < 3; i++)
         {
             view.OpenInstant();
@@ -150,7 +150,7 @@ public class ViewTests : IDisposable
         first.Open();
         Assert.Same(first, OnTop());
 
-        ViewAnim? OnTop() => Ui.TopmostAt(Picture.ReferenceSize / 2f)?.GetInParents<ViewAnim>();
+        ViewAnim? OnTop() => Ui.TopmostAt(FrameRenderer.ReferenceSize / 2f)?.GetInParents<ViewAnim>();
     }
 
     [Fact]
@@ -160,7 +160,7 @@ public class ViewTests : IDisposable
         view.OpenInstant();
         view.Object.Active = false;
         view.Object.Active = true;
-        Assert.Equal(("open opened close closed open opened", 1f), (Heard, view.Get<GroupAlpha>()!.Alpha));
+        Assert.Equal(("open opened close closed open opened", 1f), (NewEvents, view.Get<UiGroup>()!.Alpha));
     }
 
     [Fact]
@@ -185,7 +185,7 @@ public class ViewTests : IDisposable
         Assert.Equal((false, true, ViewStatus.Closed), (view.Object.Active, ViewQueue.IsQueueEmpty("default"), view.GetViewStatus()));
         view.Open();
         host.Run(1);
-        Assert.Equal((1f, 1f, 1), (view.Get<GroupAlpha>()!.Alpha, view.Object.Find("content")!.Transform.LocalScale.X, ViewQueue.CountQueue("default")));
+        Assert.Equal((1f, 1f, 1), (view.Get<UiGroup>()!.Alpha, view.Object.Find("content")!.Transform.LocalScale.X, ViewQueue.CountQueue("default")));
         Assert.Empty(host.Errors);
     }
 
@@ -247,9 +247,9 @@ public class ViewTests : IDisposable
         host.Add(new SceneObject("mask") { mask });
         var opened = mask.WaitOpened();
         mask.OpenWithParameter("key", 5);
-        mask.ViewActionOnce.OnOpened += data => heard.Add($"{data.viewAnim.Name} {data.parameters!["key"]}");
+        mask.ViewActionOnce.OnOpened += data => events.Add($"{data.viewAnim.Name} {data.parameters!["key"]}");
         host.Run(0.5);
-        Assert.Equal(("open opened popup 5", ViewStatus.Opened, true), (Heard, mask.GetViewStatus(), opened.IsFinished));
+        Assert.Equal(("open opened popup 5", ViewStatus.Opened, true), (NewEvents, mask.GetViewStatus(), opened.IsFinished));
         var closed = mask.WaitClosed();
         view.Object.DestroyNow();
         Assert.True(closed.IsFinished);

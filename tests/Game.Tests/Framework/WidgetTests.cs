@@ -89,7 +89,7 @@ public class WidgetTests : IDisposable
         screen.Add(text);
         host.Frame();
         Assert.Equal(300f, text.Rect!.Width);
-        text.Need<LayoutElementMaxSize>().useMaxWidth = false;
+        text.Require<LayoutElementMaxSize>().useMaxWidth = false;
         host.Frame();
         Assert.True(text.Rect!.Width > 600f);
     }

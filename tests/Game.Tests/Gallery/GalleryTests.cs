@@ -17,7 +17,7 @@ public class GalleryTests
     {
         using var host = new Host();
         // Draws every frame, though into nothing.
-        Picture.Backend = new CountingBackend();
+        FrameRenderer.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
         GalleryFrame.Install();
         Scenes.Load(scene);

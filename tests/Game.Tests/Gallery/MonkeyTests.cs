@@ -13,7 +13,7 @@ public class MonkeyTests
     private static Host OpenGallery(int seed)
     {
         var host = new Host(seed);
-        Picture.Backend = new CountingBackend();
+        FrameRenderer.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
         GalleryFrame.Install();
         return host;

@@ -20,10 +20,10 @@ public class PlayerMonkeyTests
     public void Nothing_breaks_and_nobody_is_stuck_in_the_game_itself()
     {
         using var host = new Host(Seed);
-        Picture.Backend = new CountingBackend();
+        FrameRenderer.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
         TutorialDI.SetAllCompleted();
-        Residents.Install();
+        PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
         var isMenuThere = host.RunUntil(() => GameStart.HasLedTo(MainMenuManager.SceneName) && MoneyDI.Coin > 0f);
         Assert.True(isMenuThere, $"The menu never came, only {Scenes.Current.Name}:\n{string.Join("\n", host.Errors)}");
@@ -73,7 +73,7 @@ internal sealed class PlayerMonkey
         (this.host, this.ledger, chance) = (host, ledger, new Random(seed));
         fingers = new Fingers(Frame, Did);
         var ear = new SceneObject("ear");
-        Scenes.Kept.Add(ear);
+        Scenes.Persistent.Add(ear);
         AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(ad =>
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
@@ -215,7 +215,7 @@ internal sealed class PlayerMonkey
         else Input.FeedTouch(0, TouchPhase.Moved, AnyPlace());
     }
 
-    private Vector2 AnyPlace() => new(chance.NextSingle() * Picture.ReferenceSize.X, chance.NextSingle() * Picture.ReferenceSize.Y);
+    private Vector2 AnyPlace() => new(chance.NextSingle() * FrameRenderer.ReferenceSize.X, chance.NextSingle() * FrameRenderer.ReferenceSize.Y);
 
     private void Frame(double seconds)
     {
@@ -248,7 +248,7 @@ internal sealed class PlayerMonkey
         nextStroke = Seconds + 1f;
         var ship = PlayerShipSingleton.GetShipObject(0);
         if (ship is null || TimeScaleController.Instance.timePausing) return;
-        ship.Need<ObjectDamageable>().invulnerable = true;
+        ship.Require<ObjectDamageable>().invulnerable = true;
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Where(x => x.IsActiveAndEnabled).ToArray()) enemy.Dead(ship);
         if (Scenes.Find<BattleModeManager>()?.battleState != BattleState.Win) return;
         Wins++;

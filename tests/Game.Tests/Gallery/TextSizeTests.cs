@@ -6,14 +6,14 @@ namespace Game.Tests.Gallery;
 public class TextSizeTests
 {
     /// <summary>In reference pixels. Texts that do not fit their place are shrunk, so this also finds most that are too long.</summary>
-    private const float Smallest = 22f;
+    private const float MinSize = 22f;
 
     [Fact]
     public void Every_text_on_every_screen_is_large_enough_to_read_in_every_language()
     {
         using var host = new Host().StartGame();
         TutorialDI.SetAllCompleted();
-        Residents.Install();
+        PersistentObjects.Install();
         Scenes.Load(MainMenuManager.SceneName);
         host.Run(2);
         var (small, screens) = (new SortedSet<string>(), 0);
@@ -28,7 +28,7 @@ public class TextSizeTests
     }
 
     private static bool IsTooSmall(Label x) =>
-        !string.IsNullOrWhiteSpace(x.Text) && x.Object.GetInParents<Canvas>() is { Space: not CanvasSpace.World } && SizeOf(x) < Smallest;
+        !string.IsNullOrWhiteSpace(x.Text) && x.Object.GetInParents<Canvas>() is { Space: not CanvasSpace.World } && SizeOf(x) < MinSize;
 
     private static float SizeOf(Label x)
     {

@@ -7,14 +7,14 @@ namespace Game.Tests.Player;
 public sealed class EnergyTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
-    private readonly List<EnergyAmountChangedData> heard = [];
+    private readonly List<EnergyAmountChangedData> changes = [];
     private readonly Reminders reminders = new();
 
     public EnergyTests()
     {
         LocalizationManager.SetLanguage("en");
         IReminders.Service = reminders;
-        host.Listen(EnergyDI.onAmountChanged, heard.Add);
+        host.Listen(EnergyDI.onAmountChanged, changes.Add);
     }
 
     public void Dispose()
@@ -27,7 +27,7 @@ public sealed class EnergyTests : IDisposable
     public void Spent_energy_comes_back_and_the_player_is_told_when_it_is_full()
     {
         Begin();
-        Assert.Empty(heard);
+        Assert.Empty(changes);
         Assert.True(EnergyDI.MinusEnergy(12));
         Assert.Equal(12, UEHistory.GetTotalAmount(UEHLibrary.suDungEnergy));
         Assert.Equal(Clock.Now.AddSeconds(900), reminders.Pending[EnergyDI.notifyIDFullEnergy].fireTime);
@@ -46,7 +46,7 @@ public sealed class EnergyTests : IDisposable
         Assert.Equal(123, EnergyDI.Amount);
         EnergyDI.AddInfiniteEnergySeconds(60);
         Assert.True(EnergyDI.MinusEnergy(1000));
-        Assert.Equal([new(100, 88), new(100, 93), new(100, 88), new(100, 93), new(100, 123)], heard);
+        Assert.Equal([new(100, 88), new(100, 93), new(100, 88), new(100, 93), new(100, 123)], changes);
         Assert.Empty(host.Errors);
     }
 

@@ -5,14 +5,14 @@ namespace Game.Tests.Player;
 public sealed class HangarTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     public HangarTests()
     {
-        host.Listen(ShipDI.onUnlockShip, id => heard.Add("unlock " + id));
-        host.Listen(ShipDI.onUpgradeShip, id => heard.Add("upgrade " + id));
-        host.Listen(ShipDI.onEvolveShip, id => heard.Add("evolve " + id));
-        host.Listen(DroneDI.onUpgradeDrone, id => heard.Add("upgrade " + id));
+        host.Listen(ShipDI.onUnlockShip, id => events.Add("unlock " + id));
+        host.Listen(ShipDI.onUpgradeShip, id => events.Add("upgrade " + id));
+        host.Listen(ShipDI.onEvolveShip, id => events.Add("evolve " + id));
+        host.Listen(DroneDI.onUpgradeDrone, id => events.Add("upgrade " + id));
     }
 
     public void Dispose() => host.Dispose();
@@ -33,7 +33,7 @@ public sealed class HangarTests : IDisposable
         Assert.Equal((5, true), (ShipDI.GetEvolutionLevel("ship_2"), ShipDI.IsReachMaxEvolutionLevel("ship_2")));
         while (ShipDI.UpgradePowerLevel("ship_2")) { }
         Assert.Equal(ShipUpgradePowerTable.GetMaxPowerLevel("ship_2"), ShipDI.GetShipDataUnlocked("ship_2")!.powerLevel);
-        Assert.Equal(["unlock ship_2", "upgrade ship_2", "upgrade ship_2", "evolve ship_2"], heard.Take(4));
+        Assert.Equal(["unlock ship_2", "upgrade ship_2", "upgrade ship_2", "evolve ship_2"], events.Take(4));
         Assert.Equal([HangarChange.UnlockShip, HangarChange.ShipPowerLevel, HangarChange.ShipMaxBulletLevel], reports.Take(3).Select(x => x.change));
         Assert.Equal(new(HangarChange.ShipMaxBulletLevel, "ship_2", 11), reports[2]);
         Assert.Empty(host.Errors);
@@ -47,13 +47,13 @@ public sealed class HangarTests : IDisposable
     [Fact]
     public void The_chosen_ship_is_still_there_after_a_restart()
     {
-        host.Listen(ShipDI.onSelectShip, id => heard.Add("select " + id));
+        host.Listen(ShipDI.onSelectShip, id => events.Add("select " + id));
         Assert.Equal("ship_1", ShipDI.shipIdSelected);
         ShipDI.shipIdSelected = "ship_4";
         SaveGame.CloseAll();
         Assert.Equal("ship_4", ShipDI.shipIdSelected);
         ShipDI.shipIdSelected = "ship_4";
-        Assert.Equal(["select ship_4"], heard);
+        Assert.Equal(["select ship_4"], events);
         // Of a later version of the game.
         SaveGame.Default["ship"]["selected"].StringValue = "ship_99";
         Assert.Equal("ship_1", ShipDI.shipIdSelected);
@@ -78,7 +78,7 @@ public sealed class HangarTests : IDisposable
         Assert.True(DroneDI.UnlockDrone("drone_3"));
         while (DroneDI.UpgradePowerLevel("drone_3")) { }
         Assert.Equal(new("drone_3", true, 10), DroneDI.GetDroneDataUnlocked("drone_3"));
-        Assert.Equal(9, heard.Count);
+        Assert.Equal(9, events.Count);
         Assert.Null(DroneDI.GetDroneDataUnlocked("drone_1"));
         Assert.Equal(["drone_3"], DroneDI.GetListDroneUnlocked());
     }

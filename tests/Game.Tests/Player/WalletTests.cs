@@ -6,9 +6,9 @@ namespace Game.Tests.Player;
 public sealed class WalletTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
-    private readonly List<MoneyTransactionInfo> heard = [];
+    private readonly List<MoneyTransactionInfo> transactions = [];
 
-    public WalletTests() => host.Listen(MoneyDI.onTransaction, heard.Add);
+    public WalletTests() => host.Listen(MoneyDI.onTransaction, transactions.Add);
 
     public void Dispose() => host.Dispose();
 
@@ -19,8 +19,8 @@ public sealed class WalletTests : IDisposable
         MoneyDI.MinusCoin(10000, "shop", "");
         MoneyDI.SetDefaultCoin(10000);
         Assert.Equal(0, MoneyDI.Coin);
-        Assert.Equal("shop", Assert.Single(Assert.Single(heard).parameters!).Value);
-        heard.Clear();
+        Assert.Equal("shop", Assert.Single(Assert.Single(transactions).parameters!).Value);
+        transactions.Clear();
 
         MoneyDI.Gem = 5;
         Assert.Equal(TransactionResult.Success, MoneyDI.MinusGem(0).result);
@@ -28,12 +28,12 @@ public sealed class WalletTests : IDisposable
         Assert.Equal(TransactionResult.NotEnough, MoneyDI.MinusGem(6).result);
         Assert.Equal(TransactionResult.NotEnough, MoneyDI.MinusGem(float.NaN).result);
         Assert.Equal(TransactionResult.Success, MoneyDI.PlusGem(0).result);
-        Assert.Empty(heard);
+        Assert.Empty(transactions);
         Assert.Equal((5, 0), (MoneyDI.Gem, UEHistory.GetTotalAmount(UEHLibrary.minus_gem)));
 
         Assert.Equal(TransactionResult.Success, MoneyDI.PlusMoney(MoneyType.Gem, -2, "", "").result);
         Assert.Equal((3, -2), (MoneyDI.Gem, UEHistory.GetTotalAmount(UEHLibrary.plus_gem)));
-        Assert.Null(Assert.Single(heard).parameters);
+        Assert.Null(Assert.Single(transactions).parameters);
         Assert.Throws<ArgumentException>(() => MoneyDI.PlusMoney("Coin", 1));
         Assert.Equal(MoneyType.Coin, MoneyExtension.FromString("Coin"));
         Assert.Equal("1,234.5 1234.5 3<sprite=item/gem>",
@@ -69,7 +69,7 @@ public sealed class WalletTests : IDisposable
             new("infinite_energy_forever", 1)];
         GameItemDI.PlusListItem(pack, "shop", "pack");
         Assert.Equal([7, 120, 1, 1], new[] { "coin", "energy", "ship_4", "drone_2" }.Select(GameItemDI.GetAmountInt));
-        Assert.Equal(("shop", "pack"), (heard[0].where, heard[0].reason));
+        Assert.Equal(("shop", "pack"), (transactions[0].where, transactions[0].reason));
         Assert.Equal(4, EnergyDI.GetTimeInfiniteEnergyRemaining().TotalDays, 0.001);
         Assert.True(EnergyDI.IsInfiniteEnergyForever);
 

@@ -10,7 +10,7 @@ namespace Game.Tests.Save;
 public sealed class LifeKillTests
 {
     /// <summary>The program's start included.</summary>
-    private const int ShortestLife = 1500, LongestLife = 12000;
+    private const int MinLifeMilliseconds = 1500, MaxLifeMilliseconds = 12000;
 
     private static readonly int Kills = Number("VANTORIA_KILLS", 2), Seed = Number("VANTORIA_SEED", 1);
 
@@ -26,7 +26,7 @@ public sealed class LifeKillTests
         var (lost, faults, before) = (0L, new List<string>(), "");
         for (var kill = 0; kill < Kills; kill++)
         {
-            var states = await LiveAndDie(folder, kill, moments.Next(ShortestLife, LongestLife));
+            var states = await LiveAndDie(folder, kill, moments.Next(MinLifeMilliseconds, MaxLifeMilliseconds));
             var end = Environment.TickCount64;
             using var host = new Host(dataFolder: folder);
             var saved = SaveMarks.Of(SaveGame.Login());

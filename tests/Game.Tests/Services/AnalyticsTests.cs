@@ -8,7 +8,7 @@ public sealed class AnalyticsTests : IDisposable
     public AnalyticsTests()
     {
         services = host.Add(GameServices.Create());
-        Assert.True(host.RunUntilDone(() => Says("Bật FirebaseAnalytics")));
+        Assert.True(host.RunUntilDone(() => HasLogged("Bật FirebaseAnalytics")));
         AnalyticsSetUserProperty.SetAll();
         host.ClearLogs();
     }
@@ -90,5 +90,5 @@ public sealed class AnalyticsTests : IDisposable
         return sent;
     }
 
-    private bool Says(string text) => host.Logs.Any(x => x.Text == text);
+    private bool HasLogged(string text) => host.Logs.Any(x => x.Text == text);
 }

@@ -16,7 +16,7 @@ public sealed class BootTests : IDisposable
     public BootTests()
     {
         Start.Install();
-        Picture.Backend = new CountingBackend();
+        FrameRenderer.Backend = new CountingBackend();
         App.RefreshRate = 60;
     }
 
@@ -26,7 +26,7 @@ public sealed class BootTests : IDisposable
     private double Boot(string wanted)
     {
         var begin = Time.ExactUnscaledNow;
-        if (Scenes.Find<SoundManager>() is null) Residents.Install();
+        if (Scenes.Find<SoundManager>() is null) PersistentObjects.Install();
         Scenes.Load(Vantoria.Content.Boot.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Current.Name == wanted && SceneTransitioner.Default.viewAnimAttached.IsClosed)
             || host.RunUntilDone(() => Scenes.Current.Name == wanted),
@@ -87,7 +87,7 @@ public sealed class BootTests : IDisposable
         AppTrackingTransparencyManager.Question = new ScriptedQuestion(tracking);
         var network = new ScriptedNetwork();
         FacebookManager.Network = network;
-        Residents.Install();
+        PersistentObjects.Install();
         Scenes.Load(Vantoria.Content.Boot.SceneName);
         host.Run(20);
         Assert.Equal((true, false, null), (consent.IsShown, AdsManager.IsInitialized, FacebookManager.Instance));
@@ -114,7 +114,7 @@ public sealed class BootTests : IDisposable
         Resources.Load<PrivacySetting>("Settings/Privacy")!.requiresConsent = true;
         try
         {
-            Residents.Install();
+            PersistentObjects.Install();
             Scenes.Load(Vantoria.Content.Boot.SceneName);
             host.Run(2);
             Assert.True(PopupYesNo.Default.ViewAnimAttached.IsOpened);

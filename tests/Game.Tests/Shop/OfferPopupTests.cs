@@ -59,7 +59,7 @@ public sealed class OfferPopupTests : IDisposable
     /// <summary>By one of the next ads that the house shows.</summary>
     private bool IsAdvertised(string packId)
     {
-        var ads = Enumerable.Range(0, 20).Select(_ => host.Add(Templates.Need("House Ads/Full Screen").Build())).ToList();
+        var ads = Enumerable.Range(0, 20).Select(_ => host.Add(Templates.Require("House Ads/Full Screen").Build())).ToList();
         var isFound = ads.Exists(ad => ad.GetAllInChildren<Label>().Any(x => x.Text == LocalizationManager.GetText(packId, TextGroup.Name)));
         foreach (var ad in ads) ad.Destroy();
         return isFound;
@@ -68,7 +68,7 @@ public sealed class OfferPopupTests : IDisposable
     /// <summary>Opens an offer, and returns its button with a price in real money.</summary>
     public static TheoryData<string, Func<Button>> Prices => new()
     {
-        { "pack", () => PackGroup.HotSale.OpenAvailable()!.Object.Need<PopupShopPackIap>().buttonBuy },
+        { "pack", () => PackGroup.HotSale.OpenAvailable()!.Object.Require<PopupShopPackIap>().buttonBuy },
         { "subscription for 7 days", () => OpenSubscription().buttonBuy7Day },
         { "subscription for 30 days", () => OpenSubscription().buttonBuy30Day },
         { "subscription for 90 days", () => OpenSubscription().buttonBuy90Day },
@@ -97,12 +97,12 @@ public sealed class OfferPopupTests : IDisposable
     };
 
     private static PopupShopPackSubscription OpenSubscription() =>
-        ShopPackSubscriptionTable.Rows[0].OpenPopup()!.Object.Need<PopupShopPackSubscription>();
+        ShopPackSubscriptionTable.Rows[0].OpenPopup()!.Object.Require<PopupShopPackSubscription>();
 
     private static T Open<T>(string view) where T : Component
     {
         ViewResources.Instance.OpenViewForce(view);
-        return ViewResources.Instance.Need<T>(view);
+        return ViewResources.Instance.Require<T>(view);
     }
 
     [Theory, MemberData(nameof(Prices), DisableDiscoveryEnumeration = true)]
@@ -131,7 +131,7 @@ public sealed class OfferPopupTests : IDisposable
     public void An_offer_ends_with_its_time_but_not_for_who_is_paying()
     {
         var popup = PackGroup.HotSale.OpenAvailable()!;
-        var pack = popup.Object.Need<PopupShopPackIap>();
+        var pack = popup.Object.Require<PopupShopPackIap>();
         host.Run(1);
         pack.buttonBuy.Click();
         host.Calendar.Advance(TimeSpan.FromHours(12));
@@ -145,7 +145,7 @@ public sealed class OfferPopupTests : IDisposable
         // Leaving takes a popup along, also while the store is asking.
         var (left, coins) = (PackGroup.Sale.OpenAvailable()!, MoneyDI.Coin);
         host.Run(1);
-        left.Object.Need<PopupShopPackIap>().buttonBuy.Click();
+        left.Object.Require<PopupShopPackIap>().buttonBuy.Click();
         Scenes.Load("elsewhere", new SceneTemplate(() => []));
         host.Run(1);
         cashier.Take(PurchaseStatus.Bought);
@@ -253,7 +253,7 @@ public sealed class OfferPopupTests : IDisposable
         var shower = PiggyBankShower.CheckAndShowAndPlusProgress()!;
         Assert.Equal(100f, PiggyBankDI.ProgressPercent);
         Assert.True(host.RunUntil(() => ViewResources.Instance.GetView(PopupPiggyBankMain.viewName) is { IsOpened: true }));
-        var bank = ViewResources.Instance.Need<PopupPiggyBankMain>(PopupPiggyBankMain.viewName);
+        var bank = ViewResources.Instance.Require<PopupPiggyBankMain>(PopupPiggyBankMain.viewName);
         bank.buttonBuy.Click();
         cashier.Take(PurchaseStatus.Bought);
         host.Run(1);
@@ -281,7 +281,7 @@ public sealed class OfferPopupTests : IDisposable
 
         var shower = NewbieGiftShower.CheckAndShow();
         host.Run(1);
-        var gift = ViewResources.Instance.Need<PopupNewbieGift>(PopupNewbieGift.ViewName);
+        var gift = ViewResources.Instance.Require<PopupNewbieGift>(PopupNewbieGift.ViewName);
         var gems = MoneyDI.Gem;
         gift.buttonClaimReward.Click();
         gift.buttonClaimReward.Click();
@@ -339,7 +339,7 @@ public sealed class OfferPopupTests : IDisposable
     public void Whoever_comes_for_a_certain_tab_finds_no_offer_on_it_and_misses_none()
     {
         TutorialDI.SetAllCompleted();
-        Residents.Install();
+        PersistentObjects.Install();
         BattleExits.leaveTry!(TryModeType.Ship, "ship_5");
         host.Run(3);
         var login = Scenes.Find<PopupDailyRewardManager>()!;
@@ -369,7 +369,7 @@ public sealed class OfferPopupTests : IDisposable
     private string PopupsOf(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         var seen = new List<string>();
-        var chain = NimbrelRx.RunRoutine(Shower.OneAfterAnother(showers))!;
+        var chain = NimbrelRx.RunRoutine(Shower.RunInOrder(showers))!;
         while (!chain.IsDone && seen.Count < 20)
         {
             host.Run(1);

@@ -75,7 +75,7 @@ public sealed class ShopScreenTests : IDisposable
         host.Run(7);
         Gems("gem_2").buttonBuyWithIap.Click();
         host.Run(0.5);
-        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
+        ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
         host.Run(1);
         var bar = MainTopBarManager.Instance!;
         Assert.Equal((210f, "0", false), (MoneyDI.Gem, bar.m_textGemAmount.Text, bar.buttonGem.Object.ActiveInHierarchy));
@@ -94,13 +94,13 @@ public sealed class ShopScreenTests : IDisposable
         var (row, corner) = (PopupRemoveAdsLook.Row(), PopupRemoveAdsLook.MiniButton(UiRect.Center(60f, 60f)));
         host.Add(new SceneObject("shop") { new Canvas(), row, corner });
         host.Frame();
-        corner.Need<Button>().Click();
+        corner.Require<Button>().Click();
         var popup = Scenes.Find<PopupRemoveAdsManager>()!;
         host.Run(0.5);
         Assert.Equal("4.99$", popup.textButtonBuy.Text);
         popup.buttonBuy.Click();
         host.Run(0.5);
-        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
+        ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal(("Ads removed. Thank you!", false, false), (popup.textNotify.textComponent.Text, popup.buttonBuy.Object.Active, corner.Active));
         // Neither a price nor the button under it.
@@ -108,7 +108,7 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal(["Ads removed. Thank you!"], row.GetAllInChildren<Label>().Where(x => x.IsActiveAndEnabled && x.Text.Length > 0).Select(x => x.Text));
         popup.viewAnim.Close();
         host.Run(0.5);
-        row.Need<Button>().Click();
+        row.Require<Button>().Click();
         host.Run(0.5);
         Assert.True(popup.viewAnim.IsClosed);
     }

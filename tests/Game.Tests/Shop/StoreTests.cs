@@ -8,7 +8,7 @@ namespace Game.Tests.Shop;
 public sealed class StoreTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-store-").FullName;
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
     private Host host;
 
     public StoreTests() => host = Start();
@@ -19,7 +19,7 @@ public sealed class StoreTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private static PopupTestStore Dialog => ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName);
+    private static PopupTestStore Dialog => ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName);
 
     private static int Purchases => UEHistory.GetTotalAmountInt(UEHLibrary.muaIAP);
 
@@ -27,7 +27,7 @@ public sealed class StoreTests : IDisposable
     {
         host = new Host(dataFolder: folder).StartGame();
         LocalizationManager.SetLanguage("en");
-        host.Listen(GlobalStream.Store.onPurchase, info => heard.Add($"{info.productId} {info.success}"));
+        host.Listen(GlobalStream.Store.onPurchase, info => events.Add($"{info.productId} {info.success}"));
         return host;
     }
 
@@ -41,7 +41,7 @@ public sealed class StoreTests : IDisposable
         Dialog.buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal((PurchaseStatus.Bought, PurchaseStatus.Cancelled), (first.Result.status, second.Result.status));
-        Assert.Equal((210f, 1, "gem_2 True"), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+        Assert.Equal((210f, 1, "gem_2 True"), (MoneyDI.Gem, Purchases, events.TakeAll()));
         Assert.Equal([210f], PopupRewardsReceivedManager.Instance.Object.GetAllInChildren<RewardItemUI>().Select(cell => cell.amount));
         Assert.Empty(host.Errors);
     }
@@ -91,7 +91,7 @@ public sealed class StoreTests : IDisposable
         SaveGame.Default.SaveAllChangesImmediately();
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
         obstacle.Delete();
-        Assert.Equal((0, ""), (Purchases, heard.TakeAll()));
+        Assert.Equal((0, ""), (Purchases, events.TakeAll()));
     }
 
     /// <summary>In the words of each language, and once where it is for good.</summary>
@@ -128,14 +128,14 @@ public sealed class StoreTests : IDisposable
         }, inAnyCategory: true);
         Dialog.buttonBuy.Click();
         PaidPurchases.GrantLate();
-        Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+        Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, events.TakeAll()));
         // Nobody pays for it again meanwhile.
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
 
         isBroken = false;
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
         for (var start = 0; start < 2; start++) PaidPurchases.GrantLate();
-        Assert.Equal((101f, 1, "gem_1 True"), (MoneyDI.Gem, Purchases, heard.TakeAll()));
+        Assert.Equal((101f, 1, "gem_1 True"), (MoneyDI.Gem, Purchases, events.TakeAll()));
     }
 
     [Fact]
@@ -172,7 +172,7 @@ public sealed class StoreTests : IDisposable
         Start();
         for (var start = 0; start < 2; start++) PaidPurchases.GrantLate();
         Assert.Equal((200f, true, 3), (MoneyDI.Gem, ShipDI.IsShipUnlocked("ship_8"), Purchases));
-        Assert.Equal("gem_1 True, ship_8 True, gem_1 True", heard.TakeAll(", "));
+        Assert.Equal("gem_1 True, ship_8 True, gem_1 True", events.TakeAll(", "));
 
         var told = LatePurchaseShower.CheckAndShow();
         host.Run(0.5);

@@ -55,7 +55,7 @@ public sealed class FirstBattleTests
         Touch(fight, TouchPhase.Began);
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Take(4)) enemy.Dead(fight.Ship);
         // Far from the gift, which stays.
-        fight.Ship.Need<PlayerShipInput>().Enabled = false;
+        fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");
         fight.Strike();

@@ -46,9 +46,9 @@ public sealed class FirstMinutesTests
     private static string StartGame(Host host)
     {
         Start.Install();
-        Picture.Backend = new CountingBackend();
+        FrameRenderer.Backend = new CountingBackend();
         App.RefreshRate = 60;
-        Residents.Install();
+        PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
         bool HasBegun()
         {

@@ -96,7 +96,7 @@ public sealed class LessonTests : IDisposable
     {
         var (clicks, button, list) = (0, (Button)null!, (SceneObject)null!);
         var lit = Kit.Button($"Lit", () => clicks++, at: UiRect.Center(200f, 90f));
-        button = lit.Need<Button>();
+        button = lit.Require<Button>();
         list = Kit.List(UiRect.Center(400f, 500f), new Nimbrel.Engine.VerticalLayout { Spacing = 20f }, lit,
             Kit.Group("room", UiRect.Center(200f, 1200f)));
         var screen = host.Add(new SceneObject("screen") { new Canvas(), list });
@@ -107,7 +107,7 @@ public sealed class LessonTests : IDisposable
         host.Run(1);
         Assert.True(Light.IsBusy);
 
-        list.Need<ScrollView>().VerticalPosition = 0.97f;
+        list.Require<ScrollView>().VerticalPosition = 0.97f;
         host.Run(0.1);
         Assert.True(Vector2.Distance(button.Object.Rect!.OnScreen, Light.currentHighlightObjectClone!.OnScreen) < 1f);
 
@@ -132,7 +132,7 @@ public sealed class LessonTests : IDisposable
         screen.Add(another);
         host.Add(new SceneObject("another lesson")
         {
-            new TutorialMotor_HighlightButtonSimple { category = "other", tutorialId = "0", button = () => another.Need<Button>() },
+            new TutorialMotor_HighlightButtonSimple { category = "other", tutorialId = "0", button = () => another.Require<Button>() },
         });
         Light.Back();
         host.Run(3);
@@ -170,7 +170,7 @@ public sealed class LessonTests : IDisposable
 
         Button Add(string category, float y, bool isOnTheWay)
         {
-            var button = Kit.Button($"Button", at: UiRect.Center(200f, 90f, y: y)).Need<Button>();
+            var button = Kit.Button($"Button", at: UiRect.Center(200f, 90f, y: y)).Require<Button>();
             screen.Add(button.Object);
             host.Add(new SceneObject("lesson")
             {

@@ -144,14 +144,14 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         host.Run(0.9);
         Assert.False(bar.Object.Active);
         host.Run(1.3);
-        parts[1].Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 100f);
+        parts[1].Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 100f);
         Assert.Equal((0.5f, 0.5f, true), (bar.hpRemainingNormalized, bar.imageFill.FillAmount, bar.Object.Active));
-        foreach (var part in parts) part.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 0f);
+        foreach (var part in parts) part.Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 0f);
         Assert.Equal((0f, false), (bar.hpRemainingNormalized, bar.Object.Active));
 
         // The end of the wave lets go of him.
         GlobalStream.Battle.onWaveEnd.Emit(wave);
-        parts[0].Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 50f);
+        parts[0].Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 50f);
         Assert.Equal(0f, bar.hpRemainingNormalized);
     }
 

@@ -21,7 +21,7 @@ public sealed class CheatTests : IDisposable
         var view = ViewResources.Instance.GetViewForce("popup enable cheat")!;
         view.Open();
         host.Run(0.5);
-        var popup = view.Object.Need<PopupEnableCheat>();
+        var popup = view.Object.Require<PopupEnableCheat>();
         foreach (var wrong in new[] { "", phrase + " ", phrase.ToUpperInvariant() }) Assert.False(Enables(wrong), wrong);
         setting.passPhrase = "";
         Assert.False(Enables(""));

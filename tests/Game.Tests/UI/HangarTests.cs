@@ -242,6 +242,6 @@ public sealed class HangarTests : IDisposable
         var opened = ViewResources.Instance.GetViewForce(view)!;
         opened.Open();
         host.Run(0.5);
-        return opened.Object.Need<T>();
+        return opened.Object.Require<T>();
     }
 }

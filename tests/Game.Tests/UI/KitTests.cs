@@ -18,7 +18,7 @@ public sealed class KitTests : IDisposable
     private ViewAnim Open(SceneObject popup)
     {
         host.Add(popup);
-        var view = popup.Need<ViewAnim>();
+        var view = popup.Require<ViewAnim>();
         view.Open();
         host.Run(0.5);
         return view;
@@ -41,7 +41,7 @@ public sealed class KitTests : IDisposable
     {
         var popup = Kit.Popup("shop", 500f, 500f);
         var view = Open(popup);
-        popup.Find("content/close")!.Need<Button>().Interactable = false;
+        popup.Find("content/close")!.Require<Button>().Interactable = false;
         PressBack();
         Assert.True(view.IsOpened);
 
@@ -72,12 +72,12 @@ public sealed class KitTests : IDisposable
         Assert.Equal("Shop", part.Label().Text);
         LocalizationManager.SetLanguage("vi");
         Assert.Equal("Cửa hàng", part.Label().Text);
-        part.Says(new Words("level x", 12));
+        part.SetText(new UiText("level x", 12));
         Assert.Equal("Màn 12", part.Label().Text);
-        part.Says($"shop {1234.5f:#,##0.#}");
+        part.SetText($"shop {1234.5f:#,##0.#}");
         LocalizationManager.SetLanguage("en");
         Assert.Equal("shop 1,234.5", part.Label().Text);
-        Assert.Equal("1,250,000", part.Says(1_250_000).Label().Text);
+        Assert.Equal("1,250,000", part.SetText(1_250_000).Label().Text);
     }
 
     [Fact]
@@ -108,19 +108,19 @@ public sealed class KitTests : IDisposable
         var price = Kit.PriceButton("gem", 80f, new Holdings(_ => gems, listen => changed.Subscribe(listen)), () => { gems -= 80f; changed.Emit(); });
         var screen = new SceneObject("screen") { new Canvas() }.With(price);
         host.Add(screen);
-        for (var taps = 0; taps < 3; taps++) price.Need<Button>().Click();
-        Assert.Equal((20f, true), (gems, price.Need<GreyEffect>().IsGrey));
+        for (var taps = 0; taps < 3; taps++) price.Require<Button>().Click();
+        Assert.Equal((20f, true), (gems, price.Require<GreyEffect>().IsGrey));
         screen.Active = false;
         gems = 500f;
         screen.Active = true;
-        price.Need<Button>().Click();
+        price.Require<Button>().Click();
         Assert.Equal(420f, gems);
 
         // One that still answers taps, to say what is missing, looks the same.
-        var (grey, frame) = (price.Need<GreyEffect>(), price.Need<Image>());
+        var (grey, frame) = (price.Require<GreyEffect>(), price.Require<Image>());
         var lit = frame.Sprite;
         (grey.m_deactiveButtonWhenGrey, grey.IsGrey) = (false, true);
-        Assert.Equal((Art.Sprite("ui/button_small_grey"), true), (frame.Sprite, price.Need<Button>().Interactable));
+        Assert.Equal((Art.Sprite("ui/button_small_grey"), true), (frame.Sprite, price.Require<Button>().Interactable));
         grey.IsGrey = false;
         Assert.Equal(lit, frame.Sprite);
     }

@@ -29,7 +29,7 @@ public sealed class MenuTests : IDisposable
     {
         if (isNew) TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, Vantoria.Tutorial.TutorialMotor_First.Id);
         else TutorialDI.SetAllCompleted();
-        Residents.Install();
+        PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => GameStart.HasLedTo(MainMenuManager.SceneName)), "The menu never came.");
         host.Run(1);
@@ -79,7 +79,7 @@ public sealed class MenuTests : IDisposable
         Scenes.FindAll<Image>().Find(image => image.Sprite == Art.Sprite("icon/settings"))!.Object.GetInParents<Button>()!.Click();
         host.Run(0.5);
         Named("Music").GetInChildren<Slider>()!.Value = 0.5f;
-        Named("Off").Need<Toggle>().Click();
+        Named("Off").Require<Toggle>().Click();
         Assert.Equal((0.5f, 1f, false), (SoundSettingDI.MusicVolume, SoundSettingDI.SFXVolume, SettingDI.IsBloom()));
 
         SceneObject Named(string text) => Find<PopupSettingManager>().Object.GetAllInChildren<Label>().Find(label => label.Text == text)!.Object.Parent!;
@@ -228,7 +228,7 @@ public sealed class MenuTests : IDisposable
     public void A_battle_that_was_cut_off_is_reported_once_and_a_known_player_keeps_what_he_has()
     {
         var reports = new List<BattleReport>();
-        GlobalStream.Battle.onReport.SubscribeUntilDestroy(reports.Add, Scenes.Kept.Add(new SceneObject("ear")));
+        GlobalStream.Battle.onReport.SubscribeUntilDestroy(reports.Add, Scenes.Persistent.Add(new SceneObject("ear")));
         MoneyDI.Coin = 0f;
         InBattleDI.SaveForEndless(3);
         Start();
@@ -296,7 +296,7 @@ public sealed class MenuTests : IDisposable
         Start();
         Win(20);
         var backend = new CountingBackend();
-        Picture.Backend = backend;
+        FrameRenderer.Backend = backend;
         Assert.NotEqual(0, QuadsOfHome());
         ViewResources.Instance.OpenViewForce(ViewIdLibrary.gameModeSelector);
         foreach (var tab in new[] { GameModeSelectorManager.campaignTabId, GameModeSelectorManager.bossModeTabId, GameModeSelectorManager.endlessModeTabId })
@@ -434,7 +434,7 @@ public sealed class MenuTests : IDisposable
         Prepare(1).buttonFight.Click();
         host.Run(0.5);
         // The plus beside the energy opens the same offer once more.
-        MainMenuDoors.buyEnergy!();
+        MainMenuHooks.buyEnergy!();
         Find<PopupBuyEnergyManager>().buttonBuyWithGem.Click();
         host.Frame();
         Assert.Null(Scenes.Find<PopupRewardsReceivedManager>());

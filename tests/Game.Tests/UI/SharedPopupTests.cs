@@ -82,7 +82,7 @@ public sealed class SharedPopupTests : IDisposable
     public void Who_has_no_mail_program_is_told_where_to_write(bool hasMail)
     {
         Desktop.Current = new Mailbox(hasMail);
-        ViewResources.Instance.GetViewForce("settings")!.Object.Need<PopupSettingManager>().buttonContactUs.Click();
+        ViewResources.Instance.GetViewForce("settings")!.Object.Require<PopupSettingManager>().buttonContactUs.Click();
         host.Run(0.5);
         var shown = Scenes.Find<PopupNotifySmall>()?.textContent.Text;
         Assert.Equal(hasMail ? null : "Write to us: feedback@vantoria.example", shown);
@@ -151,7 +151,7 @@ public sealed class SharedPopupTests : IDisposable
 
         // What a wheel has yet to show is not counted, whatever else comes in meanwhile.
         MoneyDI.PlusGem(500);
-        var show = MainTopBarManager.HoldBack("gem", 500);
+        var show = MainTopBarManager.HideAmount("gem", 500);
         MoneyDI.PlusGem(10);
         bar.PlusGemEffect(10, Vector2.Zero);
         MoneyDI.MinusCoin(339.5f);

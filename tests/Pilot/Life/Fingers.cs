@@ -8,7 +8,7 @@ public sealed class Fingers(Action<double> frame, Action<string> tell)
     private const double Moment = 1.0 / 60;
 
     /// <summary>Nobody presses more often to get home.</summary>
-    private const int MostPresses = 60;
+    private const int MaxPresses = 60;
 
     public static bool IsHome => Scenes.Current.Name == MainMenuManager.SceneName && BackManager.Topmost is MainMenuManager menu
         && menu.viewTab.GetCurrentTabId() == "home";
@@ -68,7 +68,7 @@ public sealed class Fingers(Action<double> frame, Action<string> tell)
     public bool GoHome(Func<bool>? giveUp = null)
     {
         Release();
-        for (var press = 0; press < MostPresses; press++)
+        for (var press = 0; press < MaxPresses; press++)
         {
             if (IsHome) return true;
             if (giveUp?.Invoke() == true) return false;

@@ -16,13 +16,13 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
     /// <summary>Before each tap.</summary>
     private const float ThinkingSeconds = 0.8f;
 
-    private const float StartSeconds = 60f, LongestBattle = 600f;
+    private const float StartSeconds = 60f, MaxBattleSeconds = 600f;
 
     /// <summary>On one screen, without getting anywhere.</summary>
-    private const int MostTapsOnAScreen = 10;
+    private const int MaxTapsPerScreen = 10;
 
     /// <summary>Between two battles.</summary>
-    private const int MostTapsWithoutGain = 60;
+    private const int MaxTapsWithoutGain = 60;
 
     private const int BattlesBetweenVisits = 2;
 
@@ -91,13 +91,13 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
         (screen, gains) = (after, senses.Gains);
-        if (tapsHere > MostTapsOnAScreen || tapsSinceGain > MostTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
+        if (tapsHere > MaxTapsPerScreen || tapsSinceGain > MaxTapsWithoutGain) Diary.Faults.Add($"Stuck in {Fingers.Whereabouts()}.");
     }
 
     private void LoseTap(string what)
     {
         Diary.LostTaps++;
-        senses.Note($"{what}, in {(Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name)}");
+        senses.Record($"{what}, in {(Senses.TopView is { } view ? Senses.NameOf(view) : Scenes.Current.Name)}");
     }
 
     /// <summary>Until the battle is over; he answers what it asks.</summary>
@@ -117,7 +117,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         var visit = GlobalStream.Battle.onShipInstallDrone.Subscribe(_ => visits++);
         while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.IsUpset)
         {
-            if (senses.Seconds - begin > LongestBattle) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
+            if (senses.Seconds - begin > MaxBattleSeconds) Diary.Faults.Add($"A battle that never ends: {Fingers.Whereabouts()}.");
             if (TimeScaleController.Instance.timePausing)
             {
                 senses.Wait(ThinkingSeconds);
@@ -144,7 +144,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         var boosters = string.Join(' ', GlobalVariable.Battle.GetListItemEquipped().Where(id => id != ship));
         var battle = goal?.ToString() ?? "the first battle";
         var drones = string.Join(' ', DroneDI.GetListDroneUnlocked().Select(id => DroneDI.GetDroneDataUnlocked(id)!.powerLevel));
-        senses.Note($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, boosters ({boosters}), drones ({drones}), {visits} came");
+        senses.Record($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, boosters ({boosters}), drones ({drones}), {visits} came");
         if (hasWon) Diary.Wins++;
         if (goal is not { Mode: GameModeType.Campaign }) return;
         if (!hasWon) lost.Add(goal);
@@ -169,7 +169,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
 
     private Action? Gift()
     {
-        var gift = Scenes.FindAll<Button>().Find(button => button.Interactable && Says(button, Gifts) && Fingers.IsSeen(button))
+        var gift = Scenes.FindAll<Button>().Find(button => button.Interactable && ShowsText(button, Gifts) && Fingers.IsSeen(button))
             ?? Scenes.FindAll<PassLevelUI>().FindAll(x => x.normalReceiveStatus == ReceiveStatus.CanReceive)
                 .Select(x => x.ButtonNormal).FirstOrDefault(Fingers.IsSeen)
             ?? Scenes.FindAll<GachaChestItemUI>().Select(x => x.ButtonOpen).FirstOrDefault(Fingers.IsSeen);
@@ -188,7 +188,7 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         return () =>
         {
             Diary.Popups++;
-            senses.Note($"closes {Senses.NameOf(view)}");
+            senses.Record($"closes {Senses.NameOf(view)}");
             // Without energy the day is over.
             if (view.Object.Get<PopupBuyEnergyManager>() is not null) isTired = true;
             Fingers.Press(Input.BackKey);
@@ -304,6 +304,6 @@ internal sealed class Inhabitant(Senses senses, Memory memory, int seed)
         }
     }
 
-    private static bool Says(Button button, string[] keys) =>
+    private static bool ShowsText(Button button, string[] keys) =>
         button.Object.GetInChildren<Label>()?.Text is { Length: > 0 } text && Array.Exists(keys, key => text == LocalizationManager.GetText(key));
 }

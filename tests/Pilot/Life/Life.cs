@@ -29,7 +29,7 @@ public static class Life
         Console.WriteLine(string.Join('\t', Columns));
         for (var day = firstDay; day < firstDay + days && faults == 0; day++)
         {
-            var today = LiveOneDay(folder, memory, day, minutes, seed, marks ? TellMark : null);
+            var today = LiveOneDay(folder, memory, day, minutes, seed, marks ? PrintMark : null);
             Console.WriteLine(today);
             if (tells) Console.WriteLine(string.Join('\n', today.Events));
             foreach (var fault in today.Faults) Console.Error.WriteLine($"Day {day}: {fault}");
@@ -54,7 +54,7 @@ public static class Life
     }
 
     /// <summary>When it was, in milliseconds, and the state of the save.</summary>
-    private static void TellMark()
+    private static void PrintMark()
     {
         if (!SaveGame.IsDefaultLoggedIn || SaveMarks.Of(SaveGame.Default) is var mark && mark == lastMark) return;
         lastMark = mark;

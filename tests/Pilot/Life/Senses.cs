@@ -18,9 +18,9 @@ internal sealed class Senses : IDisposable
         (this.host, this.memory, this.eachFrame) = (host, memory, eachFrame);
         Fingers = new Fingers(Frame, step => Diary.Did($"{Seconds:0}: {step}"));
         Start.Install();
-        Picture.Backend = new CountingBackend();
+        FrameRenderer.Backend = new CountingBackend();
         App.RefreshRate = 60;
-        Residents.Install();
+        PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
     }
 
@@ -53,7 +53,7 @@ internal sealed class Senses : IDisposable
             Gains++;
             Diary.News++;
             (memory.Wait, memory.Defeats) = (0, 0);
-            Note($"{report.change} {report.id} {report.level}");
+            Record($"{report.change} {report.id} {report.level}");
         }).AddTo(listeners);
         DailyMissionDI.onReceivedMissionReward.Subscribe(_ => Diary.Missions++).AddTo(listeners);
         AchievementDI.onReceivedReward.Subscribe(_ => Diary.Missions++).AddTo(listeners);
@@ -75,7 +75,7 @@ internal sealed class Senses : IDisposable
     public static string NameOf(ViewAnim view) =>
         view.Object.Components.Select(x => x.GetType().Name).FirstOrDefault(name => name.StartsWith("Popup")) ?? view.Object.Name;
 
-    public void Note(string what) => Diary.Events.Add($"{Seconds,6:0}  {what}");
+    public void Record(string what) => Diary.Events.Add($"{Seconds,6:0}  {what}");
 
     public void Wait(float time)
     {
@@ -107,6 +107,6 @@ internal sealed class Senses : IDisposable
         host.ClearLogs();
         if (ledger is null) return;
         Diary.Faults.AddRange(ledger.Check());
-        if (TopView is { } view && memory.Meets(NameOf(view))) Note($"sees {NameOf(view)} for the first time");
+        if (TopView is { } view && memory.Meets(NameOf(view))) Record($"sees {NameOf(view)} for the first time");
     }
 }

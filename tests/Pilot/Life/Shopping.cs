@@ -11,7 +11,7 @@ internal sealed class Shopping(Senses senses)
     /// <summary>He pays for comfort when he has so many times the price.</summary>
     private const float RichFor = 15f;
 
-    private const int LongestLesson = 6;
+    private const int MaxLessonTaps = 6;
 
     /// <summary>The next ship or the main one asks for more of these than he has.</summary>
     private readonly HashSet<MoneyType> saved = [];
@@ -103,7 +103,7 @@ internal sealed class Shopping(Senses senses)
         MainMenuManager.OpenTabByPath(tab);
         senses.Wait(1.5f);
         // What he can buy for the first time may be lit.
-        for (var taps = 0; taps < LongestLesson && Senses.LitButton is { } lit; taps++)
+        for (var taps = 0; taps < MaxLessonTaps && Senses.LitButton is { } lit; taps++)
         {
             Fingers.Tap(lit.OnScreen);
             senses.Wait(1.5f);

@@ -122,7 +122,7 @@ public sealed class Bestiary
     {
         try
         {
-            return [.. JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).EnumerateArray().Select(x => x.Need("enemyId").GetString())];
+            return [.. JsonElement.Parse(File.ReadAllText(file), JsonText.DataFile).EnumerateArray().Select(x => x.Require("enemyId").GetString())];
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {

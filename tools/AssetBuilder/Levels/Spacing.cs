@@ -6,15 +6,15 @@ namespace Vantoria.AssetBuilder.Levels;
 internal sealed class Spacing(Bestiary bestiary)
 {
     /// <summary>Seconds by which an enemy comes later if there is no free place nearby, at once and at most.</summary>
-    private const float Wait = 3f, LongestWait = 9f;
+    private const float Wait = 3f, MaxWaitSeconds = 9f;
 
     /// <summary>Farthest distance to the place that the level file names, and between two places that are tried.</summary>
-    private const float Farthest = 2.6f, Step = 0.4f;
+    private const float MaxOffset = 2.6f, Step = 0.4f;
 
     /// <summary>No enemy moves down below this height, where it would lock the ship into the lowest part of the screen.</summary>
-    private const float Lowest = 0.6f;
+    private const float MinHeight = 0.6f;
 
-    private const float Highest = 5.8f, Side = 3.1f;
+    private const float MaxHeight = 5.8f, Side = 3.1f;
 
     /// <summary>The hearts and the pause button cover enemies that rest further up and out.</summary>
     private const float CornerX = 2.05f, CornerY = 5f;
@@ -25,7 +25,7 @@ internal sealed class Spacing(Bestiary bestiary)
         .. from x in Enumerable.Range(-6, 13)
            from y in Enumerable.Range(-6, 13)
            let offset = new Vector2(x, y) * Step
-           where offset.Length() <= Farthest
+           where offset.Length() <= MaxOffset
            orderby offset.Length()
            select offset,
     ];
@@ -52,7 +52,7 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <param name="group">Enemies of the same group may stand closer together, as their level file says. Null for an enemy on its own.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
-        for (var wait = 0f; wait <= LongestWait; wait += Wait)
+        for (var wait = 0f; wait <= MaxWaitSeconds; wait += Wait)
             foreach (var offset in Offsets)
             {
                 var resting = RestingAt(offset, enemy, wait, group);
@@ -84,7 +84,7 @@ internal sealed class Spacing(Bestiary bestiary)
         (offset == Vector2.Zero || IsGoodPlace(resting.Place, offset.Y > 0f)) && !taken.Exists(resting.Covers);
 
     private static bool IsGoodPlace(Vector2 place, bool isRaised) =>
-        place.Y <= Highest && MathF.Abs(place.X) <= Side && (isRaised || place.Y >= Lowest) && !IsCorner(place);
+        place.Y <= MaxHeight && MathF.Abs(place.X) <= Side && (isRaised || place.Y >= MinHeight) && !IsCorner(place);
 
     /// <summary>An enemy that stays at a place from some moment on.</summary>
     private readonly record struct Resting(Vector2 Place, float Since, Vector2 Size, (string, float)? Group)

@@ -10,14 +10,14 @@ public static class WaveRules
     /// <summary>Nobody waits in the ship's third of the screen.</summary>
     private const float Low = -2.1f;
 
-    private const float LatestStart = 60f;
+    private const float MaxStartSeconds = 60f;
 
     public static void Check(Enemy enemy, Species species)
     {
         var flight = enemy.Flight;
         if (enemy.Fire is not null && species.Usual is null) throw new SlipException($"\"{enemy.Id}\" cannot fire.");
         if (enemy.Delay < 0f) throw new SlipException($"\"{enemy.Id}\" starts before the wave.");
-        if (enemy.Delay > LatestStart) throw new SlipException($"\"{enemy.Id}\" starts after {enemy.Delay:0} seconds; nobody waits that long.");
+        if (enemy.Delay > MaxStartSeconds) throw new SlipException($"\"{enemy.Id}\" starts after {enemy.Delay:0} seconds; nobody waits that long.");
         if (flight.FallSpeed > 0f != (species.Kind == Kind.Falls))
             throw new SlipException($"\"{enemy.Id}\" {(species.Kind == Kind.Falls ? "can only fall" : "does not fall")}.");
         if (flight.Habits.Any(x => x.Kind == HabitKind.Chase) != (species.Kind == Kind.Chases))
@@ -43,8 +43,8 @@ public static class WaveRules
     /// <summary>Somebody who is placed, and all places of his patrol.</summary>
     public static void Check(Placed placed, Species? species)
     {
-        if (placed.Delay is < 0f or > LatestStart)
-            throw new SlipException($"\"{placed.Id}\" comes after {placed.Delay:0.#} seconds; 0 to {LatestStart} are possible.");
+        if (placed.Delay is < 0f or > MaxStartSeconds)
+            throw new SlipException($"\"{placed.Id}\" comes after {placed.Delay:0.#} seconds; 0 to {MaxStartSeconds} are possible.");
         if (species is not null && species.Usual is null && placed.Enemy?.Fire is not null) throw new SlipException($"\"{placed.Id}\" cannot fire.");
         // Whoever falls starts above the screen, however high.
         foreach (var place in placed.Places) CheckPlace(placed.Id, species?.Kind == Kind.Falls ? place with { Y = 0f } : place);

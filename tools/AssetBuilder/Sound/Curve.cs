@@ -38,7 +38,7 @@ internal sealed class Curve(float[] times, float[] values)
     }
 
     private static float Value(string text) =>
-        text[0] is >= 'A' and <= 'G' ? Harmony.Frequency(Harmony.Note(text)) : float.Parse(text, CultureInfo.InvariantCulture);
+        text[0] is >= 'A' and <= 'G' ? Harmony.Frequency(Harmony.ParseNote(text)) : float.Parse(text, CultureInfo.InvariantCulture);
 
     private sealed class Converter : JsonConverter<Curve>
     {

@@ -26,7 +26,7 @@ internal static class Harmony
     public static float Frequency(float note) => 440f * MathF.Pow(2f, (note - 69f) / 12f);
 
     /// <summary>The number of a note such as "C#4" or "Bb3".</summary>
-    public static int Note(string name)
+    public static int ParseNote(string name)
     {
         var (tone, length) = Tone(name);
         if (!int.TryParse(name.AsSpan(length), out var octave)) throw new FormatException($"\"{name}\" is no note like \"C#4\".");

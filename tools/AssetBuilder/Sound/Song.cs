@@ -203,7 +203,7 @@ internal sealed class Song(Recipe recipe)
     private List<Hit> Hits(string name, Instrument instrument, Part[] parts)
     {
         var hits = new List<Hit>();
-        var center = Harmony.Note(instrument.Center);
+        var center = Harmony.ParseNote(instrument.Center);
         var firstBar = 0;
         foreach (var (section, names, shift) in parts)
         {
@@ -284,7 +284,7 @@ internal sealed class Song(Recipe recipe)
             "r" => [chord.BassNear(center)],
             "f" => [chord.FifthNear(center)],
             [var digit] when char.IsAsciiDigit(digit) => [notes[(digit - '1') % notes.Length] + 12 * ((digit - '1') / notes.Length)],
-            var named => [Harmony.Note(named)],
+            var named => [Harmony.ParseNote(named)],
         };
         if (mark is "x" or "X" or "o") shift = 0;
         if (mark == "X") strength = 1f;

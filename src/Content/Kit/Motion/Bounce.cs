@@ -16,7 +16,7 @@ internal sealed class Bounce : Component
 
     protected override void OnUpdate()
     {
-        if (said is null || Object.Need<Label>().Text is var text && text == said) return;
+        if (said is null || Object.Require<Label>().Text is var text && text == said) return;
         said = text;
         Play();
     }

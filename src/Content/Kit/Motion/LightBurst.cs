@@ -20,7 +20,7 @@ public sealed class LightBurst : Component
         {
             var spark = Light(at, "fx/sparkle", 24f + i % 4 * 13f);
             // Scattered evenly, and without the game's own chance.
-            var way = Vector2.UnitY.Turned(i * 137.5f) * Reach * (0.45f + i * 0.618f % 1f * 0.6f);
+            var way = Vector2.UnitY.Rotated(i * 137.5f) * Reach * (0.45f + i * 0.618f % 1f * 0.6f);
             var seconds = Seconds * (0.7f + i * 0.382f % 1f * 0.5f);
             spark.DoAnchorMove(at + way, seconds).SetEase(Ease.OutQuart).SetUnscaled();
             spark.Transform.DoScale(0f, seconds).SetEase(Ease.InQuad).SetUnscaled().OnComplete(spark.Object.Destroy);
@@ -32,13 +32,13 @@ public sealed class LightBurst : Component
         var ring = Light(at, art, Reach * 0.8f);
         ring.Transform.LocalScale = new Vector2(0.3f);
         ring.Transform.DoScale(growth, Seconds).SetEase(Ease.OutQuart).SetUnscaled();
-        ring.Object.Need<Image>().DoFade(0f, Seconds).SetEase(Ease.OutQuad).SetUnscaled().OnComplete(ring.Object.Destroy);
+        ring.Object.Require<Image>().DoFade(0f, Seconds).SetEase(Ease.OutQuad).SetUnscaled().OnComplete(ring.Object.Destroy);
     }
 
     private UiRect Light(Vector2 at, string art, float size)
     {
         var light = Kit.Picture(art, UiRect.Center(size, size, at.X, at.Y), Color);
-        light.Need<Image>().Material = Material.Additive;
+        light.Require<Image>().Material = Material.Additive;
         Object.Add(light);
         return light.Rect!;
     }

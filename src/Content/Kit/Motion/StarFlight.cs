@@ -30,15 +30,15 @@ internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Compone
     }
 
     private static void Move(SceneObject stars, float way) =>
-        stars.Rect!.AnchoredPosition = new Vector2(0f, -(way % stars.Need<Image>().Sprite!.PixelSize.Y));
+        stars.Rect!.AnchoredPosition = new Vector2(0f, -(way % stars.Require<Image>().Sprite!.PixelSize.Y));
 
     private static SceneObject Stars(string art)
     {
         var sprite = Art.Sprite(art);
         return new SceneObject(art)
         {
-            UiRect.At(Align.Bottom, 0f, 0f, 720f, Picture.ReferenceSize.Y + sprite.PixelSize.Y),
-            new Image { Sprite = sprite, Tiled = true, TakesTouches = false },
+            UiRect.At(Align.Bottom, 0f, 0f, 720f, FrameRenderer.ReferenceSize.Y + sprite.PixelSize.Y),
+            new Image { Sprite = sprite, Tiled = true, BlocksTouches = false },
         };
     }
 
@@ -47,7 +47,7 @@ internal sealed class StarFlight(float pace = 1f, int streakCount = 7) : Compone
         UiRect.Center(10f, 190f, y: 2000f),
         new Image
         {
-            Sprite = Art.Sprite("fx/speed_line"), Material = Material.Additive, Color = new Color(0.6f, 0.8f, 1f, 0.5f), TakesTouches = false,
+            Sprite = Art.Sprite("fx/speed_line"), Material = Material.Additive, Color = new Color(0.6f, 0.8f, 1f, 0.5f), BlocksTouches = false,
         },
     };
 }

@@ -51,7 +51,7 @@ public static class Advertising
     /// <summary>The one that lives, made when there is none yet. Its networks start with <see cref="AdsManager.Initialize"/>.</summary>
     public static AdsManager Need()
     {
-        if (AdsManager.Instance is null) Scenes.Kept.Add(Template.Build());
+        if (AdsManager.Instance is null) Scenes.Persistent.Add(Template.Build());
         return AdsManager.Instance!;
     }
 }

@@ -13,10 +13,10 @@ public static class FakeAdsPanelsLook
         return Layer("fake ad", CanvasOrder.Ads).With(
             new FakeAdsFullScreenUI
             {
-                textTitleAds = title.Need<Label>(),
-                buttonFinish = finish.Need<Button>(),
-                buttonSkip = skip.Need<Button>(),
-                buttonFail = fail.Need<Button>(),
+                textTitleAds = title.Require<Label>(),
+                buttonFinish = finish.Require<Button>(),
+                buttonSkip = skip.Require<Button>(),
+                buttonFail = fail.Require<Button>(),
             },
             Kit.Window($"Test", 600f, 640f, null, title, finish, skip, fail)).BackTaps(skip);
     });
@@ -26,7 +26,7 @@ public static class FakeAdsPanelsLook
     {
         var (success, failed) = (Choice($"Success", Tone.Green, 2), Choice($"Failed", Tone.Red, 1));
         return Layer("fake app open ad", CanvasOrder.Ads).With(
-            new FakeAdsAppOpenUI { buttonSuccess = success.Need<Button>(), buttonFailed = failed.Need<Button>() },
+            new FakeAdsAppOpenUI { buttonSuccess = success.Require<Button>(), buttonFailed = failed.Require<Button>() },
             Kit.Window($"Vantoria", 600f, 520f, null, Kit.Picture("ui/app_icon", UiRect.At(Align.Top, 0f, -100f, 110f, 110f)), success, failed))
             .BackTaps(success);
     });
@@ -49,6 +49,6 @@ public static class FakeAdsPanelsLook
         new Canvas { Order = order }, new SceneObject("shade") { UiRect.Fill(), new Image { Color = new Color(0.02f, 0.03f, 0.12f, 0.82f) } },
     };
 
-    private static SceneObject Choice(Words words, Tone tone, int row) =>
+    private static SceneObject Choice(UiText words, Tone tone, int row) =>
         Kit.Button(words, tone: tone, at: UiRect.At(Align.Bottom, 0f, 50f + (row - 1) * 120f, 420f, 96f));
 }

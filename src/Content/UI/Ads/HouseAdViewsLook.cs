@@ -8,7 +8,7 @@ namespace Vantoria.Content;
 /// <summary>What an ad of the house is about.</summary>
 /// <param name="Art">The picture that moves.</param>
 /// <param name="Space">What lies behind it.</param>
-internal sealed record HouseOffer(string Art, Words Title, Words Line, string Space, Tone Tone)
+internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string Space, Tone Tone)
 {
     private static readonly string[] Spaces = ["space_blue", "space_violet", "space_teal", "space_indigo", "space_crimson"];
     private static readonly Tone[] Tones = [Tone.Amber, Tone.Violet];
@@ -35,11 +35,11 @@ internal sealed record HouseOffer(string Art, Words Title, Words Line, string Sp
     {
         foreach (var group in (PackGroup[])[PackGroup.Starter, PackGroup.Sale, PackGroup.HotSale])
             if (group.Available is { PackId: var id } && Shop.PackPicture.Of(id) is { } art)
-                yield return new(art, new Words(id, TextGroup.Name), "ad pack", "space_violet", Tone.Amber);
+                yield return new(art, new UiText(id, TextGroup.Name), "ad pack", "space_violet", Tone.Amber);
     }
 
     private static HouseOffer OfShip(int i) => new(
-        $"ship/ship_{i}", new Words($"ship_{i}", TextGroup.Name), i % 2 == 0 ? "ad ship" : "ad ship 2",
+        $"ship/ship_{i}", new UiText($"ship_{i}", TextGroup.Name), i % 2 == 0 ? "ad ship" : "ad ship 2",
         Spaces[i % Spaces.Length], Tones[i % Tones.Length]);
 }
 
@@ -53,11 +53,11 @@ public static class HouseAdViewsLook
     public static readonly Template<HouseAdView> FullScreen = new(() =>
     {
         var offer = HouseOffer.Next();
-        var veil = new GroupAlpha();
+        var veil = new UiGroup();
         var close = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, -24f, -24f, 84f, 88f));
         var seconds = Kit.Text("", 30f, UiRect.Fill(20f, 4f, 20f, 4f));
         var countdown = Kit.Panel("pill", UiRect.At(Align.TopLeft, 24f, -36f, 290f, 60f), seconds);
-        var view = new HouseAdView { veil = veil, buttonClose = close.Need<Button>(), countdown = countdown, textCountdown = seconds.Need<Label>() };
+        var view = new HouseAdView { veil = veil, buttonClose = close.Require<Button>(), countdown = countdown, textCountdown = seconds.Require<Label>() };
         return new SceneObject("house ad")
         {
             new Canvas { Order = CanvasOrder.Ads }, veil,
@@ -113,7 +113,7 @@ public static class HouseAdViewsLook
 
     private static SceneObject Light(string art, float size, Color color) => new(art)
     {
-        UiRect.Center(size, size, y: 130f), new Image { Sprite = Art.Sprite(art), Material = Material.Additive, Color = color, TakesTouches = false },
+        UiRect.Center(size, size, y: 130f), new Image { Sprite = Art.Sprite(art), Material = Material.Additive, Color = color, BlocksTouches = false },
     };
 
     private static SceneObject Stars(string art, float speed)
@@ -121,15 +121,15 @@ public static class HouseAdViewsLook
         var sprite = Art.Sprite(art);
         return new SceneObject(art)
         {
-            UiRect.At(Align.Bottom, 0f, 0f, 720f, Picture.ReferenceSize.Y + sprite.PixelSize.Y),
-            new Image { Sprite = sprite, Tiled = true, TakesTouches = false }, new Falling(sprite.PixelSize.Y, speed),
+            UiRect.At(Align.Bottom, 0f, 0f, 720f, FrameRenderer.ReferenceSize.Y + sprite.PixelSize.Y),
+            new Image { Sprite = sprite, Tiled = true, BlocksTouches = false }, new Falling(sprite.PixelSize.Y, speed),
         };
     }
 
     private static SceneObject Flame(float x) => new("flame")
     {
         new UiRect { Pivot = new Vector2(0.5f, 0.96f), AnchoredPosition = new Vector2(x, -182f), Size = new Vector2(60f, 180f) },
-        new Image { Sprite = Art.Sprite("fx/flame_cyan"), Material = Material.Additive, TakesTouches = false }, new Flicker(),
+        new Image { Sprite = Art.Sprite("fx/flame_cyan"), Material = Material.Additive, BlocksTouches = false }, new Flicker(),
     };
 }
 

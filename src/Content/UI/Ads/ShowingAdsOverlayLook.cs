@@ -10,6 +10,6 @@ public static class ShowingAdsOverlayLook
     {
         var icon = Kit.Picture("ui/spinner", UiRect.Center(150f, 150f));
         return FakeAdsPanelsLook.Layer("showing ads", CanvasOrder.AdsOverlay)
-            .With(new ShowingAdsOverlayUI { loadingIcon = icon.Transform }, new DeafToBack(), icon);
+            .With(new ShowingAdsOverlayUI { loadingIcon = icon.Transform }, new IgnoresBackKey(), icon);
     });
 }

@@ -10,7 +10,7 @@ namespace Vantoria.Content.UI;
 public sealed class BattleScreen
 {
     /// <summary>The most gun levels that any ship can reach.</summary>
-    private const int MostBulletLevels = 15;
+    private const int MaxBulletLevel = 15;
 
     /// <summary>Whoever steers looks at his ship, and may grip the mouse anew before he sees what has come up under his hand.</summary>
     private const double DeafSecondsWhileSteering = 0.6;
@@ -23,9 +23,9 @@ public sealed class BattleScreen
     public BattleScreen()
     {
         var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f));
-        ButtonPause = pauseButton.Need<Button>();
+        ButtonPause = pauseButton.Require<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarningLook.Build(), BossBar());
-        var (shown, clock) = (new GroupAlpha(), Clock());
+        var (shown, clock) = (new UiGroup(), Clock());
         display = new SceneObject("display")
         {
             // Before the camera, not on the screen: hostile shots fly above it.
@@ -46,10 +46,10 @@ public sealed class BattleScreen
     public Button ButtonPause { get; }
 
     /// <summary>How much is seen of the firepower's gauge, and of the announced waves: a lesson may want their place.</summary>
-    public GroupAlpha Gauge { get; } = new();
+    public UiGroup Gauge { get; } = new();
 
     /// <inheritdoc cref="Gauge"/>
-    public GroupAlpha Waves { get; } = new();
+    public UiGroup Waves { get; } = new();
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
 
@@ -84,9 +84,9 @@ public sealed class BattleScreen
         SceneObject[] popups = [Pause.Object, Revive.Object, Win.Object, Lose.Object];
         foreach (var popup in popups)
         {
-            var canvas = popup.Need<Canvas>();
-            canvas.DeafSeconds = DeafSecondsWhileSteering;
-            canvas.OpensByItself = popup != Pause.Object;
+            var canvas = popup.Require<Canvas>();
+            canvas.InputDelaySeconds = DeafSecondsWhileSteering;
+            canvas.OpensAutomatically = popup != Pause.Object;
         }
         return [display, bossWarning.Object, .. popups];
     }
@@ -94,14 +94,14 @@ public sealed class BattleScreen
     /// <summary>Goes while a popup has the player's balances there.</summary>
     private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
     {
-        var group = new GroupAlpha();
+        var group = new UiGroup();
         return Kit.Group("upper edge", UiRect.Fill(), group, new HiddenByBalances { group = group }).With(parts);
     }
 
     private SceneObject Lives()
     {
         var text = Kit.Text("", 44f, UiRect.At(Align.Left, 74f, 0f, 80f, 60f), align: Align.Left).With(new Bounce());
-        var lives = new ShipLifeUI { textLife = text.Need<Label>() };
+        var lives = new ShipLifeUI { textLife = text.Require<Label>() };
         var heartbeat = new LastLifeHeartbeat();
         ShipDisplays.Add(lives);
         ShipDisplays.Add(heartbeat);
@@ -113,12 +113,12 @@ public sealed class BattleScreen
     {
         var bar = new ProgressBar { Max = 10f };
         var level = Kit.Text("", 34f, UiRect.At(Align.Right, -4f, 0f, 60f, 44f), align: Align.Right).With(new Bounce());
-        var power = new ShipBulletLevelUI { progressor = bar, textBulletLevel = level.Need<Label>() };
+        var power = new ShipBulletLevelUI { progressor = bar, textBulletLevel = level.Require<Label>() };
         ShipDisplays.Add(power);
         return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power, Gauge,
             Kit.Group("words", UiRect.Along(Align.Top, 44f),
                 Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
-            Kit.Steps(bar, MostBulletLevels, UiRect.Along(Align.Bottom, 26f))).With(new FadeBehindFight());
+            Kit.Steps(bar, MaxBulletLevel, UiRect.Along(Align.Bottom, 26f))).With(new FadeBehindFight());
     }
 
     private SceneObject Items()
@@ -131,7 +131,7 @@ public sealed class BattleScreen
     private SlowTimeUI Clock()
     {
         var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
-        var clock = new SlowTimeUI { imageIcon = picture.Need<Image>(), how = new GroupAlpha { Alpha = 0f, BlocksTouches = false } };
+        var clock = new SlowTimeUI { imageIcon = picture.Require<Image>(), how = new UiGroup { Alpha = 0f, BlocksTouches = false } };
         picture.Add(clock);
         ShipDisplays.Add(clock);
         return clock;
@@ -149,7 +149,7 @@ public sealed class BattleScreen
         var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height));
         var view = new TextWaveView
         {
-            textWave = text.Need<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right,
+            textWave = text.Require<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right,
             sfx = new SoundData("Battle", "Wave"),
         };
         var banner = Kit.Group("wave", UiRect.Fill(), view, Waves,
@@ -160,12 +160,12 @@ public sealed class BattleScreen
 
     private static BossHpBarUI BossBar()
     {
-        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_pink"), TakesTouches = false };
+        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_pink"), BlocksTouches = false };
         var name = Kit.Text("", 28f, UiRect.At(Align.Bottom, 0f, -38f, 370f, 36f));
-        var bar = new BossHpBarUI { imageFill = fill, textName = name.Need<Label>() };
+        var bar = new BossHpBarUI { imageFill = fill, textName = name.Require<Label>() };
         var box = new SceneObject("boss hp")
         {
-            UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), TakesTouches = false },
+            UiRect.At(Align.Top, 24f, -46f, 370f, 40f), bar, new Image { Sprite = Art.Sprite("ui/bar_back"), BlocksTouches = false },
             // The skull hides nothing of it.
             new SceneObject("fill") { UiRect.Fill(32f, 6f, 6f, 6f), fill },
             Kit.Picture("item/skull", UiRect.At(Align.Left, -26f, 0f, 64f, 64f)), name,
@@ -191,7 +191,7 @@ internal sealed class FadeBehindFight : Component
 
     private static readonly List<Collider> Found = [];
 
-    private readonly GroupAlpha group = new();
+    private readonly UiGroup group = new();
     private float untilCheck;
     private bool isCovered;
 
@@ -204,7 +204,7 @@ internal sealed class FadeBehindFight : Component
         {
             untilCheck = CheckSeconds;
             var area = Object.Rect!.WorldBounds;
-            Contacts.InBox(area.Center, area.Size + new Vector2(2f * Margin), 0f, LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask, Found);
+            Contacts.FindInBox(area.Center, area.Size + new Vector2(2f * Margin), 0f, LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask, Found);
             isCovered = Found.Count > 0;
         }
         var step = FadePerSecond * Time.UnscaledDelta;
@@ -215,8 +215,8 @@ internal sealed class FadeBehindFight : Component
 /// <summary>As much of it can be seen as the balances leave.</summary>
 internal sealed class HiddenByBalances : Component
 {
-    public required GroupAlpha group;
+    public required UiGroup group;
 
     protected override void OnUpdate() =>
-        group.Alpha = MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar ? 1f - bar.Object.Need<GroupAlpha>().Alpha : 1f;
+        group.Alpha = MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar ? 1f - bar.Object.Require<UiGroup>().Alpha : 1f;
 }

@@ -9,15 +9,15 @@ internal static class BossWarningLook
 
     public static BossWarningUI Build()
     {
-        var (flashing, steady, shape) = (new GroupAlpha { BlocksTouches = false }, new GroupAlpha { BlocksTouches = false }, new BossShape());
+        var (flashing, steady, shape) = (new UiGroup { BlocksTouches = false }, new UiGroup { BlocksTouches = false }, new BossShape());
         var name = Kit.Text("", 78f, UiRect.Center(680f, 96f, 0f, -88f), Color.Hex("#ffd257"));
         var warning = new BossWarningUI
         {
-            canvasGroup = flashing, steadyGroup = steady, textName = name.Need<Label>(), warningSFX = new SoundData("Battle", "Boss Warning"),
+            canvasGroup = flashing, steadyGroup = steady, textName = name.Require<Label>(), warningSFX = new SoundData("Battle", "Boss Warning"),
             onShowBoss = shape.Show,
         };
         var band = Band("band", steady,
-            new Image { Color = Color.Hex("#40021ae0"), TakesTouches = false }, Line(Align.Top), Line(Align.Bottom),
+            new Image { Color = Color.Hex("#40021ae0"), BlocksTouches = false }, Line(Align.Top), Line(Align.Bottom),
             Kit.Group("shape", UiRect.Center(BossShape.Width, BossShape.Height, 0f, 106f), shape, Opening(new Vector2(1.8f), 0.35f)),
             Kit.Text("warning", 46f, UiRect.Center(400f, 54f, 0f, -28f), Color.Hex("#ffb3c0")), name);
         var signs = Band("signs",
@@ -42,7 +42,7 @@ internal static class BossWarningLook
     private static TweenScale Opening(Vector2 from, float seconds) => new() { scaleFrom = from, scaleTo = Vector2.One, scaleDuration = seconds };
 
     private static SceneObject Line(Align edge) =>
-        new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), TakesTouches = false } };
+        new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), BlocksTouches = false } };
 }
 
 /// <summary>Draws a boss from the parts of its look, which are loaded already: dark with a red rim, except for the eyes.</summary>
@@ -79,7 +79,7 @@ internal sealed class BossShape : Component
             var picture = new SceneObject("part")
             {
                 UiRect.Center(size.X, size.Y, at.X, at.Y),
-                new Image { Sprite = piece.Sprite, Material = material, Color = color, TakesTouches = false },
+                new Image { Sprite = piece.Sprite, Material = material, Color = color, BlocksTouches = false },
             };
             if (piece.IsMirrored) picture.Transform.LocalScale = new Vector2(-1f, 1f);
             Object.Add(picture);

@@ -7,7 +7,7 @@ internal static class PopupReviveLook
 {
     public static PopupRevive Build()
     {
-        var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), Color = Kit.Gold, FillFrom = FillFrom.Clock, TakesTouches = false };
+        var ring = new Image { Sprite = Art.Sprite("ui/ring_fill"), Color = Kit.Gold, FillFrom = FillFrom.Clock, BlocksTouches = false };
         var seconds = Kit.Text("", 104f, UiRect.Fill(20f)).With(new Bounce());
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var free = Kit.Button("free", tone: Tone.Green, at: Size(), icon: "item/heart", size: 46f);
@@ -25,15 +25,15 @@ internal static class PopupReviveLook
                 video, free, coin, gem));
         var revive = new PopupRevive
         {
-            viewAnim = window.Need<ViewAnim>(),
-            textTimer = seconds.Need<Label>(),
+            viewAnim = window.Require<ViewAnim>(),
+            textTimer = seconds.Require<Label>(),
             imageFillTimer = ring,
             levelProgress = progress,
-            buttonClose = window.Find("content/close")!.Need<Button>(),
-            buttonReviveWithAds = video.Need<Button>(),
-            buttonReviveFree = free.Need<Button>(),
-            buttonReviveWithCoin = coin.Need<Button>(),
-            buttonReviveWithGem = gem.Need<Button>(),
+            buttonClose = window.Find("content/close")!.Require<Button>(),
+            buttonReviveWithAds = video.Require<Button>(),
+            buttonReviveFree = free.Require<Button>(),
+            buttonReviveWithCoin = coin.Require<Button>(),
+            buttonReviveWithGem = gem.Require<Button>(),
             textPriceCoin = coin.Label(),
             textPriceGem = gem.Label(),
         };
@@ -41,7 +41,7 @@ internal static class PopupReviveLook
         // Messages would hide the countdown.
         window.Add(new ToastPlace { Height = 146f });
         // A battle is too much to lose by a slip.
-        window.Find("content")!.Add(new DeafToBack());
+        window.Find("content")!.Add(new IgnoresBackKey());
         return revive;
 
         static UiRect Size() => UiRect.Center(420f, 116f);

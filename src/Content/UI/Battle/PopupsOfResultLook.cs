@@ -22,8 +22,8 @@ internal static class PopupsOfResultLook
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
         var next = Glinting(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 104f, 374f, 124f), size: 50f));
-        var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).ThatCanBeGrey());
-        var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new DeafToBack() };
+        var (home, replay) = (Home(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 114f, 98f, 102f)).WithGreyEffect());
+        var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
         var screen = Screen("win", Color.Hex("#141a68"),
             Light("fx/glow", 1700f, "#b8501e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
@@ -40,12 +40,12 @@ internal static class PopupsOfResultLook
             next, home, replay, blocker);
         var win = new PopupWinManager
         {
-            viewAnim = screen.Need<ViewAnim>(),
-            buttonNext = next.Need<Button>(),
-            buttonHome = home.Need<Button>(),
-            buttonReplay = replay.Need<Button>(),
-            buttonWatchAds = video.Need<Button>(),
-            buttonReplayGreyEffect = replay.Need<GreyEffect>(),
+            viewAnim = screen.Require<ViewAnim>(),
+            buttonNext = next.Require<Button>(),
+            buttonHome = home.Require<Button>(),
+            buttonReplay = replay.Require<Button>(),
+            buttonWatchAds = video.Require<Button>(),
+            buttonReplayGreyEffect = replay.Require<GreyEffect>(),
             textCoinReward = coins.Amount,
             coinContainer = coins.Row,
             listItemRewardContainer = rewards,
@@ -69,7 +69,7 @@ internal static class PopupsOfResultLook
         var replay = Kit.Button($" ", at: UiRect.Center(374f, 124f), icon: "icon/refresh", size: 46f);
         var home = Kit.RoundButton("item/home", at: UiRect.Center(98f, 102f));
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
-        var (level, difficult) = (Kit.Text(new Words("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
+        var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")), SpecialMissionLook.SmallPanel(),
@@ -85,18 +85,18 @@ internal static class PopupsOfResultLook
                 Kit.Group("buttons", UiRect.Center(560f, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 30f }, home, replay)));
         var lose = new PopupLoseManager
         {
-            viewAnim = screen.Need<ViewAnim>(),
-            buttonHome = home.Need<Button>(),
-            buttonReplay = replay.Need<Button>(),
-            buttonWatchAds = video.Need<Button>(),
+            viewAnim = screen.Require<ViewAnim>(),
+            buttonHome = home.Require<Button>(),
+            buttonReplay = replay.Require<Button>(),
+            buttonWatchAds = video.Require<Button>(),
             textCoinReward = coins.Amount,
             coinContainer = spoils,
-            textEnergy = replay.SaysLater("replay x energy"),
+            textEnergy = replay.WithDynamicText("replay x energy"),
             levelProgress = progress,
-            textLevel = level.Need<TextLabelLocalization>(),
-            textDifficult = difficult.Need<TextLabelLocalization>(),
-            textTime = time.Need<Label>(),
-            textEnemiesKilled = killed.Need<Label>(),
+            textLevel = level.Require<TextLabelLocalization>(),
+            textDifficult = difficult.Require<TextLabelLocalization>(),
+            textTime = time.Require<Label>(),
+            textEnemiesKilled = killed.Require<Label>(),
             openSfx = new SoundData("UI", "Lose"),
         };
         screen.BackTaps(home).Add(lose);
@@ -112,14 +112,14 @@ internal static class PopupsOfResultLook
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
         const float Strength = 0.36f;
-        var source = difficult.Need<Label>();
+        var source = difficult.Require<Label>();
         source.Enabled = false;
         var words = Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f));
         var pill = Kit.Panel("rounded", UiRect.Center(150f, 46f), difficult, words);
-        return pill.With(new UpToDate(() =>
+        return pill.With(new AutoRefresh(() =>
         {
             words.Label().Text = source.Text;
-            pill.Need<Image>().Color = Color.Lerp(Kit.Navy, source.Color, Strength);
+            pill.Require<Image>().Color = Color.Lerp(Kit.Navy, source.Color, Strength);
         }));
     }
 
@@ -127,7 +127,7 @@ internal static class PopupsOfResultLook
     private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f)
     {
         var light = Kit.Picture(art, UiRect.Center(size, size, 0f, LightY), Color.Hex(color)).With(new Turn { degreesPerSecond = degreesPerSecond });
-        light.Need<Image>().Material = Material.Additive;
+        light.Require<Image>().Material = Material.Additive;
         return light;
     }
 
@@ -144,32 +144,32 @@ internal static class PopupsOfResultLook
     {
         var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 32f, color: Kit.Soft));
         var row = Kit.Group("battle", UiRect.Center(560f, 46f), new HorizontalLayout { Align = Align.Center, Spacing = 18f }, battle, difficulty);
-        return row.With(new UpToDate(() =>
+        return row.With(new AutoRefresh(() =>
         {
             row.Active = NameOfBattle is not null;
             if (NameOfBattle is not { } name) return;
-            battle.Says(name);
+            battle.SetText(name);
             difficulty.Active = Scenes.Current.Name != BattleScenes.EndlessMode;
-            difficulty.Says(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult));
+            difficulty.SetText(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult));
         }));
     }
 
     private static string BossOfHunt => BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.BossId ?? "";
 
-    private static Words? NameOfBattle => Scenes.Current.Name switch
+    private static UiText? NameOfBattle => Scenes.Current.Name switch
     {
-        BattleScenes.Campaign => new Words("level x", GlobalVariable.campaignLevelSelected),
-        BattleScenes.EndlessMode => new Words("stage x", GlobalVariable.endlessStageSelected),
-        BattleScenes.BossMode => new Words(EnemyTable.GetKeyName(BossOfHunt) ?? BossOfHunt, TextGroup.Name),
-        _ => (Words?)null,
+        BattleScenes.Campaign => new UiText("level x", GlobalVariable.campaignLevelSelected),
+        BattleScenes.EndlessMode => new UiText("stage x", GlobalVariable.endlessStageSelected),
+        BattleScenes.BossMode => new UiText(EnemyTable.GetKeyName(BossOfHunt) ?? BossOfHunt, TextGroup.Name),
+        _ => (UiText?)null,
     };
 
     /// <summary>The ship that won.</summary>
     private static SceneObject Ship()
     {
         var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.At(Align.Top, 0f, -72f, 222f, 236f));
-        var image = picture.Need<Image>();
-        return picture.With(new Landing { delay = 0.1f }, new Hover { Way = 7f }, new UpToDate(() =>
+        var image = picture.Require<Image>();
+        return picture.With(new Landing { delay = 0.1f }, new Hover { Way = 7f }, new AutoRefresh(() =>
         {
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
             // Above the ribbon it shares the space with the stars, if there are any.
@@ -182,13 +182,13 @@ internal static class PopupsOfResultLook
         var text = Kit.Text($"{words}", size, color: Kit.Gold);
         var row = Kit.Group("coins", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f },
             Kit.Picture("item/coin", UiRect.Center(size, size)), text);
-        return (row, text.Need<Label>());
+        return (row, text.Require<Label>());
     }
 
     /// <summary>The way on catches the light now and then.</summary>
     private static SceneObject Glinting(SceneObject button)
     {
-        var face = button.Need<Image>();
+        var face = button.Require<Image>();
         face.Material = new Material { Shader = "flash" };
         face.Material.Set("_FlashColor", Color.White);
         return button.With(new DoImageMaterialFloat
@@ -199,7 +199,7 @@ internal static class PopupsOfResultLook
     }
 
     private static SceneObject VideoButton(float size) =>
-        Kit.AdsButton(new Words("coins x", PopupOfResult.VideoFactor), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
+        Kit.AdsButton(new UiText("coins x", PopupOfResult.VideoFactor), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
 
     private static SceneObject Home() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 114f, 98f, 102f));
 }

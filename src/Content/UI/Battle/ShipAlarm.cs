@@ -13,7 +13,7 @@ internal sealed class ShipAlarm : Component
     public static SceneObject Build()
     {
         var edges = EdgeGlow(Red.WithAlpha(0f));
-        return edges.With(new ShipAlarm { edges = edges.Need<Image>() });
+        return edges.With(new ShipAlarm { edges = edges.Require<Image>() });
     }
 
     /// <summary>It reaches further than the camera shakes, or one would see where it ends.</summary>
@@ -88,7 +88,7 @@ internal sealed class FadeAtEnd : Component
 {
     private const float Seconds = 0.5f;
 
-    public required GroupAlpha group;
+    public required UiGroup group;
 
     protected override void OnWake()
     {

@@ -6,7 +6,7 @@ internal static class ShipUI_UseableItemLook
     public static ShipUI_UseableItemManager Build()
     {
         var (bomb, shield) = (Make("item/boom", Tone.Amber, 108f), Make("item/shield_hp", Tone.Blue, 216f));
-        var items = new ShipUI_UseableItemManager { buttonBoom = bomb.Need<Button>(), buttonShield = shield.Need<Button>() };
+        var items = new ShipUI_UseableItemManager { buttonBoom = bomb.Require<Button>(), buttonShield = shield.Require<Button>() };
         _ = Kit.Group("items", UiRect.Fill(), items, bomb, shield);
         return items;
     }

@@ -9,7 +9,7 @@ internal static class ShipWreck
     {
         var grey = new Material { Shader = "grey" };
         grey.Set("_EffectAmount", 0.85f);
-        var ship = new Image { Material = grey, Color = Color.Hex("#e6e9f6"), KeepsAspect = true, TakesTouches = false };
+        var ship = new Image { Material = grey, Color = Color.Hex("#e6e9f6"), KeepsAspect = true, BlocksTouches = false };
         var cracks = Kit.Group("cracks", UiRect.Center(), Cracks(Color.Hex("#ff9a5ac0"), -3f), Cracks(Kit.Navy, 0f));
         // No wider than the narrowest hull.
         cracks.Transform.LocalScale = new Vector2(0.56f, 1f);
@@ -17,7 +17,7 @@ internal static class ShipWreck
         hull.Transform.LocalRotation = Degrees;
         return Kit.Group("wreck", at, Kit.Picture("fx/glow", UiRect.Center(540f, 500f), Color.Hex("#ff4a3c66")), hull,
             Kit.Group("smoke", UiRect.Fill(), new Smoke()),
-            new UpToDate(() => ship.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip}")));
+            new AutoRefresh(() => ship.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip}")));
 
         // The light copy a little lower makes the dark cracks look deep.
         static SceneObject Cracks(Color color, float y) => Kit.Picture("fx/crack", UiRect.Center(140f, 140f, y: y), color);
@@ -41,7 +41,7 @@ internal static class ShipWreck
                 var age = (Time.UnscaledNow / Seconds + i / (float)Puffs) % 1f;
                 puffs[i].Rect!.AnchoredPosition = new Vector2(28f - 40f * i % 70f + 54f * age, 12f + 170f * age);
                 puffs[i].Transform.LocalScale = new Vector2(0.4f + 1.1f * age);
-                puffs[i].Need<Image>().Alpha = 0.6f * MathF.Sin(MathF.PI * MathF.Sqrt(age));
+                puffs[i].Require<Image>().Alpha = 0.6f * MathF.Sin(MathF.PI * MathF.Sqrt(age));
             }
         }
     }

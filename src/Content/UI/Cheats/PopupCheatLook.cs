@@ -32,10 +32,10 @@ public static class PopupCheatLook
         Add($"Log in", "icon/user", _ => cheats.ButtonLoginFb_OnClick());
         return Kit.Popup($"Cheats", 666f, 970f, buttons, Ads(), smile).With(cheats);
 
-        void Add(Words words, string icon, Action<Button> run)
+        void Add(UiText words, string icon, Action<Button> run)
         {
             var button = Kit.Button(words, tone: Tone.Blue, at: UiRect.Center(Cell.X, Cell.Y), icon: icon, size: 28f);
-            var pressed = button.Need<Button>();
+            var pressed = button.Require<Button>();
             pressed.Clicked.Add(() =>
             {
                 run(pressed);
@@ -71,16 +71,16 @@ public static class PopupCheatLook
     private static SceneObject Ads()
     {
         var (active, silent, inspector, adapters) = (Switch($" "), Switch($" "), Switch($"Inspect Ads"), Switch($"Log Adapters"));
-        var (shown, showHide) = (new GroupAlpha(), Kit.RoundButton("item/ads", tone: Tone.Violet, at: UiRect.At(Align.Left, 0f, 0f, 84f, 88f)));
+        var (shown, showHide) = (new UiGroup(), Kit.RoundButton("item/ads", tone: Tone.Violet, at: UiRect.At(Align.Left, 0f, 0f, 84f, 88f)));
         return Kit.Group("ads", UiRect.Along(Align.Bottom, 182f, inset: 34f, margin: 30f), showHide,
             Kit.Group("switches", UiRect.Fill(96f, 6f, 0f, 6f), shown,
                 new GridLayout { Columns = 2, CellSize = new(248f, 80f), Spacing = new(10f, 10f), Align = Align.Center },
-                active.With(new ButtonCheat_ChangeAdsFakeActiveMode { button = active.Need<Button>(), textButton = active.Label() }),
-                silent.With(new ButtonCheat_ChangeAdsFakeShowMode { button = silent.Need<Button>(), textButton = silent.Label() }),
-                inspector.With(new ButtonCheat_OpenAdmobAdInspector { button = inspector.Need<Button>() }),
-                adapters.With(new ButtonCheat_ShowAdmobAdapterStatus { button = adapters.Need<Button>() })),
-            new CheatButtonsManager { buttonShowHide = showHide.Need<Button>(), canvasGroup = shown });
+                active.With(new ButtonCheat_ChangeAdsFakeActiveMode { button = active.Require<Button>(), textButton = active.Label() }),
+                silent.With(new ButtonCheat_ChangeAdsFakeShowMode { button = silent.Require<Button>(), textButton = silent.Label() }),
+                inspector.With(new ButtonCheat_OpenAdmobAdInspector { button = inspector.Require<Button>() }),
+                adapters.With(new ButtonCheat_ShowAdmobAdapterStatus { button = adapters.Require<Button>() })),
+            new CheatButtonsManager { buttonShowHide = showHide.Require<Button>(), canvasGroup = shown });
 
-        static SceneObject Switch(Words words) => Kit.Button(words, tone: Tone.Blue, at: UiRect.Center(240f, 80f), size: 25f);
+        static SceneObject Switch(UiText words) => Kit.Button(words, tone: Tone.Blue, at: UiRect.Center(240f, 80f), size: 25f);
     }
 }

@@ -6,7 +6,7 @@ public static class PopupEnableCheatLook
     [Template("View/popup enable cheat")]
     public static readonly Template<PopupEnableCheat> View = new(() =>
     {
-        var typed = new Label { Size = 30f, SmallestSize = 18f, Align = Align.Left, Font = Font.Bold };
+        var typed = new Label { Size = 30f, MinSize = 18f, Align = Align.Left, Font = Font.Bold };
         var phrase = new TextField { Label = typed, MaxLength = 60 };
         var (enable, open) = (Kit.Button($"Enable", at: UiRect.At(Align.BottomLeft, 40f, 36f, 240f, 92f)),
             Kit.Button($"Cheats", tone: Tone.Violet, at: UiRect.At(Align.BottomRight, -40f, 36f, 240f, 92f)));
@@ -16,7 +16,7 @@ public static class PopupEnableCheatLook
             enable, open);
         return popup.With(new PopupEnableCheat
         {
-            viewAnim = popup.Need<ViewAnim>(), ipfPassword = phrase, buttonEnable = enable.Need<Button>(), buttonOpenPopupCheat = open.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(), ipfPassword = phrase, buttonEnable = enable.Require<Button>(), buttonOpenPopupCheat = open.Require<Button>(),
         });
     });
 }

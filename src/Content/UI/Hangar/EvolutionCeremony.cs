@@ -18,17 +18,17 @@ public sealed class EvolutionCeremony : Component
     public static readonly Template<EvolutionCeremony> View = new(() =>
     {
         var (title, says) = (Kit.Text("", 46f, UiRect.Fill(40f, 10f, 40f, 4f)), Kit.Text("", 32f, UiRect.Center(600f, 90f, y: -400f), Kit.Soft));
-        var (flash, light) = (new Image { Color = Color.White.WithAlpha(0f), TakesTouches = false }, new LightBurst { Reach = 420f, Sparks = 42 });
+        var (flash, light) = (new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false }, new LightBurst { Reach = 420f, Sparks = 42 });
         var words = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -310f), title), says,
             Kit.Text("tap to continue", 30f, UiRect.At(Align.Bottom, 0f, 120f, 500f, 50f), Kit.Soft));
         var view = Kit.HiddenView(0.25f, 0.25f);
-        var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.WaitForALook } };
+        var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.DelayNextPurchase } };
         var ship = new SceneObject("ship") { UiRect.Center(y: ShipY), UpgradeShipLook.Alive(2.6f) };
         return Kit.Cover("ceremony", CanvasOrder.Popup + 30, view,
             new RegisterViewQueue(),
             new EvolutionCeremony
             {
-                view = view, close = close, title = title.Need<Label>(), says = says.Need<Label>(), news = words,
+                view = view, close = close, title = title.Require<Label>(), caption = says.Require<Label>(), news = words,
                 ship = ship, flash = flash, light = light,
             },
             new BackableTriggerButtonBack { buttonBack = close },
@@ -43,18 +43,18 @@ public sealed class EvolutionCeremony : Component
     public required ViewAnim view { get; init; }
     public required Button close { get; init; }
     public required Label title { get; init; }
-    public required Label says { get; init; }
+    public required Label caption { get; init; }
     public required SceneObject news { get; init; }
     public required SceneObject ship { get; init; }
     public required Image flash { get; init; }
     public required LightBurst light { get; init; }
 
-    public static void Show(string shipId) => ViewResources.Instance.GetViewForce(ViewName)?.Object.Need<EvolutionCeremony>().Play(shipId);
+    public static void Show(string shipId) => ViewResources.Instance.GetViewForce(ViewName)?.Object.Require<EvolutionCeremony>().Play(shipId);
 
     private void Play(string shipId)
     {
         var key = $"evolution_{ShipDI.GetEvolutionLevel(shipId)}";
-        (title.Text, says.Text) = (new Words(key, TextGroup.Name).ToString(), new Words(key, TextGroup.Description).ToString());
+        (title.Text, caption.Text) = (new UiText(key, TextGroup.Name).ToString(), new UiText(key, TextGroup.Description).ToString());
         news.Active = false;
         close.Interactable = false;
         view.Open();

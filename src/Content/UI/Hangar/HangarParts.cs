@@ -20,7 +20,7 @@ internal static class HangarParts
     public static SceneObject Stage(Image icon, LivePicture alive, LightBurst light)
     {
         icon.KeepsAspect = true;
-        icon.TakesTouches = false;
+        icon.BlocksTouches = false;
         icon.Color = Color.Hex("#58b4ff1c");
         var sign = new SceneObject("icon") { UiRect.Center(352f, 416f), icon };
         sign.Transform.LocalScale = new Vector2(1.45f);
@@ -62,11 +62,11 @@ internal static class HangarParts
             UiRect.Fill(),
             new SceneObject("shade")
             {
-                UiRect.Along(Align.Bottom, StripHeight, margin: -24f), new Image { Color = Color.Hex("#060a26a8"), TakesTouches = false },
+                UiRect.Along(Align.Bottom, StripHeight, margin: -24f), new Image { Color = Color.Hex("#060a26a8"), BlocksTouches = false },
             },
             list,
         };
-        return (strip, list.Find("content")!, list.Need<ScrollView>());
+        return (strip, list.Find("content")!, list.Require<ScrollView>());
     }
 
     /// <summary>One craft of the strip.</summary>
@@ -79,7 +79,7 @@ internal static class HangarParts
         var closed = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
         var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, veil);
         makeChosen(cell);
-        return new(cell.With(tier.With(tierName), closed), picture.Need<Image>(), tierName.Need<Label>(), tier.Need<Image>(), closed, veil);
+        return new(cell.With(tier.With(tierName), closed), picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), closed, veil);
     }
 
     /// <summary>A price that may ask for a level; then that stands in the price's place.</summary>
@@ -87,11 +87,11 @@ internal static class HangarParts
     {
         var button = Kit.PriceButton(itemId, at: at, size: size);
         var (price, face) = (button.Label(), button.Find("face")!);
-        var level = Kit.Text(new Words("clear level x", 0), size * 0.8f, UiRect.Fill(18f, 16f, 18f, 5f), Color.Hex("#ffd0c8"));
+        var level = Kit.Text(new UiText("clear level x", 0), size * 0.8f, UiRect.Fill(18f, 16f, 18f, 5f), Color.Hex("#ffd0c8"));
         level.Active = false;
         var all = new ButtonBuyRequireLevel
         {
-            textPrice = price, textRequireLevel = level.Speech(), greyEffect = button.Need<GreyEffect>(), button = button.Need<Button>(),
+            textPrice = price, textRequireLevel = level.Speech(), greyEffect = button.Require<GreyEffect>(), button = button.Require<Button>(),
             listInactiveWhenNotEnoughRequired = [face],
         };
         button.With(level, all);
@@ -101,19 +101,19 @@ internal static class HangarParts
     /// <summary>A price in real money, which stays where it is when it asks for a level.</summary>
     public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
     {
-        var button = Kit.Button("", tone: Tone.Green, at: at, size: size).ThatCanBeGrey();
-        var level = Kit.Text(new Words("clear level x", 0), size * 0.55f, UiRect.Along(Align.Top, size * 0.7f, inset: -size * 0.5f), Color.Hex("#ffd0c8"));
+        var button = Kit.Button("", tone: Tone.Green, at: at, size: size).WithGreyEffect();
+        var level = Kit.Text(new UiText("clear level x", 0), size * 0.55f, UiRect.Along(Align.Top, size * 0.7f, inset: -size * 0.5f), Color.Hex("#ffd0c8"));
         level.Active = false;
         var all = new ButtonBuyRequireLevel
         {
-            textPrice = button.Label(), textRequireLevel = level.Speech(), greyEffect = button.Need<GreyEffect>(), button = button.Need<Button>(),
+            textPrice = button.Label(), textRequireLevel = level.Speech(), greyEffect = button.Require<GreyEffect>(), button = button.Require<Button>(),
         };
         button.With(level, all);
         return all;
     }
 
     /// <summary>What an upgrade changes: "now > next", and at the end of the way what it is.</summary>
-    public static Change ChangeOf(Words what, float top)
+    public static Change ChangeOf(UiText what, float top)
     {
         var numbers = Numbers(Align.Right);
         // The words leave as much room as the numbers need.
@@ -132,7 +132,7 @@ internal static class HangarParts
         var change = Kit.Group("next", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
             Kit.Picture("icon/arrow_right", UiRect.Center(22f, 22f)), next);
         return new(Kit.Group("numbers", new UiRect(), new HorizontalLayout { Align = align, Spacing = 4f }, now, change),
-            new(now.Need<Label>(), next.Need<Label>(), change));
+            new(now.Require<Label>(), next.Require<Label>(), change));
     }
 
     /// <summary>How hard a ship hits: "Damage 805".</summary>
@@ -140,17 +140,17 @@ internal static class HangarParts
     {
         var number = Kit.Text("", 32f);
         return (Kit.Group("damage", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = 10f }, Kit.Text("damage", 26f, color: Kit.Soft), number),
-            number.Need<Label>());
+            number.Require<Label>());
     }
 
     /// <summary>The head of a panel: what rises, and how far it has come.</summary>
-    public static SceneObject[] Rising(string icon, Words what, ProgressBar bar, Tone tone)
+    public static SceneObject[] Rising(string icon, UiText what, ProgressBar bar, Tone tone)
     {
         var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 30f, inset: 54f));
         (gauge.Rect!.OffsetMin, gauge.Rect.OffsetMax) = (gauge.Rect.OffsetMin with { X = 90f }, gauge.Rect.OffsetMax with { X = -20f });
         var level = Kit.Text("", 26f, UiRect.At(Align.TopRight, -22f, -14f, 84f, 36f), Kit.Soft, Align.Right);
         bar.Text!.Object.Active = false;
-        bar.Text = level.Need<Label>();
+        bar.Text = level.Require<Label>();
         return
         [
             Kit.Picture(icon, UiRect.At(Align.TopLeft, 16f, -16f, 66f, 66f)), gauge, level,
@@ -161,7 +161,7 @@ internal static class HangarParts
     /// <summary>The head of a panel that unlocks a craft, and where its name is to be said.</summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
-        var title = Kit.Text(new Words("unlock x", ""), 40f);
+        var title = Kit.Text(new UiText("unlock x", ""), 40f);
         var head = Kit.Group("title", UiRect.Along(Align.Top, 60f, inset: 22f, margin: 20f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f }, Kit.Picture("icon/lock", UiRect.Center(54f, 54f)), title);
         return (head, title.Speech());

@@ -8,11 +8,11 @@ internal sealed class LivePicture(Func<SceneObject?> subject, float worldHeight)
     /// <summary>Of the whole screen, whose proportions every camera has.</summary>
     private const float PartOfScreen = 0.75f;
 
-    private readonly Image picture = new() { TakesTouches = false };
+    private readonly Image picture = new() { BlocksTouches = false };
     private readonly Camera camera = new() { Depth = -1, Background = Color.White.WithAlpha(0f) };
     private SceneObject? eye;
 
-    public static readonly Vector2 Size = Picture.ReferenceSize * PartOfScreen;
+    public static readonly Vector2 Size = FrameRenderer.ReferenceSize * PartOfScreen;
 
     protected override void OnWake()
     {

@@ -10,7 +10,7 @@ public static class PopupFusionEffectLook
 
     private static readonly Template<Image> FlyingCell = new(() => new SceneObject("material")
     {
-        UiRect.Center(CellSize, CellSize), new Image { KeepsAspect = true, TakesTouches = false },
+        UiRect.Center(CellSize, CellSize), new Image { KeepsAspect = true, BlocksTouches = false },
     });
 
     private static readonly Template<SimpleLightningUI> Bolt = new(() => new SceneObject("bolt")
@@ -57,7 +57,7 @@ public static class PopupFusionEffectLook
             Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Text(says, 46f, UiRect.Fill(50f, 22f, 50f, 4f))),
             item, close);
         panel.Active = false;
-        return (panel, item, close.Need<Button>());
+        return (panel, item, close.Require<Button>());
     }
 
     /// <summary>Lightning that strikes anew many times a second. Its pictures are drawn upright, and so lie down here.</summary>
@@ -67,7 +67,7 @@ public static class PopupFusionEffectLook
 
         private static readonly Sprite[] Bolts = [.. Enumerable.Range(1, 4).Select(i => Art.Sprite($"fx/lightning_{i}"))];
 
-        private readonly Image picture = new() { Material = Nimbrel.Engine.Material.Additive, Color = Color.Hex("#9fd0ff"), TakesTouches = false };
+        private readonly Image picture = new() { Material = Nimbrel.Engine.Material.Additive, Color = Color.Hex("#9fd0ff"), BlocksTouches = false };
 
         protected override void OnWake()
         {

@@ -20,13 +20,13 @@ public static class PopupFusionEvolutionStoneLook
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(14f, 40f, 14f, 10f));
         var ratio = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 6f));
         return Kit.Panel("slot_violet", UiRect.Center(128f, 134f), icon, ratio,
-            new EvolutionResultRatioCellUI { imageIcon = icon.Need<Image>(), failIcon = Art.Sprite("item/failed"), textRatio = ratio.Need<Label>() });
+            new EvolutionResultRatioCellUI { imageIcon = icon.Require<Image>(), failIcon = Art.Sprite("item/failed"), textRatio = ratio.Require<Label>() });
     });
 
     private static readonly Template<EvolutionMaterialCellUI> Material = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(16f));
-        return Kit.Panel("slot_amber", UiRect.Center(SlotSize, SlotSize), icon, new EvolutionMaterialCellUI { imageIcon = icon.Need<Image>() });
+        return Kit.Panel("slot_amber", UiRect.Center(SlotSize, SlotSize), icon, new EvolutionMaterialCellUI { imageIcon = icon.Require<Image>() });
     });
 
     [Template("View/popup fusion evolution stone")]
@@ -40,10 +40,10 @@ public static class PopupFusionEvolutionStoneLook
         var (price, word) = (evolve.Label(), Kit.Text("fuse", 46f));
         evolve.Find("face")!.Add(word);
         word.SiblingIndex = 0;
-        var grey = evolve.Need<GreyEffect>();
+        var grey = evolve.Require<GreyEffect>();
         // Who lacks something is shown what.
         grey.m_deactiveButtonWhenGrey = false;
-        var start = new ButtonEvolve { button = evolve.Need<Button>(), textPrice = price, greyEffect = grey };
+        var start = new ButtonEvolve { button = evolve.Require<Button>(), textPrice = price, greyEffect = grey };
         var (kinds, ratios, needed) = (
             new EvolutionStoneExplorer { cellUiContainer = stones.Find("content")!, cellUiTemplate = Stone },
             new EvolutionResultRatioExplorer { cellUiContainer = results, cellUiTemplate = Result },
@@ -55,7 +55,7 @@ public static class PopupFusionEvolutionStoneLook
             Caption("lucky materials", 616f), lucky.Object, evolve.With(start));
         return popup.With(new PopupFusionEvolutionStone
         {
-            viewAnim = popup.Need<ViewAnim>(),
+            viewAnim = popup.Require<ViewAnim>(),
             evolutionStoneExplorer = kinds,
             evolutionResultRatioExplorer = ratios,
             evolutionMaterialExplorer = needed,
@@ -82,9 +82,9 @@ public static class PopupFusionEvolutionStoneLook
             owned.Add(stock);
             row.Add(Kit.Group("material", UiRect.Center(SlotSize, 160f), cell.Object, stock.Object));
         }
-        var picker = new LuckyEvolutionMaterialExplorer { listCellUI = cells, textLuckyRatio = ratio.Need<Label>() };
+        var picker = new LuckyEvolutionMaterialExplorer { listCellUI = cells, textLuckyRatio = ratio.Require<Label>() };
         row.With(Kit.Group("luck", UiRect.Center(120f, 160f), ratio), picker);
-        return (picker, owned, ratio.Need<Label>());
+        return (picker, owned, ratio.Require<Label>());
     }
 
     private static (LuckyEvolutionMaterialCellUI Cell, FusionGameItemCellUI Stock) LuckyCell()
@@ -93,12 +93,12 @@ public static class PopupFusionEvolutionStoneLook
         var chosen = Kit.Group("chosen", UiRect.Fill(), Kit.Mark("frame_select", 8f),
             Kit.Panel("round_green", UiRect.At(Align.TopRight, 10f, 10f, 44f, 46f), Kit.Picture("icon/check", UiRect.Fill(8f, 11f, 8f, 6f))));
         var needed = Kit.Text("needed", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f, margin: 6f), Color.Hex("#ff9a8c"));
-        var cell = new LuckyEvolutionMaterialCellUI { button = button, imageIcon = icon.Need<Image>(), markSelected = chosen, markRequired = needed };
+        var cell = new LuckyEvolutionMaterialCellUI { button = button, imageIcon = icon.Require<Image>(), markSelected = chosen, markRequired = needed };
         Kit.Panel("slot_green", UiRect.At(Align.Top, 0f, 0f, SlotSize, SlotSize), button, new ButtonClickEffect_Scale(), icon, chosen, needed, cell);
 
         var small = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 6f, 0f, 34f, 34f));
         var (amount, free) = (Kit.Text("", 28f, UiRect.Fill(42f, 0f, 6f, 0f)), Kit.Picture("icon/endless", UiRect.Fill(44f, 4f, 8f, 4f)));
-        var stock = new FusionGameItemCellUI { imageIcon = small.Need<Image>(), textAmount = amount.Need<Label>(), infinityAmountMark = free };
+        var stock = new FusionGameItemCellUI { imageIcon = small.Require<Image>(), textAmount = amount.Require<Label>(), infinityAmountMark = free };
         Kit.Group("owned", UiRect.Along(Align.Bottom, 38f), small, amount, free, stock);
         return (cell, stock);
     }

@@ -10,11 +10,11 @@ public static class UpgradeDroneLook
 
     private static readonly Template<DroneItemUI> Cell = new(() =>
     {
-        var parts = HangarParts.Cell(cell => cell.ThatCanBeChosen());
+        var parts = HangarParts.Cell(cell => cell.AsSelectable());
         return parts.Cell.With(new DroneItemUI
         {
             imageDrone = parts.Picture, textTier = parts.TierName, imageTier = parts.Tier, imageLock = parts.Lock, imageOverlay = parts.Veil,
-            button = parts.Cell.Need<ElementButton>(),
+            button = parts.Cell.Require<ElementButton>(),
         });
     });
 
@@ -46,14 +46,14 @@ public static class UpgradeDroneLook
                 imageDrone = icon,
                 textDroneName = name.Speech(),
                 droneStarProgressor = stars,
-                textDroneTicketAmount = tickets.Need<Label>(),
+                textDroneTicketAmount = tickets.Require<Label>(),
                 listDroneBottomUI = list,
-                buttonPrev = previous.Need<Button>(),
-                buttonNext = next.Need<Button>(),
+                buttonPrev = previous.Require<Button>(),
+                buttonNext = next.Require<Button>(),
                 droneUpgradePowerUI = power,
                 unlockDroneUI = unlock,
-                buttonTry = fly.Need<Button>(),
-                buttonSkin = skins.Need<Button>(),
+                buttonTry = fly.Require<Button>(),
+                buttonSkin = skins.Require<Button>(),
             });
     });
 
@@ -77,7 +77,7 @@ public static class UpgradeDroneLook
     private static UnlockDroneUI Unlock()
     {
         var (head, title) = HangarParts.UnlockTitle();
-        var before = Kit.Text(new Words("unlock x first", ""), 27f, color: Color.Hex("#ff9a8c"));
+        var before = Kit.Text(new UiText("unlock x first", ""), 27f, color: Color.Hex("#ff9a8c"));
         var (damage, number) = HangarParts.Damage();
         var price = new Prices();
         var all = new UnlockDroneUI
@@ -98,9 +98,9 @@ public static class UpgradeDroneLook
             var coins = Kit.PriceButton(GameItemIdCommon.coin, at: UiRect.Center(376f, 82f), size: 36f);
             var fragments = Kit.PriceButton(GameItemIdCommon.fragment, at: UiRect.Center(252f, 82f), size: 36f, tone: Tone.Blue);
             var tickets = Kit.Text("", 36f);
-            (Coins, Fragments, Tickets) = (coins.Label(), fragments.Label(), tickets.Need<Label>());
+            (Coins, Fragments, Tickets) = (coins.Label(), fragments.Label(), tickets.Require<Label>());
             coins.Find("face")!.With(Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.Center(45f, 45f)), tickets);
-            (WithCoins, WithFragments) = (coins.Need<GreyEffect>(), fragments.Need<GreyEffect>());
+            (WithCoins, WithFragments) = (coins.Require<GreyEffect>(), fragments.Require<GreyEffect>());
             Row = Kit.Group("prices", UiRect.Along(Align.Bottom, 84f, inset: 10f, margin: 16f),
                 new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins, fragments);
         }

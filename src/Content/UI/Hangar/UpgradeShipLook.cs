@@ -46,18 +46,18 @@ public static class UpgradeShipLook
                 imageShip = icon,
                 textShipName = name.Speech(),
                 shipStarProgressor = stars,
-                textEvolutionStoneAmount = stones.Need<Label>(),
-                imageEvolutionStone = stone.Need<Image>(),
-                buttonOpenFusionEvolutionStone = fuse.Need<Button>(),
+                textEvolutionStoneAmount = stones.Require<Label>(),
+                imageEvolutionStone = stone.Require<Image>(),
+                buttonOpenFusionEvolutionStone = fuse.Require<Button>(),
                 listShipBottomUI = list,
-                buttonPrev = previous.Need<Button>(),
-                buttonNext = next.Need<Button>(),
+                buttonPrev = previous.Require<Button>(),
+                buttonNext = next.Require<Button>(),
                 shipUpgradePowerUI = power,
                 shipUpgradeBulletUI = bullet,
                 unlockShipUI = unlock,
                 shipEvolutionUI = evolution,
-                buttonTry = fly.Need<Button>(),
-                buttonSkin = skins.Need<Button>(),
+                buttonTry = fly.Require<Button>(),
+                buttonSkin = skins.Require<Button>(),
             });
     });
 
@@ -95,14 +95,14 @@ public static class UpgradeShipLook
         var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 46f, 46f));
         var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f));
-        var missing = Kit.Text(new Words("needs x", 0), 26f, UiRect.Along(Align.Bottom, 32f), Color.Hex("#ff9a8c"));
+        var missing = Kit.Text(new UiText("needs x", 0), 26f, UiRect.Along(Align.Bottom, 32f), Color.Hex("#ff9a8c"));
         var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
             progressor = bar, maxLevelUI = most, change = change.Numbers,
             buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
-            textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Need<Image>(),
-            stonePrice = stones, textStonePrice = enough.Need<Label>(),
+            textRequiredEvolutionStone = missing.Speech(), imageEvolutionStone = stone.Require<Image>(),
+            stonePrice = stones, textStonePrice = enough.Require<Label>(),
         };
         Panel(Align.TopRight).With(
             [.. HangarParts.Rising("item/bullet_level_up", "bullet", bar, Tone.Blue), change.Row, most, gems.Object, fragments.Object, stones, all]);
@@ -152,7 +152,7 @@ public static class UpgradeShipLook
         }
         var all = new ShipEvolutionUI
         {
-            textTitleMaxEvolution = complete, buttonEvolve = evolve.Need<Button>(), textPrice = price, imageEvolutionStoneIcon = stone,
+            textTitleMaxEvolution = complete, buttonEvolve = evolve.Require<Button>(), textPrice = price, imageEvolutionStoneIcon = stone,
             change = numbers.Numbers,
             listEvolutionFeatureCellUI = features, upgradeVfx = EvolutionCeremony.Show,
         };
@@ -162,12 +162,12 @@ public static class UpgradeShipLook
 
     private static EvolutionFeatureCellUI Feature(string key, UiRect at)
     {
-        var title = Kit.Text(new Words(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 31f, inset: 1f), align: Align.Left);
-        var says = Kit.Text(new Words(key, TextGroup.Description), 24f, UiRect.Along(Align.Bottom, 30f, inset: 2f), align: Align.Left);
+        var title = Kit.Text(new UiText(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 31f, inset: 1f), align: Align.Left);
+        var says = Kit.Text(new UiText(key, TextGroup.Description), 24f, UiRect.Along(Align.Bottom, 30f, inset: 2f), align: Align.Left);
         var (closed, open) = (Sign("icon/lock"), Sign("icon/check"));
         var cell = new EvolutionFeatureCellUI
         {
-            textTitle = title.Need<Label>(), textDescription = says.Need<Label>(), lockMark = closed, unlockMark = open,
+            textTitle = title.Require<Label>(), textDescription = says.Require<Label>(), lockMark = closed, unlockMark = open,
             textColorLock = Color.Hex("#8b97c4"), textColorUnlock = Color.Hex("#8dff7a"),
         };
         Kit.Panel("panel_inner", at, closed, open, Kit.Group("words", UiRect.Fill(56f, 0f, 10f, 0f), title, says), cell);

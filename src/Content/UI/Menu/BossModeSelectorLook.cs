@@ -18,18 +18,18 @@ public static class BossModeSelectorLook
         previous.WithDot(new(() => hunts?.IsHarderHuntBefore == true));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
         var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
-        var require = Kit.Text(new Words("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
+        var require = Kit.Text(new UiText("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
         var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 128f), new Hover() };
         boss.Transform.LocalScale = new Vector2(1.52f);
         var view = Kit.PageView();
         return new SceneObject("boss hunt")
         {
-            UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
+            UiRect.Fill(), new UiGroup(), new FadeProvider(), view,
             (hunts = new BossModeSelectorManager
             {
-                viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Need<Button>(),
-                buttonPrev = previous.Need<Button>(),
-                bossPreviewHolder = boss, textBossLevel = number.Need<Label>(), textBossName = name.SaysLater("boss mode"), textRequireLevel = require.Speech(),
+                viewAnim = view, buttonEasy = easy, buttonMedium = medium, buttonHard = hard, buttonNext = next.Require<Button>(),
+                buttonPrev = previous.Require<Button>(),
+                bossPreviewHolder = boss, textBossLevel = number.Require<Label>(), textBossName = name.WithDynamicText("boss mode"), textRequireLevel = require.Speech(),
             }),
             Backdrop("crimson"),
             Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
@@ -43,7 +43,7 @@ public static class BossModeSelectorLook
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);
         return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 426f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
-            new UpToDate(() => number.Text = Firepower.InWords(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
+            new AutoRefresh(() => number.Text = Firepower.InWords(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
             Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)),
             Kit.Group("words", new UiRect(), new VerticalLayout { Align = Align.Left }, Kit.Text("hunts are flown in the swift", 28f), damage));
     }
@@ -65,15 +65,15 @@ public static class BossModeSelectorLook
         var closed = new SceneObject("locked")
         {
             // Behind the texts, which stay readable.
-            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), TakesTouches = false },
+            UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), BlocksTouches = false },
             Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
         };
         var button = new Button { Colors = new() { Disabled = Color.White } };
         var all = new ButtonDifficultBossMode
         {
-            button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Need<Image>(),
-            textRewardAmount = amount.Need<Label>(),
-            textDroppedAmount = gems.Need<Label>(), textDropPercent = chance.SaysLater("drop rate x"), imageOverlay = closed,
+            button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Require<Image>(),
+            textRewardAmount = amount.Require<Label>(),
+            textDroppedAmount = gems.Require<Label>(), textDropPercent = chance.WithDynamicText("drop rate x"), imageOverlay = closed,
         };
         Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (place - 1) * (Width + Gap), 26f, Width, 380f),
             button, new ButtonClickEffect_Scale(), all, closed, reward,

@@ -43,13 +43,13 @@ public static class CampaignLevelSelectorLook
         var view = Kit.PageView();
         return new SceneObject("campaign")
         {
-            UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
+            UiRect.Fill(), new UiGroup(), new FadeProvider(), view,
             new CampaignLevelSelectorManager
             {
                 viewAnim = view,
                 listLevelContainer = levels,
                 lineRendererUI = line,
-                textTotalStarReached = stars.Need<Label>(),
+                textTotalStarReached = stars.Require<Label>(),
                 bossPreviewLockedMaterial = new Material { Shader = "silhouette" },
             },
             new Journey(path, traveller),
@@ -64,7 +64,7 @@ public static class CampaignLevelSelectorLook
     });
 
     private static SceneObject Shade(float height) =>
-        new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), TakesTouches = false } };
+        new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), BlocksTouches = false } };
 
     /// <summary>Where all that is tied to the path counts from: the middle of the map's lower edge.</summary>
     internal static UiRect Foot() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
@@ -88,22 +88,22 @@ public static class CampaignLevelSelectorLook
         var number = Kit.Text("", 44f, UiRect.Fill(14f, 24f, 14f, 14f));
         var stars = new List<Image>();
         var plate = Kit.Panel("bar_back", UiRect.At(Align.Bottom, 0f, -21f, 118f, 38f));
-        plate.Need<Image>().TakesTouches = false;
+        plate.Require<Image>().BlocksTouches = false;
         for (var i = 0; i < 3; i++)
         {
             var star = Kit.Picture("ui/star_full", UiRect.Fill());
-            stars.Add(star.Need<Image>());
+            stars.Add(star.Require<Image>());
             plate.Add(new SceneObject("star")
             {
                 UiRect.Center(36f, 36f, x: (i - 1) * 34f),
-                new Image { Sprite = Art.Sprite("ui/star_empty"), KeepsAspect = true, TakesTouches = false }, star,
+                new Image { Sprite = Art.Sprite("ui/star_empty"), KeepsAspect = true, BlocksTouches = false }, star,
             });
         }
         return new SceneObject("level")
         {
             new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = place, Size = NodeSize },
             picture, button, new ButtonClickEffect_Scale(), number, plate,
-            new ButtonLevelUI { button = button, textLevel = number.Need<Label>(), listStarImage = stars },
+            new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
         }.With(level % 4 == 0 ? Lurking() : []);
     }
@@ -114,10 +114,10 @@ public static class CampaignLevelSelectorLook
         new SceneObject("light")
         {
             UiRect.Center(400f, 320f, x: 137f, y: 51f),
-            new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), TakesTouches = false },
+            new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), BlocksTouches = false },
         },
         new SceneObject("eye") { UiRect.Center(60f, 60f, x: 137f, y: 55f),
-            new Image { Sprite = Art.Sprite("boss/boss_3_eye"), TakesTouches = false } },
+            new Image { Sprite = Art.Sprite("boss/boss_3_eye"), BlocksTouches = false } },
     ];
 
     /// <summary>Where a new sky begins.</summary>
@@ -128,11 +128,11 @@ public static class CampaignLevelSelectorLook
             var chapter = Chapters.Of(first + 1);
             yield return new SceneObject("sign")
             {
-                UiRect.Center(404f, 104f, x: 122f, y: places[first].Y - 96f), new GroupAlpha(), new ChapterSign(chapter),
+                UiRect.Center(404f, 104f, x: 122f, y: places[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.LookOf(chapter).Halo.WithAlpha(0.4f)),
                 // On a panel, since worlds pass behind it.
                 Kit.Panel("panel", UiRect.Fill()),
-                Kit.Text(new Words("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
+                Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
                 Kit.Text(Chapters.NameOf(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
             };
         }

@@ -16,7 +16,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
     protected override void OnWake()
     {
         foreach (var backdrop in new[] { before, now })
-            backdrops.Add(new SceneObject("backdrop") { UiRect.Fill(), new GroupAlpha { Alpha = 0f }, backdrop });
+            backdrops.Add(new SceneObject("backdrop") { UiRect.Fill(), new UiGroup { Alpha = 0f }, backdrop });
         Object.With(backdrops, new SceneObject("stars") { UiRect.Fill(), new StarFlight(pace: 0.1f, streakCount: 0) });
     }
 
@@ -45,7 +45,7 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
 
         private static readonly Color Bright = new(1.3f, 1.3f, 1.3f);
 
-        private readonly Image clouds = new() { IsSky = true, TakesTouches = false };
+        private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };
 
         // Copies above and below the middle one, since they move by up to half their height.
         private readonly SceneObject[] sights = [.. Enumerable.Range(-1, 3).Select(i =>
@@ -59,8 +59,8 @@ internal sealed class ChapterSky(List<Vector2> places) : Component
         public void Show(ChapterLook look, float fadeSeconds)
         {
             (clouds.Sprite, clouds.Color) = (look.Space, look.Light);
-            foreach (var copy in sights) copy.Need<Image>().Sprite = look.Sights;
-            var veil = Object.Need<GroupAlpha>();
+            foreach (var copy in sights) copy.Require<Image>().Sprite = look.Sights;
+            var veil = Object.Require<UiGroup>();
             veil.Alpha = 0f;
             veil.DoFade(1f, fadeSeconds).SetUnscaled();
         }
@@ -85,8 +85,8 @@ internal sealed class ChapterTitle : Component
     {
         if (Sky.Chapter == shown || Sky.Chapter == 0) return;
         shown = Sky.Chapter;
-        number.Says(new Words("chapter x", shown));
-        name.Says(Chapters.NameOf(shown));
+        number.SetText(new UiText("chapter x", shown));
+        name.SetText(Chapters.NameOf(shown));
         Transform.KillTweens();
         Transform.LocalScale = new Vector2(0.85f);
         Transform.DoScale(1f, 0.25f).SetEase(Ease.OutBack).SetUnscaled();
@@ -99,15 +99,15 @@ internal sealed class ChapterSign(int chapter) : Component
     private const float FadeSeconds = 0.2f;
 
     /// <summary>From here on it would crowd the other name.</summary>
-    private const float HighestY = 3.9f;
+    private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
-    private GroupAlpha Veil => field ??= Object.Need<GroupAlpha>();
+    private UiGroup Veil => field ??= Object.Require<UiGroup>();
 
     protected override void OnUpdate()
     {
         var step = Time.UnscaledDelta / FadeSeconds;
-        var isHidden = Sky.Chapter == chapter || Transform.Position.Y > HighestY;
+        var isHidden = Sky.Chapter == chapter || Transform.Position.Y > MaxY;
         Veil.Alpha = Math.Clamp(Veil.Alpha + (isHidden ? -step : step), 0f, 1f);
     }
 }

@@ -67,7 +67,7 @@ internal static class Chapters
 
     public static int Of(int level) => (level - 1) / Levels + 1;
 
-    public static Words NameOf(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
+    public static UiText NameOf(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
 
     public static ChapterLook LookOf(int chapter) => Looks[(chapter - 1) % Looks.Length];
 }

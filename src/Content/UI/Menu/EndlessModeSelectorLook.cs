@@ -22,13 +22,13 @@ public static class EndlessModeSelectorLook
         var view = Kit.PageView();
         return new SceneObject("endless flight")
         {
-            UiRect.Fill(), new GroupAlpha(), new FadeProvider(), view,
+            UiRect.Fill(), new UiGroup(), new FadeProvider(), view,
             new EndlessModeSelector
             {
-                viewAnim = view, imageRewardIcon = icon.Need<Image>(), textRewardAmount = amount.Need<Label>(), imageMarkReceivedReward = received,
-                stageProgressor = bar, buttonFight = fight.Need<Button>(), textButtonFight = fight.SaysLater("fight stage x"),
-                buttonCollect = collect.Need<Button>(), nextStageComingSoon = soon,
-                bossPreviewHolder = boss, textBossName = name.SaysLater("boss mode"),
+                viewAnim = view, imageRewardIcon = icon.Require<Image>(), textRewardAmount = amount.Require<Label>(), imageMarkReceivedReward = received,
+                stageProgressor = bar, buttonFight = fight.Require<Button>(), textButtonFight = fight.WithDynamicText("fight stage x"),
+                buttonCollect = collect.Require<Button>(), nextStageComingSoon = soon,
+                bossPreviewHolder = boss, textBossName = name.WithDynamicText("boss mode"),
             },
             BossModeSelectorLook.Backdrop("teal"),
             Kit.Text("endless mode", 32f, UiRect.At(Align.Top, 0f, -124f, 480f, 46f), Kit.Soft), name,

@@ -13,10 +13,10 @@ public static class GameModeSelectorLook
             new TabPage(GameModeSelectorManager.campaignTabId, "campaign", () => Page("campaign level selector"), "item/map"),
             new TabPage(GameModeSelectorManager.bossModeTabId, "boss mode", () => Page("boss mode selector"), "item/skull"),
             new TabPage(GameModeSelectorManager.endlessModeTabId, "endless mode", () => Page("endless mode selector"), "item/endless"));
-        var container = tabs.Need<ViewTab>();
+        var container = tabs.Require<ViewTab>();
         var view = Kit.HiddenView(0.2f, 0.15f);
         var back = Kit.RoundButton("icon/back", view.Close, at: UiRect.At(Align.TopLeft, 22f, -88f, 80f, 84f));
-        back.Need<ButtonClickEffect_Scale>().clickSfx = new SoundData("UI", "Back");
+        back.Require<ButtonClickEffect_Scale>().clickSfx = new SoundData("UI", "Back");
         return Kit.Cover("game modes", CanvasOrder.Screen + 10, view,
             new GameModeSelectorManager
             {
@@ -30,7 +30,7 @@ public static class GameModeSelectorLook
             tabs, back).BackTaps(back);
     });
 
-    private static SceneObject Page(string name) => ViewResources.Instance.Need<ViewAnim>(name).Object;
+    private static SceneObject Page(string name) => ViewResources.Instance.Require<ViewAnim>(name).Object;
 
     /// <summary>Gives a tab a lock that stands where its name would.</summary>
     private static ButtonGameMode Mode(ViewTab tabs, string id)

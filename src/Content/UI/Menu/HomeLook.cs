@@ -13,7 +13,7 @@ public static class HomeLook
         var play = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 62f, 500f, 148f), size: 68f).InCapitals("play");
         var view = Kit.PageView();
         return Kit.Page("home", view,
-            new HomeViewManager { viewAnim = view, buttonPlay = play.Need<Button>() },
+            new HomeViewManager { viewAnim = view, buttonPlay = play.Require<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
             new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.ListenToShipToFly) },
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
@@ -30,13 +30,13 @@ public static class HomeLook
     private static SceneObject ShipPlate() => new("ship plate")
     {
         UiRect.At(Align.Bottom, 0f, 288f, 600f, 54f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
-        Kit.LiveText(() => new Words(ShipDI.shipIdToFly, TextGroup.Name), 44f, listen: ShipDI.ListenToShipToFly),
+        Kit.LiveText(() => new UiText(ShipDI.shipIdToFly, TextGroup.Name), 44f, listen: ShipDI.ListenToShipToFly),
         Kit.Picture("item/power", UiRect.Center(42f, 42f)),
         Kit.LiveText(() => ShipDI.GetShipDataUnlocked(ShipDI.shipIdToFly)?.powerLevel ?? ShipDI.defaultPowerLevel, 36f, color: Kit.Gold,
             listen: ShipDI.ListenToShipToFly),
     };
 
     private static SceneObject NextLevel() => Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 228f, 420f, 50f),
-        Kit.LiveText(() => $"{new Words("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f,
+        Kit.LiveText(() => $"{new UiText("level x", Chapters.NextLevel)} · {Chapters.NameOf(Chapters.Of(Chapters.NextLevel))}", 27f,
             UiRect.Fill(22f, 4f, 22f, 4f), Kit.Soft));
 }

@@ -20,10 +20,10 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     static Journey() => Statics.OnReset(() => lastSeen = 0);
 
-    private List<ButtonLevelUI> Levels => field ??= Object.Need<CampaignLevelSelectorManager>().listButtonLevelUI;
+    private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
     // After the map itself has looked what is won.
-    protected override void OnWake() => Object.Need<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
+    protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();
 
@@ -156,7 +156,7 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> places) : Comp
     private static SceneObject Light()
     {
         var light = Kit.Picture("fx/glow", UiRect.Center(170f, 170f), Color.Hex("#8fe8ff"));
-        light.Need<Image>().Material = Material.Additive;
+        light.Require<Image>().Material = Material.Additive;
         return light;
     }
 }
@@ -172,7 +172,7 @@ internal sealed class Traveller : Component
         CampaignLevelSelectorLook.Foot(), new SceneObject("light")
         {
             UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"),
-                TakesTouches = false },
+                BlocksTouches = false },
         },
     };
 
@@ -181,7 +181,7 @@ internal sealed class Traveller : Component
     protected override void OnWake()
     {
         // The map stays open behind the popup where he chooses.
-        ship.Add(new UpToDate(() => ship.Need<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.ListenToShipToFly));
+        ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.ListenToShipToFly));
         Object.Add(ship);
     }
 

@@ -16,8 +16,8 @@ public static class PopupAdvertiseNewShipCanUnlockLook
                 icon.With(new Hover()), name, damage), go);
         return popup.With(new PopupAdvertiseNewShipCanUnlock
         {
-            viewAnim = popup.Need<ViewAnim>(), shipIcon = icon.Need<Image>(),
-            buttonGoToUnlock = go.Need<Button>(), textName = name.SaysLater("new ship"), textDamage = number,
+            viewAnim = popup.Require<ViewAnim>(), shipIcon = icon.Require<Image>(),
+            buttonGoToUnlock = go.Require<Button>(), textName = name.WithDynamicText("new ship"), textDamage = number,
         });
     });
 }

@@ -12,8 +12,8 @@ public static class PopupBuyBoosterLook
         var popup = Kit.Popup("", 520f, 440f, shown, buy);
         return popup.With(new PopupBuyBoosterManager
         {
-            viewAnim = popup.Need<ViewAnim>(), buttonBuyWithCoin = buy.Need<Button>(), textPriceCoin = buy.Label(),
-            imageBoosterIcon = icon.Need<Image>(), textName = popup.Find("content/title")!.Need<Label>(), howToSlowTime = howToSlowTime,
+            viewAnim = popup.Require<ViewAnim>(), buttonBuyWithCoin = buy.Require<Button>(), textPriceCoin = buy.Label(),
+            imageBoosterIcon = icon.Require<Image>(), textName = popup.Find("content/title")!.Require<Label>(), howToSlowTime = howToSlowTime,
         });
     });
 

@@ -15,16 +15,16 @@ public static class PopupBuyEnergyLook
         var popup = Kit.Popup("buy energy", 600f, 520f, gemOffer, adsOffer);
         return popup.With(new PopupBuyEnergyManager
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            buttonBuyWithGem = gems.Need<Button>(),
-            buttonBuyWithAds = ads.Need<Button>(),
-            buttonBuyWithGemGreyEffect = gems.Need<GreyEffect>(),
-            buttonBuyWithAdsGreyEffect = ads.Need<GreyEffect>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            buttonBuyWithGem = gems.Require<Button>(),
+            buttonBuyWithAds = ads.Require<Button>(),
+            buttonBuyWithGemGreyEffect = gems.Require<GreyEffect>(),
+            buttonBuyWithAdsGreyEffect = ads.Require<GreyEffect>(),
             textPriceGem = gems.Label(),
-            textEnergyReceiveWithGem = forGems.Need<Label>(),
-            textEnergyReceiveWithAds = forAds.Need<Label>(),
-            textRemainingTodayBuyWithGem = leftForGems.SaysLater("x left today"),
-            textRemainingTodayBuyWithAds = leftForAds.SaysLater("x left today"),
+            textEnergyReceiveWithGem = forGems.Require<Label>(),
+            textEnergyReceiveWithAds = forAds.Require<Label>(),
+            textRemainingTodayBuyWithGem = leftForGems.WithDynamicText("x left today"),
+            textRemainingTodayBuyWithAds = leftForAds.WithDynamicText("x left today"),
         });
     });
 

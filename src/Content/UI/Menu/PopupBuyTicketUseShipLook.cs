@@ -14,8 +14,8 @@ public static class PopupBuyTicketUseShipLook
             damage, buy);
         return popup.With(new PopupBuyTicketUseShipManager
         {
-            viewAnim = popup.Need<ViewAnim>(), imageIcon = icon.Need<Image>(), textAmount = amount.Need<Label>(), textDamage = number,
-            buttonBuy = buy.Need<Button>(), textPrice = buy.Label(),
+            viewAnim = popup.Require<ViewAnim>(), imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>(), textDamage = number,
+            buttonBuy = buy.Require<Button>(), textPrice = buy.Label(),
         });
     });
 }

@@ -16,19 +16,19 @@ internal static class PopupPreBattleLook
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
         var button = new Button();
-        var alpha = new GroupAlpha();
+        var alpha = new UiGroup();
         return Kit.Panel("slot_blue", UiRect.Center(110f, 148f),
             alpha, button, new ButtonClickEffect_Scale(), picture,
             tickets.With(Kit.Picture("item/ticket", UiRect.At(Align.Left, -34f, 0f, 38f, 38f))), free,
             frame, tier.With(tierName),
             new ShipItemUiForPreBattle
             {
-                imageShip = picture.Need<Image>(),
-                textTier = tierName.Need<Label>(),
-                imageTier = tier.Need<Image>(),
+                imageShip = picture.Require<Image>(),
+                textTier = tierName.Require<Label>(),
+                imageTier = tier.Require<Image>(),
                 button = button,
                 imageSelected = frame,
-                textTicketUseShipAmount = tickets.Need<Label>(),
+                textTicketUseShipAmount = tickets.Require<Label>(),
                 imageTicketUseShipUnLimited = free,
                 groupAlpha = alpha,
             });
@@ -36,7 +36,7 @@ internal static class PopupPreBattleLook
 
     private static readonly Template<ItemBoosterUI> Booster = new(() =>
     {
-        var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(92f, 112f)).ThatCanBeChosen();
+        var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(92f, 112f)).AsSelectable();
         var amount = cell.Label();
         var free = Kit.Picture("icon/endless", UiRect.At(Align.BottomRight, -6f, 9f, 44f, 26f));
         var level = Kit.Text("", 22f, UiRect.Along(Align.Bottom, 30f, inset: 10f, margin: 5f), Kit.Soft);
@@ -44,11 +44,11 @@ internal static class PopupPreBattleLook
         var closed = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
         var more = Kit.Panel("round_green", UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f),
             Kit.Picture("icon/plus", UiRect.Fill(11f, 14f, 11f, 9f)));
-        more.Need<Image>().TakesTouches = false;
+        more.Require<Image>().BlocksTouches = false;
         return cell.With(free, more, closed, new PlusWhenNone(amount, more, closed), new ItemBoosterUI
         {
-            imageIcon = cell.Icon(), textAmount = amount, button = cell.Need<ElementButton>(), lockMark = closed, infinityMark = free,
-            textLevelRequired = level.SaysLater("level x"),
+            imageIcon = cell.Icon(), textAmount = amount, button = cell.Require<ElementButton>(), lockMark = closed, infinityMark = free,
+            textLevelRequired = level.WithDynamicText("level x"),
         });
     });
 
@@ -79,7 +79,7 @@ internal static class PopupPreBattleLook
         var selector = new ShipSelectorForPreBattle
         {
             textDamage = number,
-            shipItemUiContainer = list.Find("content")!, shipItemUiTemplate = Ship, scrollRect = list.Need<ScrollView>(),
+            shipItemUiContainer = list.Find("content")!, shipItemUiTemplate = Ship, scrollRect = list.Require<ScrollView>(),
         };
         _ = new SceneObject("ships") { UiRect.Along(Align.Top, 210f, inset: top, margin: 6f), selector, Heading("choose ship"), damage, list };
         return selector;

@@ -22,20 +22,20 @@ public static class PopupPreCampaignBattleLook
         var popup = PopupPreBattleLook.Popup(978f, rewards, easy.Object, medium.Object, hard.Object, ships.Object, boosters.Object, fight);
         return popup.With(new PopupPreCampaignBattleManager
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            textTitle = popup.Find("content/title")!.SaysLater("level x"),
-            textEnergy = fight.SaysLater("fight x energy"),
-            buttonFight = fight.Need<Button>(),
-            buttonBack = popup.Find("content/back")!.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            textTitle = popup.Find("content/title")!.WithDynamicText("level x"),
+            textEnergy = fight.WithDynamicText("fight x energy"),
+            buttonFight = fight.Require<Button>(),
+            buttonBack = popup.Find("content/back")!.Require<Button>(),
             itemBoosterSelector = boosters,
             shipSelector = ships,
             buttonEasy = easy,
             buttonMedium = medium,
             buttonHard = hard,
-            textCoinReward = coins.Need<Label>(),
+            textCoinReward = coins.Require<Label>(),
             iconPlus = plus,
-            textEvolutionReward = trophies.Need<Label>(),
-            imageEvolutionReward = trophy.Need<Image>(),
+            textEvolutionReward = trophies.Require<Label>(),
+            imageEvolutionReward = trophy.Require<Image>(),
         });
     });
 
@@ -54,11 +54,11 @@ public static class PopupPreCampaignBattleLook
             Kit.Picture("icon/lock", UiRect.At(Align.Left, 8f, 0f, 28f, 28f)), Kit.Picture("item/star", UiRect.At(Align.Right, -4f, 1f, 32f, 32f)));
         var button = new ElementButton { Colors = new() { Disabled = Color.White } };
         card.With(button, new ButtonClickEffect_Scale());
-        var grey = card.ThatCanBeGrey().Need<GreyEffect>();
-        var alpha = new GroupAlpha();
+        var grey = card.WithGreyEffect().Require<GreyEffect>();
+        var alpha = new UiGroup();
         var all = new ButtonDifficult
         {
-            textStar = stars.Need<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = closed,
+            textStar = stars.Require<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = closed,
             greyEffect = grey, groupAlpha = alpha,
         };
         card.With(alpha, chosen, completed, closed, all);

@@ -11,11 +11,11 @@ public static class PopupPreEndlessBattleLook
         var popup = PopupPreBattleLook.Popup(682f, ships.Object, boosters.Object, fight);
         return popup.With(new PopupPreEndlessBattleManager
         {
-            viewAnim = popup.Need<ViewAnim>(),
-            textTitle = popup.Find("content/title")!.SaysLater("stage x"),
-            textButtonFight = fight.SaysLater("fight x energy"),
-            buttonFight = fight.Need<Button>(),
-            buttonBack = popup.Find("content/back")!.Need<Button>(),
+            viewAnim = popup.Require<ViewAnim>(),
+            textTitle = popup.Find("content/title")!.WithDynamicText("stage x"),
+            textButtonFight = fight.WithDynamicText("fight x energy"),
+            buttonFight = fight.Require<Button>(),
+            buttonBack = popup.Find("content/back")!.Require<Button>(),
             itemBoosterSelector = boosters,
             shipSelector = ships,
         });

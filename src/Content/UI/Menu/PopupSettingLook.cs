@@ -31,9 +31,9 @@ public static class PopupSettingLook
             PopupCheatLook.OpenButton(UiRect.At(Align.BottomRight, -24f, 14f, 64f, 68f)));
         return popup.With(new PopupSettingManager
         {
-            textVersion = version.Need<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Need<Button>(),
+            textVersion = version.Require<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Require<Button>(),
             openLink = link => Desktop.Current.OpenLink(link),
-            buttonRevokeConsent = consent.Need<Button>(), hasConsentForm = () => AdmobGDPR.HasForm,
+            buttonRevokeConsent = consent.Require<Button>(), hasConsentForm = () => AdmobGDPR.HasForm,
             showConsentForm = AdmobGDPR.ShowConsentFormForRevoke,
         });
     });
@@ -45,7 +45,7 @@ public static class PopupSettingLook
     private static SceneObject Volume(string key, string icon, params List<SoundType> channels)
     {
         var slider = Kit.Slider(1f, at: UiRect.At(Align.Right, -20f, 0f, 270f, 64f));
-        return Row(key, icon, slider.With(new VolumeSlider { slider = slider.Need<Slider>(), listSoundType = channels }));
+        return Row(key, icon, slider.With(new VolumeSlider { slider = slider.Require<Slider>(), listSoundType = channels }));
     }
 
     private static SceneObject Bloom()
@@ -57,12 +57,12 @@ public static class PopupSettingLook
             new HorizontalLayout { Spacing = 8f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
             new ToggleGroup(), off, on,
         };
-        return Row("bloom", "item/star", pair.With(new BloomSettingUI { toggleOff = off.Need<Toggle>(), toggleOn = on.Need<Toggle>() }));
+        return Row("bloom", "item/star", pair.With(new BloomSettingUI { toggleOff = off.Require<Toggle>(), toggleOn = on.Require<Toggle>() }));
     }
 
     private static SceneObject Side(string key)
     {
-        var chosen = new SceneObject("chosen") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/button_small_blue"), TakesTouches = false } };
+        var chosen = new SceneObject("chosen") { UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/button_small_blue"), BlocksTouches = false } };
         return Kit.Panel("button_small_grey", UiRect.Center(), new Toggle { OnMark = chosen }, new ButtonClickEffect_Scale(), chosen,
             Kit.Text(key, 27f, UiRect.Fill(8f, 10f, 8f, 4f)));
     }

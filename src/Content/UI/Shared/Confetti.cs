@@ -18,14 +18,14 @@ internal sealed class Confetti : Component
             var phase = i * 0.618034f % 1f;
             var rect = UiRect.At(Align.Top, (i * 0.7548777f % 1f - 0.5f) * 720f, 0f, 16f + i % 3 * 5f, 22f + i % 4 * 4f);
             pieces.Add((rect, phase, 130f + i % 7 * 26f));
-            var paper = new Image { Sprite = Art.Sprite("fx/confetti"), Color = Colors[i % Colors.Length], TakesTouches = false };
+            var paper = new Image { Sprite = Art.Sprite("fx/confetti"), Color = Colors[i % Colors.Length], BlocksTouches = false };
             Object.Add(new SceneObject("piece") { rect, paper });
         }
     }
 
     protected override void OnUpdate()
     {
-        var way = Picture.ReferenceSize.Y + 2f * Above;
+        var way = FrameRenderer.ReferenceSize.Y + 2f * Above;
         foreach (var (rect, phase, speed) in pieces)
         {
             var now = Time.UnscaledNow + phase * 40f;

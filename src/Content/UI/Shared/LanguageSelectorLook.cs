@@ -24,7 +24,7 @@ public static class LanguageSelectorLook
         var name = new TextLabelLocalization { group = TextGroup.Language };
         row.Label().Object.Add(name);
         var frame = Kit.Mark("frame_select", 8f);
-        return row.With(frame, new LanguageItemUI { icon = row.Icon(), textName = name, button = row.Need<Button>(), imageSelected = frame });
+        return row.With(frame, new LanguageItemUI { icon = row.Icon(), textName = name, button = row.Require<Button>(), imageSelected = frame });
     });
 
     /// <summary>Fills a layout with the game's languages.</summary>

@@ -21,7 +21,7 @@ public static class MainTopBarLook
         var view = new ViewAnimTween { OpenDuration = 0.25f, CloseDuration = 0.2f };
         return new SceneObject("main top bar")
         {
-            new Canvas { Order = CanvasOrder.Popup + 20 }, new GroupAlpha(), new FadeProvider(), view, flight,
+            new Canvas { Order = CanvasOrder.Popup + 20 }, new UiGroup(), new FadeProvider(), view, flight,
             new SceneObject("area") { canvas, coins, gems, energy },
             new SceneObject("flying") { flying },
             new MainTopBarManager
@@ -59,12 +59,12 @@ public static class MainTopBarLook
             new EnergyDisplayer
             {
                 energyConainer = finite,
-                m_textEnergy = amount.Need<Label>(),
-                m_textTimeRemainingRecoveryEnergy = next.Need<Label>(),
+                m_textEnergy = amount.Require<Label>(),
+                m_textTimeRemainingRecoveryEnergy = next.Require<Label>(),
                 infiniteEnergyConainer = infinite,
-                m_textTimeRemainingInfiniteEnergy = ends.Need<Label>(),
+                m_textTimeRemainingInfiniteEnergy = ends.Require<Label>(),
             });
-        return (box, button.Need<Button>());
+        return (box, button.Require<Button>());
     }
 
     private static Template FlyingIcon(Sprite sprite)
@@ -72,7 +72,7 @@ public static class MainTopBarLook
         if (!Icons.TryGetValue(sprite, out var known))
             Icons[sprite] = known = new Template<Image>(() => new SceneObject("flying")
             {
-                UiRect.Center(56f, 56f), new Image { Sprite = sprite, KeepsAspect = true, TakesTouches = false },
+                UiRect.Center(56f, 56f), new Image { Sprite = sprite, KeepsAspect = true, BlocksTouches = false },
             });
         return known;
     }

@@ -12,7 +12,7 @@ public static class PopupRewardsReceivedLook
         var picture = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 124f, 124f));
         var amount = Kit.Text("", 42f, UiRect.Along(Align.Bottom, 50f, inset: 8f));
         return Frame("slot_violet", UiRect.Center(154f, 184f), picture, amount,
-            new RewardItemUI { imageIcon = picture.Need<Image>(), textAmount = amount.Need<Label>() }, new Unwrapping());
+            new RewardItemUI { imageIcon = picture.Require<Image>(), textAmount = amount.Require<Label>() }, new Unwrapping());
     });
 
     [Template("View/popup rewards received")]
@@ -33,12 +33,12 @@ public static class PopupRewardsReceivedLook
             viewAnim = view,
             itemUiContainer = items,
             itemUiTemplate = Item,
-            buttonWatchAdsToX2 = twice.Need<Button>(),
-            textTitle = title.Need<Label>(),
+            buttonWatchAdsToX2 = twice.Require<Button>(),
+            textTitle = title.Require<Label>(),
         };
         return Kit.Cover("rewards received", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
-            popup, new RewardsFlyHome { popup = popup },
+            popup, new RewardFlight { popup = popup },
             shade,
             Kit.Picture("fx/rays", UiRect.Center(1300f, 1300f), Color.Hex("#9a7dff48")).With(new Turn { degreesPerSecond = 8f }),
             Frame("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),
@@ -61,7 +61,7 @@ public static class PopupRewardsReceivedLook
 
     /// <summary>Lets taps through: they go on from anywhere.</summary>
     private static SceneObject Frame(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
-        new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}"), TakesTouches = false } }.With(parts);
+        new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}"), BlocksTouches = false } }.With(parts);
 
     /// <summary>The gifts come one after another, each with its own little noise.</summary>
     private sealed class Unwrapping : Component

@@ -21,7 +21,7 @@ public sealed class SaveNotice : Component
         var text = Kit.Text("tien trinh khong duoc luu", 19f, color: Kit.Gold);
         var plate = Kit.Panel("bar_back", UiRect.At(Align.Top, 0f, -1f),
             new HorizontalLayout { Padding = new Padding(20f, 3f), Spacing = 8f, Align = Align.Center },
-            new GroupAlpha { BlocksTouches = false },
+            new UiGroup { BlocksTouches = false },
             Kit.Picture("ui/warning", UiRect.Center(26f, 23f)), text);
         plate.Active = false;
         return new SceneObject("save notice")

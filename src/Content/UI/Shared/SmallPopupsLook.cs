@@ -12,13 +12,13 @@ public static class SmallPopupsLook
         var no = Kit.Button("khong", tone: Tone.Blue, at: UiRect.At(Align.BottomLeft, 46f, 40f, 220f, 96f));
         var more = Kit.Button("get more", at: UiRect.At(Align.BottomRight, -46f, 40f, 244f, 96f));
         var window = Kit.Popup("Notice", 580f, 430f, content, no, more);
-        window.Need<Canvas>().Order = CanvasOrder.Question;
+        window.Require<Canvas>().Order = CanvasOrder.Question;
         return window.With(new PopupAskGetMore
         {
-            viewAnim = window.Need<ViewAnim>(),
-            textContent = content.Need<TextLabelLocalization>(),
-            buttonGetMore = more.Need<Button>(),
-            listButtonClose = [no.Need<Button>()],
+            viewAnim = window.Require<ViewAnim>(),
+            textContent = content.Require<TextLabelLocalization>(),
+            buttonGetMore = more.Require<Button>(),
+            listButtonClose = [no.Require<Button>()],
         });
     });
 
@@ -39,7 +39,7 @@ public static class SmallPopupsLook
         var spinner = Kit.Picture("ui/spinner", UiRect.Center(120f, 120f));
         var view = Kit.HiddenView(0.2f, 0.2f);
         return Kit.Cover("wait", CanvasOrder.Question, view,
-            new PopupLoading { viewAnim = view, textMessage = message.Need<Label>(), loadingIcon = spinner.Transform },
+            new PopupLoading { viewAnim = view, textMessage = message.Require<Label>(), loadingIcon = spinner.Transform },
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081eb0") } },
             spinner, message);
     });

@@ -43,7 +43,7 @@ internal sealed class Arena : Component
         (bossName, attackName) = (NameLabel(), NameLabel());
         var bar = Kit.Bar(hp, Tone.Violet, UiRect.At(Align.TopLeft, 12f, -112f, 550f, 40f));
         hp.Text = null;
-        counts = Kit.Text("", 24f, UiRect.At(Align.TopLeft, 16f, -160f, 300f, 34f), Kit.Soft, Align.Left).Need<Label>();
+        counts = Kit.Text("", 24f, UiRect.At(Align.TopLeft, 16f, -160f, 300f, 34f), Kit.Soft, Align.Left).Require<Label>();
         var difficult = Kit.Button($"", NextDifficult, Tone.Grey, UiRect.At(Align.TopRight, -10f, -106f, 130f, 58f));
         difficultName = difficult.GetInChildren<Label>()!;
         return new SceneObject("screen")
@@ -76,8 +76,8 @@ internal sealed class Arena : Component
     protected override void OnStart()
     {
         ship = PlayerShip.Template.Create(new Vector2(0f, -4.4f)).Object;
-        ship.Need<ObjectDamageable>().invulnerable = true;
-        ship.Need<ObjectDamageable>().Events.OnTakeDamage.Add(_ => Hit());
+        ship.Require<ObjectDamageable>().invulnerable = true;
+        ship.Require<ObjectDamageable>().Events.OnTakeDamage.Add(_ => Hit());
         if (Environment.GetEnvironmentVariable("VANTORIA_ARENA")?.Split(' ') is not { } asked)
         {
             ChooseBoss(0);
@@ -113,7 +113,7 @@ internal sealed class Arena : Component
         if (Boss.IsAlive()) Boss.Destroy();
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
         var id = Bosses[chosenBoss]["Enemy/".Length..];
-        Boss = Templates.Need(Bosses[chosenBoss]).CreateObject(new Vector2(0f, 9f));
+        Boss = Templates.Require(Bosses[chosenBoss]).CreateObject(new Vector2(0f, 9f));
         attacks = BossAttacks.Of(Boss);
         if (chosenAttack > attacks.Count) chosenAttack = 0;
         bodies = Boss.GetAllInChildren<ObjectDamageable>();
@@ -122,12 +122,12 @@ internal sealed class Arena : Component
         {
             if (one.StatData is { } stats) one.SetStatData(stats);
             one.Object.Get<EnemyDead>()?.ResetDead();
-            if (chosenAttack == 0) one.Object.Need<EnemyCombat>().StartCombat(useDelayStart: true);
+            if (chosenAttack == 0) one.Object.Require<EnemyCombat>().StartCombat(useDelayStart: true);
         }
         (begin, restUntil, goneSince, hits) = (Time.Now, Time.Now + 2f, 0f, 0);
-        bossName.Text = new Words(id, TextGroup.Name).ToString();
+        bossName.Text = new UiText(id, TextGroup.Name).ToString();
         attackName.Text = chosenAttack == 0 ? "The whole fight" : $"Attack {chosenAttack}";
-        difficultName.Text = new Words(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult)).ToString();
+        difficultName.Text = new UiText(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult)).ToString();
         Equip(LevelOf(id));
     }
 
@@ -135,12 +135,12 @@ internal sealed class Arena : Component
     private void Equip(int level)
     {
         var owned = TypicalPlayer.At(level).Ship;
-        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned.Power);
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned.BulletLevel);
         stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(owned.BulletLevel * FoundBulletLevels));
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned.Evolution);
-        ship.Need<ShipManager>().SwitchToShip(owned.Id, startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip(owned.Id, startCombat: true);
     }
 
     private void Hit()
@@ -161,7 +161,7 @@ internal sealed class Arena : Component
         return id.StartsWith("boss", StringComparison.Ordinal) ? number * 4 : 7;
     }
 
-    private static Label NameLabel() => Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Need<Label>();
+    private static Label NameLabel() => Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Require<Label>();
 
     private static SceneObject Chooser(SceneObject name, UiRect at, Action<int> step)
     {

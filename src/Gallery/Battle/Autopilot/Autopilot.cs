@@ -16,7 +16,7 @@ public sealed class Autopilot(Skill skill, Random chance)
     public void Steer()
     {
         if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship) return;
-        if (ship.Need<PlayerShipInput>() is not { Enabled: true } input) return;
+        if (ship.Require<PlayerShipInput>() is not { Enabled: true } input) return;
         if (frame++ % FramesPerLook == 0)
         {
             eyes.Look(ship.Transform.Position, reach: 4f);

@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <param name="Turn">Degrees a second that a beam turns about its beginning.</param>
 public readonly record struct Threat(Vector2 At, Vector2 To, Vector2 Speed, float Radius, float Turn = 0f)
 {
-    public Threat After(float seconds) => Turn == 0f ? this : this with { To = At + (To - At).Turned(Turn * seconds) };
+    public Threat After(float seconds) => Turn == 0f ? this : this with { To = At + (To - At).Rotated(Turn * seconds) };
 }
 
 /// <summary>
@@ -26,7 +26,7 @@ internal sealed class Eyes(Skill skill, Random chance)
     private const float NoticedAnyway = 1.5f;
 
     /// <summary>Shorter lines are decoration.</summary>
-    private const float ShortestBeam = 8f;
+    private const float MinBeamLength = 8f;
 
     private const float BeamRadius = 0.25f;
 
@@ -138,7 +138,7 @@ internal sealed class Eyes(Skill skill, Random chance)
         {
             if (line.Points.Count < 2 || line.InWorld || line.Object.GetInParents<EnemyInfo>() is null || FollowsShip(line)) continue;
             var (from, to) = (line.Transform.TransformPoint(line.Points[0]), line.Transform.TransformPoint(line.Points[^1]));
-            if (Vector2.Distance(from, to) <= ShortestBeam) continue;
+            if (Vector2.Distance(from, to) <= MinBeamLength) continue;
             var way = to - from;
             var turn = beams.TryGetValue(line, out var before) && before.Look == look - 1 ? before.Way.AngleTo(way) / Interval : 0f;
             beams[line] = (look, way);

@@ -21,7 +21,7 @@ internal sealed class Hand(Skill skill, float phase)
 
     private static readonly Vector2[] Ways =
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
-            from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Turned(turn * 30f) * far];
+            from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
     /// <summary>When he was last seen below somebody.</summary>
     private float wasBelow;

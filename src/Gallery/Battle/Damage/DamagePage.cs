@@ -25,13 +25,13 @@ public static class DamagePage
         SceneObject[] numbers = [Number(), Number(), Number()];
         var labels = new TestMethodAttributeSystem
         {
-            textValue = numbers[0].Need<Label>(), textFillValue = numbers[1].Need<Label>(), textBoth = numbers[2].Need<Label>(),
+            textValue = numbers[0].Require<Label>(), textFillValue = numbers[1].Require<Label>(), textBoth = numbers[2].Require<Label>(),
             objectAttribute = ship.Stats, objectAttributeTemplate = enemy.Stats,
         };
         var mods = Kit.Note("", 24f, UiRect.Center(height: 64f), Align.Center);
         var bubble = new SceneObject("bubble") { new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player }, new Pulse() };
         ship.Object.Add(bubble);
-        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble, mods = mods.Need<Label>() };
+        var control = new DamageControl { ship = ship.Damageable, enemy = enemy.Damageable, attack = attack, labels = labels, bubble = bubble, mods = mods.Require<Label>() };
         return
         [
             new SceneObject("page")
@@ -98,7 +98,7 @@ public static class DamagePage
             });
             Damageable.Events.OnResetDamage.Add(_ => carrier.Active = true);
             var at = place * 100f + new Vector2(0f, 172f);
-            Hp = Kit.Text("", 34f, UiRect.Center(300f, 50f, at.X, at.Y)).Need<Label>();
+            Hp = Kit.Text("", 34f, UiRect.Center(300f, 50f, at.X, at.Y)).Require<Label>();
         }
 
         public SceneObject Object { get; }

@@ -7,7 +7,7 @@ public sealed class EnemyTest : Component
     public required SceneObject player;
     public float physicDamage = 15f;
 
-    public void SendDamageToPlayer() => player.Need<Damageable>().TakeDamage(DamageMessageCreator.CreateBasic(objectAttribute, physicDamage));
+    public void SendDamageToPlayer() => player.Require<Damageable>().TakeDamage(DamageMessageCreator.CreateBasic(objectAttribute, physicDamage));
 }
 
 /// <summary>Shows its hit points, and writes into the log what happens to them.</summary>

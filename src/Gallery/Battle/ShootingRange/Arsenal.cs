@@ -11,7 +11,7 @@ internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
     /// <summary>The ship or drone that carries it.</summary>
     public string Craft { get; init; } = "ship_1";
 
-    public int HighestLevel => Craft.StartsWith("drone", StringComparison.Ordinal) ? Arsenal.HighestDroneLevel : Arsenal.HighestLevel;
+    public int MaxLevel => Craft.StartsWith("drone", StringComparison.Ordinal) ? Arsenal.MaxDroneLevel : Arsenal.MaxShipLevel;
 
     /// <summary>What one shot consists of at a gun level; none when the game's tables say it.</summary>
     public Func<int, List<BulletData>>? Rows { get; init; } = Arsenal.Wide;
@@ -23,7 +23,7 @@ internal sealed record BulletChoice(string Name, Template<Bullet> Friendly, Temp
 /// <summary>All there is to choose from.</summary>
 internal static class Arsenal
 {
-    public const int HighestLevel = 15, HighestDroneLevel = 10;
+    public const int MaxShipLevel = 15, MaxDroneLevel = 10;
 
     public static readonly List<GunChoice> Guns =
     [

@@ -5,7 +5,7 @@ internal sealed class Blizzard : Component
 {
     public const int Bullets = 5000;
     private const float GoldenAngle = 137.508f;
-    private const float MostInSecond = 3600f;
+    private const float MaxBulletsPerSecond = 3600f;
 
     // Small ones, or nothing else could be seen.
     private static readonly Vector2 Size = new(0.3f);
@@ -48,7 +48,7 @@ internal sealed class Blizzard : Component
     protected override void OnUpdate()
     {
         if (Time.Delta <= 0f) return;
-        for (var missing = Math.Min(Bullets - Live, (int)(MostInSecond * Time.Delta) + 1); missing > 0; missing--) Fire(next++);
+        for (var missing = Math.Min(Bullets - Live, (int)(MaxBulletsPerSecond * Time.Delta) + 1); missing > 0; missing--) Fire(next++);
     }
 
     private void Fire(int shot)
@@ -57,7 +57,7 @@ internal sealed class Blizzard : Component
         var isHostile = index % 2 == 1;
         var pool = pools[index];
         var from = (isHostile ? center : ship).Transform.Position;
-        var direction = Vector2.UnitY.Turned(shot % 100_000 * GoldenAngle % 360f);
+        var direction = Vector2.UnitY.Rotated(shot % 100_000 * GoldenAngle % 360f);
         var bullet = pool.Load(from + direction * 0.6f, stats, 2f, isHostile ? 1.3f : 1.9f, isHostile ? ship : targets[shot % targets.Count].Object);
         bullet.Transform.LocalScale = Size;
         if (bullet is PreparedBullet prepared) prepared.preparedPos = from + direction * 2f;

@@ -40,7 +40,7 @@ internal sealed class Dummy : Component
             id = kind.Id,
             listAttributeNormal = new(new Attribute(AttributeId.Hp, kind.Hp), new Attribute(AttributeId.PhysicDefense, kind.Armour)),
         };
-        var target = new Target { objectAttribute = stats, mostShield = kind.Shield };
+        var target = new Target { objectAttribute = stats, maxShield = kind.Shield };
         var body = new EnemyBody(stats, kind.Art, kind.Scale, damageable: target);
         if (kind.Armour > 0f) body.Bar.color = Color.Hex("#ffb02e");
         if (kind.Shield > 0f)
@@ -91,7 +91,7 @@ internal sealed class Target : ObjectDamageable
 {
     private float lastHit;
 
-    public float mostShield;
+    public float maxShield;
 
     public float Shield { get; private set; }
 
@@ -109,11 +109,11 @@ internal sealed class Target : ObjectDamageable
         ShieldHit?.Invoke();
     }
 
-    protected override void OnWake() => Events.OnResetDamage.Add(_ => Shield = mostShield);
+    protected override void OnWake() => Events.OnResetDamage.Add(_ => Shield = maxShield);
 
     protected override void OnUpdate()
     {
-        if (Shield < mostShield && Time.Now - lastHit > 1.5f) Shield = MathF.Min(mostShield, Shield + mostShield * Time.Delta);
+        if (Shield < maxShield && Time.Now - lastHit > 1.5f) Shield = MathF.Min(maxShield, Shield + maxShield * Time.Delta);
     }
 }
 
@@ -144,7 +144,7 @@ internal sealed class ShieldBubble : Component
             BattleSounds.ShieldDown.PlayIfNotInFrame();
         }
         isUp = up;
-        picture.Color = Color.White.WithAlpha(up ? 0.35f + 0.25f * target.Shield / target.mostShield + light * 0.6f : 0f);
+        picture.Color = Color.White.WithAlpha(up ? 0.35f + 0.25f * target.Shield / target.maxShield + light * 0.6f : 0f);
         Transform.LocalScale = new Vector2(1f + light * 0.05f);
     }
 }

@@ -34,7 +34,7 @@ public sealed class GunTrial : IDisposable
         stats = (craft.StartsWith("ship", StringComparison.Ordinal) ? Ship(craft) : Drone(craft)).ListAttribute;
     }
 
-    public int HighestLevel => (int)stats.GetValue(AttributeId.BulletLevel);
+    public int MaxLevel => (int)stats.GetValue(AttributeId.BulletLevel);
 
     /// <summary>Gives a ship the levels that its player paid for.</summary>
     public void Grow(int powerLevel, int evolutionLevel)
@@ -73,11 +73,11 @@ public sealed class GunTrial : IDisposable
         var ship = PlayerShip.Template.Build();
         ship.At = Place;
         host.Add(ship);
-        var own = ship.Need<ObjectAttribute>();
+        var own = ship.Require<ObjectAttribute>();
         own.ListAttribute.SetBaseValueRootForce(AttributeId.BulletLevel, ShipBulletTable.maxBulletLevel);
         own.ListAttribute.SetBaseValueRootForce(AttributeId.PowerLevel, 0f);
-        ship.Need<PlayerShipInput>().Enabled = false;
-        ship.Need<ShipManager>().SwitchToShip(id, startCombat: true);
+        ship.Require<PlayerShipInput>().Enabled = false;
+        ship.Require<ShipManager>().SwitchToShip(id, startCombat: true);
         return own;
     }
 
@@ -86,8 +86,8 @@ public sealed class GunTrial : IDisposable
         var drone = DroneTable.GetDroneTemplate(id)!.Build();
         drone.At = Place;
         host.Add(drone);
-        drone.Need<DroneMovement>().targetToFollow = host.Add(new SceneObject("place").Placed(Place.X, Place.Y)).Transform;
-        drone.Need<DroneInstaller>().combat.StartCombat(useDelayStart: false);
-        return drone.Need<ObjectAttribute>();
+        drone.Require<DroneMovement>().targetToFollow = host.Add(new SceneObject("place").Placed(Place.X, Place.Y)).Transform;
+        drone.Require<DroneInstaller>().combat.StartCombat(useDelayStart: false);
+        return drone.Require<ObjectAttribute>();
     }
 }

@@ -11,17 +11,17 @@ internal sealed partial class RangeControl
 
     public SceneObject BuildPanel()
     {
-        gunName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Need<Label>();
-        bulletName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Need<Label>();
-        levelName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
-        paceName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 130f, 50f), align: Align.Left).Need<Label>();
-        readOut = Kit.Text("", 20f, UiRect.At(Align.TopLeft, 20f, -104f, 500f, 60f), Kit.Soft, Align.TopLeft).Need<Label>();
+        gunName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Require<Label>();
+        bulletName = Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Require<Label>();
+        levelName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 26f, 22f, 130f, 50f), align: Align.Left).Require<Label>();
+        paceName = Kit.Text("", 24f, UiRect.At(Align.BottomLeft, 352f, 22f, 130f, 50f), align: Align.Left).Require<Label>();
+        readOut = Kit.Text("", 20f, UiRect.At(Align.TopLeft, 20f, -104f, 500f, 60f), Kit.Soft, Align.TopLeft).Require<Label>();
         var level = Kit.Slider(0f, _ => Refill(), UiRect.At(Align.BottomLeft, 128f, 18f, 200f, 64f));
-        levelSlider = level.Need<Slider>();
-        (levelSlider.Min, levelSlider.Max, levelSlider.WholeNumbers, levelSlider.Value) = (1f, Arsenal.HighestLevel, true, 7f);
+        levelSlider = level.Require<Slider>();
+        (levelSlider.Min, levelSlider.Max, levelSlider.WholeNumbers, levelSlider.Value) = (1f, Arsenal.MaxShipLevel, true, 7f);
         var pace = Kit.Slider(1f, SetPace, UiRect.At(Align.BottomLeft, 482f, 18f, 200f, 64f));
         var (allSwitch, backSwitch) = (Kit.Switch(false, ShowCrowd), Kit.Switch(false));
-        (all, fireBack) = (allSwitch.Need<Toggle>(), backSwitch.Need<Toggle>());
+        (all, fireBack) = (allSwitch.Require<Toggle>(), backSwitch.Require<Toggle>());
         gunList = Choices(Align.BottomLeft, Arsenal.Guns.Select(x => x.Name), ChooseGun);
         bulletList = Choices(Align.BottomRight, Arsenal.Bullets.Select(x => x.Name), ChooseBullet);
         return new SceneObject("screen")

@@ -74,7 +74,7 @@ internal sealed partial class RangeControl : Component
     {
         var made = Dummy.Build(kind, home, sway);
         Scenes.Current.Add(made);
-        var dummy = made.Need<Dummy>();
+        var dummy = made.Require<Dummy>();
         dummy.target.Events.OnTakeDamage.Add(_ => hits++);
         dummies.Add(dummy);
     }
@@ -124,7 +124,7 @@ internal sealed partial class RangeControl : Component
 
     private void Refill()
     {
-        var level = Math.Min((int)levelSlider.Value, Arsenal.Guns[gun].HighestLevel);
+        var level = Math.Min((int)levelSlider.Value, Arsenal.Guns[gun].MaxLevel);
         levelName.Text = $"Level {level}";
         if (turret is null) return;
         turret.stats.ListAttribute.SetFillValue(AttributeId.BulletLevel, level);
@@ -168,7 +168,7 @@ internal sealed partial class RangeControl : Component
         var pool = PoolManager.Instance.GetOrCreatePool(Arsenal.Bullets[Math.Max(bullet, 0)].Hostile);
         for (var angle = -36f; angle <= 36f; angle += 18f)
         {
-            var direction = (turret.Transform.Position - shooter.Transform.Position).Direction.Turned(angle);
+            var direction = (turret.Transform.Position - shooter.Transform.Position).Normalized.Rotated(angle);
             var shot = pool.Load(shooter.Transform.Position, shooter.target.objectAttribute, 1f, 3.6f, turret.Object);
             if (shot is PreparedBullet prepared) prepared.preparedPos = shooter.Transform.Position + direction;
             pool.SendOff(shot, direction, 15f);

@@ -76,7 +76,7 @@ internal sealed class Turret : Component
         var (x, y) = isShip ? engine : (0f, -0.4f);
         (flames[0].At, flames[1].At) = (new Vector2(-x, y), new Vector2(x, y));
         flames[1].Active = x > 0f;
-        foreach (var flame in flames) flame.Need<Flicker>().size = isShip ? 1f : 0.5f;
+        foreach (var flame in flames) flame.Require<Flicker>().size = isShip ? 1f : 0.5f;
         body.Transform.LocalScale = new Vector2(isShip ? 0.55f : 0.9f);
     }
 

@@ -14,15 +14,15 @@ internal static class DroneCards
         if (drone is null)
         {
             var unlock = Offer(row.Fragment, () => DroneDI.UnlockDrone(row.Id), "unlock drone success");
-            return Card(Tone.Grey, new Words(row.Id, TextGroup.Name), unlock);
+            return Card(Tone.Grey, new UiText(row.Id, TextGroup.Name), unlock);
         }
         var price = DroneUpgradeTable.GetRowById(row.Id)!.Fragment;
         var upgrade = Offer(price, () => DroneDI.UpgradePowerLevel(row.Id), $"Power {drone.powerLevel + 1}");
         return Card(Tone.Blue, $"{row.Name} {drone.powerLevel}", drone.powerLevel < DroneDI.maxPowerLevel ? upgrade : null);
 
-        SceneObject Card(Tone tone, Words title, Offer? offer) => Kit.Card(tone, row.Icon, title, offer?.Button()).With(new Spring());
+        SceneObject Card(Tone tone, UiText title, Offer? offer) => Kit.Card(tone, row.Icon, title, offer?.Button()).With(new Spring());
     }
 
-    private static Offer Offer(int fragments, Func<bool> deliver, Words success) =>
+    private static Offer Offer(int fragments, Func<bool> deliver, UiText success) =>
         new([new(GameItemIdCommon.fragment, fragments)], deliver, "drone", success);
 }

@@ -22,7 +22,7 @@ internal static class ItemCells
             GameItemType.Normal => Tone.Blue,
             GameItemType.TicketUseShip => Tone.Green,
             _ => Tone.Amber,
-        }, item.Icon).ThatCanBeChosen(() => PlayerPage.Grant(item.Id, 1f));
-        return isCounted ? cell.With(new UpToDate(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", Holdings.OfPlayer.Listen)) : cell;
+        }, item.Icon).AsSelectable(() => PlayerPage.Grant(item.Id, 1f));
+        return isCounted ? cell.With(new AutoRefresh(() => cell.Label().Text = $"{GameItemDI.GetAmountInt(item.Id)}", Holdings.OfPlayer.Listen)) : cell;
     }
 }

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 namespace Vantoria.Gallery;
 
 /// <summary>Something that the player can buy once the campaign is far enough.</summary>
-internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Reason, Words Success)
+internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Reason, UiText Success)
 {
     public int RequiredLevel { get; init; }
 
@@ -13,13 +13,13 @@ internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Re
         var isEvolution = Reason == "evolve";
         var tone = isEvolution || Price.Exists(item => item.id == GameItemIdCommon.gem) ? Tone.Violet : Tone.Amber;
         at ??= UiRect.Center(180f, 60f);
-        var button = Kit.Button("", () => PlayerPage.Buy(Price, Deliver, Reason, Success), tone, at, size: 28f).ThatCanBeGrey();
-        var (words, grey) = (button.Label(), button.Need<GreyEffect>());
-        return button.With(new UpToDate(() =>
+        var button = Kit.Button("", () => PlayerPage.Buy(Price, Deliver, Reason, Success), tone, at, size: 28f).WithGreyEffect();
+        var (words, grey) = (button.Label(), button.Require<GreyEffect>());
+        return button.With(new AutoRefresh(() =>
         {
             var isOpen = CampaignLevelDI.MaxLevelCompleted >= RequiredLevel;
             var price = string.Join("  ", Price.Where(item => item.amount > 0f).Select(item => $"{PlayerPage.Icon(item.id)} {item.amount:#,##0}"));
-            words.Text = !isOpen ? new Words("level x", RequiredLevel).ToString() : isEvolution ? $"{new Words(Reason)}  {price}" : price;
+            words.Text = !isOpen ? new UiText("level x", RequiredLevel).ToString() : isEvolution ? $"{new UiText(Reason)}  {price}" : price;
             grey.IsGrey = !isOpen || !Purchase.IsEnough(Price);
         }, Holdings.OfPlayer.Listen));
     }

@@ -46,7 +46,7 @@ public static class PlayerPage
     });
 
     /// <summary>Pays and delivers, and answers in the way that every screen does.</summary>
-    internal static void Buy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string reason, Words success)
+    internal static void Buy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string reason, UiText success)
     {
         var isDone = Purchase.TryBuy(price, deliver, Where, reason);
         Sounds.Play("UI", isDone ? "Upgrade" : "Error");
@@ -72,7 +72,7 @@ public static class PlayerPage
         var amount = energy.Find("text")!.Label();
         return Kit.Group("balances", UiRect.Along(Align.Top, 48f, inset: GalleryFrame.Height + 22f, margin: 30f),
             new HorizontalLayout { Spacing = 20f, Align = Align.Center },
-            energy.With(new UpToDate(() => amount.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}", Holdings.OfPlayer.Listen)),
+            energy.With(new AutoRefresh(() => amount.Text = $"{EnergyDI.Amount}/{EnergyDI.MaxAmount}", Holdings.OfPlayer.Listen)),
             Kit.Balance("coin", Holdings.OfPlayer, () => Grant("coin", 5000f)),
             Kit.Balance("gem", Holdings.OfPlayer, () => Grant("gem", 100f), UiRect.Center(190f, 48f)));
     }
@@ -85,15 +85,15 @@ public static class PlayerPage
         return Kit.Panel("panel", UiRect.Along(Align.Top, 176f, inset: GalleryFrame.Height + 92f, margin: 14f),
             Kit.Group("vip", UiRect.At(Align.TopLeft, 24f, -14f, 76f, 78f),
                 vip, new Button { Clicked = { GainVipPoints } }, new ButtonClickEffect_Scale(),
-                new UpToDate(() => vip.Sprite = VipTable.GetVipIcon(VipDI.GetCurrentLevel()))),
-            Kit.LiveText(() => new Words("day x", OpenGameDI.NumberOfDayOpenGame), 38f, dayAt, align: Align.Left),
+                new AutoRefresh(() => vip.Sprite = VipTable.GetVipIcon(VipDI.GetCurrentLevel()))),
+            Kit.LiveText(() => new UiText("day x", OpenGameDI.NumberOfDayOpenGame), 38f, dayAt, align: Align.Left),
             time.With(new EveryFrame(() => time.Label().Text = $"{Clock.Now:HH:mm}   {NextEnergy()}")),
             TimeButton($"+1 hour", TimeSpan.FromHours(1), "item/clock", UiRect.At(Align.BottomLeft, 22f, 16f, 156f, 60f)),
             TimeButton($"Next day", TimeSpan.FromDays(1), "item/calendar", UiRect.At(Align.BottomLeft, 188f, 16f, 166f, 60f)),
             Kit.LiveText(() => $"<sprite=ui/star_full> {CampaignLevelDI.GetTotalStarReached()}", 30f, starsAt, align: Align.Right),
             WinButton());
 
-        SceneObject TimeButton(Words words, TimeSpan time, string icon, UiRect at) =>
+        SceneObject TimeButton(UiText words, TimeSpan time, string icon, UiRect at) =>
             Kit.Button(words, () => Pass(player, time), Tone.Blue, at, icon, 27f);
     }
 
@@ -107,9 +107,9 @@ public static class PlayerPage
 
     private static SceneObject WinButton()
     {
-        var button = Kit.Button($"Win", Win, at: UiRect.At(Align.BottomRight, -20f, 14f, 290f, 96f), size: 38f).ThatCanBeGrey();
-        var (words, grey) = (button.Label(), button.Need<GreyEffect>());
-        return button.With(new UpToDate(() =>
+        var button = Kit.Button($"Win", Win, at: UiRect.At(Align.BottomRight, -20f, 14f, 290f, 96f), size: 38f).WithGreyEffect();
+        var (words, grey) = (button.Label(), button.Require<GreyEffect>());
+        return button.With(new AutoRefresh(() =>
         {
             var level = CampaignLevelDI.MaxLevelCanPlay;
             words.Text = $"Win level {level}  {Icon("energy")}{CampaignLevelDI.GetEnergyOfLevel(level)}";

@@ -16,7 +16,7 @@ internal static class ShipCards
         new Spring(),
         Kit.Panel("panel_inner", UiRect.At(Align.Left, 18f, 3f, 138f, 142f), Kit.Picture(row.Icon, UiRect.Fill(12f), light)),
         Kit.Picture($"ui/tier_{char.ToLowerInvariant(row.Tier[0])}", UiRect.At(Align.TopLeft, 4f, 4f, 52f, 58f)),
-        Kit.Text(new Words(row.Id, TextGroup.Name), 34f, UiRect.At(Align.TopLeft, 172f, -14f, 230f, 42f), align: Align.Left));
+        Kit.Text(new UiText(row.Id, TextGroup.Name), 34f, UiRect.At(Align.TopLeft, 172f, -14f, 230f, 42f), align: Align.Left));
 
     private static SceneObject Locked(ShipRow row)
     {
@@ -71,10 +71,10 @@ internal static class ShipCards
     private static Offer NextEvolution(ShipRow row, ShipSgData ship)
     {
         var stones = ShipEvolutionLevelTable.GetEvolutionStoneRequired(row.Id, ship.evolutionLevel);
-        var gain = new Words($"evolution_{ship.evolutionLevel + 1}", TextGroup.Name);
+        var gain = new UiText($"evolution_{ship.evolutionLevel + 1}", TextGroup.Name);
         return new([new(row.EvolutionStoneId, stones)], () => ShipDI.Evolve(row.Id), "evolve", gain);
     }
 
-    private static Offer Offer(PriceData_GameItem price, Func<bool> deliver, string reason, Words success) =>
+    private static Offer Offer(PriceData_GameItem price, Func<bool> deliver, string reason, UiText success) =>
         new([new(price.gameItemId, price.amount)], deliver, reason, success);
 }

@@ -43,7 +43,7 @@ internal sealed class TrialPlayer : Component
             ShipDI.UnlockShip(ShipDI.defaultShipId);
         }
         DayChange.RunIfNewDay();
-        Scenes.Kept.Add(new SceneObject("energy") { new EnergyManager() });
+        Scenes.Persistent.Add(new SceneObject("energy") { new EnergyManager() });
     }
 
     private static void End()

@@ -26,12 +26,12 @@ public sealed class AdsManagerEvents
 /// All that the game knows of ads: the networks in the order in which they are asked, and a manager for each format. It lives as long as the
 /// game.
 /// </summary>
-public sealed class AdsManager : OnlyOne<AdsManager>
+public sealed class AdsManager : Singleton<AdsManager>
 {
     private const int FramesBeforeInit = 5;
     private const int FramesAfterFullScreenAds = 30;
     private const float FirstLoadDelay = 1f;
-    private const float ShortestInterval = 1f;
+    private const float MinIntervalSeconds = 1f;
 
     /// <summary>A network that is not ready by then is left out.</summary>
     private const float InitSeconds = 5f;
@@ -59,18 +59,18 @@ public sealed class AdsManager : OnlyOne<AdsManager>
     public NativeAdsManager native = new();
     public MRecAdsManager mRec = new();
 
-    public static AdsManager? Instance => Living;
-    public static bool IsInitialized => Living is { isInitialized: true };
+    public static AdsManager? Instance => InstanceOrNull;
+    public static bool IsInitialized => InstanceOrNull is { isInitialized: true };
     public static AdsManagerEvents Events { get; } = new();
 
     // These need a living manager.
-    public static List<AdsService?> ListAdsService => Living!.listAdsService;
-    public static BannerAdsManager Banner => Living!.banner;
-    public static InterstitialAdsManager Interstitial => Living!.interstitial;
-    public static RewardedAdsManager Rewarded => Living!.rewarded;
-    public static AppOpenAdsManager AppOpen => Living!.appOpen;
-    public static NativeAdsManager Native => Living!.native;
-    public static MRecAdsManager MRec => Living!.mRec;
+    public static List<AdsService?> ListAdsService => InstanceOrNull!.listAdsService;
+    public static BannerAdsManager Banner => InstanceOrNull!.banner;
+    public static InterstitialAdsManager Interstitial => InstanceOrNull!.interstitial;
+    public static RewardedAdsManager Rewarded => InstanceOrNull!.rewarded;
+    public static AppOpenAdsManager AppOpen => InstanceOrNull!.appOpen;
+    public static NativeAdsManager Native => InstanceOrNull!.native;
+    public static MRecAdsManager MRec => InstanceOrNull!.mRec;
 
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
@@ -88,14 +88,14 @@ public sealed class AdsManager : OnlyOne<AdsManager>
 
     /// <summary>Always the same ones, in a fixed order.</summary>
     public static List<SubAdsManager> GetAllSubAdsManager() =>
-        Living!.listSubAdsManager ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
+        InstanceOrNull!.listSubAdsManager ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
 
     public static void LoadAllAdsNotReady()
     {
         foreach (var manager in GetAllSubAdsManager()) manager.LoadAllPlacementNotReady();
     }
 
-    public static WaitToken WaitHasInstance() => Current(ref wtWaitHasInstance, Living is not null);
+    public static WaitToken WaitHasInstance() => Current(ref wtWaitHasInstance, InstanceOrNull is not null);
 
     public static WaitToken WaitInitialized() => Current(ref wtWaitInitialized, IsInitialized);
 
@@ -117,7 +117,7 @@ public sealed class AdsManager : OnlyOne<AdsManager>
         if (!isInitialized && initialization is not { IsDone: false }) initialization = StartRoutine(InitTimeline());
     }
 
-    protected override void OnAccepted() => WaitHasInstance();
+    protected override void OnSingletonWake() => WaitHasInstance();
 
     protected override void OnStart()
     {
@@ -126,7 +126,7 @@ public sealed class AdsManager : OnlyOne<AdsManager>
 
     protected override void OnDestroyed()
     {
-        if (Living is null || Living == this) wtWaitHasInstance = wtWaitInitialized = null;
+        if (InstanceOrNull is null || InstanceOrNull == this) wtWaitHasInstance = wtWaitInitialized = null;
         base.OnDestroyed();
     }
 
@@ -165,7 +165,7 @@ public sealed class AdsManager : OnlyOne<AdsManager>
     private void LoadFirstAds(AdsService service, WaitToken<bool> ready)
     {
         if (!ready.HasResulted || !ready.Result || !listAdsService.Contains(service)) return;
-        foreach (var format in service.GetAllSubAdsService()) Guard.Run(format.LoadAllPlacementNotReady);
+        foreach (var format in service.GetAllSubAdsService()) SafeCall.Run(format.LoadAllPlacementNotReady);
     }
 
     /// <summary>A slow machine has its ads late, which is better than none until the next start.</summary>
@@ -188,7 +188,7 @@ public sealed class AdsManager : OnlyOne<AdsManager>
                 continue;
             }
             WaitToken<bool>? ready = null;
-            Guard.Run(() => ready = service.Initialize());
+            SafeCall.Run(() => ready = service.Initialize());
             starting.Add((service, ready ?? WaitToken<bool>.CreateHasResulted(false)));
         }
         return starting;
@@ -198,7 +198,7 @@ public sealed class AdsManager : OnlyOne<AdsManager>
     {
         while (true)
         {
-            yield return new WaitRealSeconds(MathF.Max(ShortestInterval, adsCheckingInterval));
+            yield return new WaitRealSeconds(MathF.Max(MinIntervalSeconds, adsCheckingInterval));
             LoadAllAdsNotReady();
         }
     }

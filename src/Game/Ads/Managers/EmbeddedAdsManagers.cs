@@ -43,13 +43,13 @@ public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow
 
     public void Hide(string placementName)
     {
-        TellAll(service => service.Hide(placementName));
+        CallServices(service => service.Hide(placementName));
         if (placementName == placementNameShowing) placementNameShowing = null;
     }
 
     public void HideAll()
     {
-        TellAll(service => service.HideAll());
+        CallServices(service => service.HideAll());
         placementNameShowing = null;
     }
 

@@ -21,7 +21,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     where TShow : struct, Enum
 {
     /// <summary>Longer than any ad that ends by itself: whoever waits for a network that never answers goes on then.</summary>
-    private const float LongestShowSeconds = 130f;
+    private const float MaxShowSeconds = 130f;
 
     private readonly HashSet<TService> broken = [];
 
@@ -48,12 +48,12 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
 
     public bool IsAnyReady() => HasAny(service => service.IsAnyReady());
 
-    public void Load(string placementName) => TellAll(service =>
+    public void Load(string placementName) => CallServices(service =>
     {
         if (!service.IsReady(placementName)) service.Load(placementName);
     });
 
-    public override void LoadAllPlacementNotReady() => TellAll(service => service.LoadAllPlacementNotReady());
+    public override void LoadAllPlacementNotReady() => CallServices(service => service.LoadAllPlacementNotReady());
 
     public bool IsEnoughConditionShow()
     {
@@ -78,7 +78,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
 
     protected bool HasAny(Func<TService, bool> question) => Services.Any(service => Ask(service, question));
 
-    protected void TellAll(Action<TService> order)
+    protected void CallServices(Action<TService> order)
     {
         foreach (var service in Services)
             Ask(service, told =>
@@ -103,7 +103,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         if (ValidatesBeforeShow) EmitValidated(AdsResult.Success, ready, parameters);
         var service = of(ready.adsService);
         WaitToken<TShow>? shown = null;
-        Guard.Run(() => shown = show(service, ready.placementName));
+        SafeCall.Run(() => shown = show(service, ready.placementName));
         shown ??= AdsResult.Finished<TShow>(AdsResult.Failed);
         var failedAtOnce = shown.IsFinished && ResultOf(shown).ToString() == AdsResult.Failed;
         if (!ValidatesBeforeShow) EmitValidated(failedAtOnce ? AdsResult.SuccessButFailedOnShow : AdsResult.Success, ready, parameters);
@@ -115,7 +115,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         IEnumerator EndInTime()
         {
             var begin = Time.UnscaledNow;
-            while (!answer.IsFinished && Time.UnscaledNow - begin < LongestShowSeconds) yield return null;
+            while (!answer.IsFinished && Time.UnscaledNow - begin < MaxShowSeconds) yield return null;
             End();
         }
 
@@ -124,7 +124,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
             if (answer.IsFinished) return;
             var result = ResultOf(shown);
             OnShowEnded(result);
-            Guard.Run(() => PhaseEvents.OnAfterShow.Emit(new(result, ready.AdsServiceId, ready.placementName, parameters)));
+            SafeCall.Run(() => PhaseEvents.OnAfterShow.Emit(new(result, ready.AdsServiceId, ready.placementName, parameters)));
             answer.SetResult(result);
             AdsUtility.CallDelay(AdsConst.delayTimeLoadAfterEndShow, () =>
             {

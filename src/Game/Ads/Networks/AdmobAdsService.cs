@@ -31,7 +31,7 @@ public sealed class AdmobAdsService : AdsService
     {
         if (wtExecuteInitialize is not null) return wtExecuteInitialize;
         wtExecuteInitialize = new WaitToken<bool>();
-        var hasBegun = Guard.Run(() =>
+        var hasBegun = SafeCall.Run(() =>
         {
             ApplyTestModeIfEnable();
             HouseNetwork.Initialize(_ => wtExecuteInitialize.SetResult(true));

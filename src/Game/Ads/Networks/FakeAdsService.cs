@@ -100,5 +100,5 @@ public sealed class FakeAdsService : AdsService
 
     protected override WaitToken<bool> ExecuteInitialize() => WaitToken<bool>.CreateHasResulted(true);
 
-    private T Make<T>(string name) where T : Component => Templates.Need($"Nimbrel/AdsSystem/FakeAds/{name}").CreateObject(parent: Object).Need<T>();
+    private T Make<T>(string name) where T : Component => Templates.Require($"Nimbrel/AdsSystem/FakeAds/{name}").CreateObject(parent: Object).Require<T>();
 }

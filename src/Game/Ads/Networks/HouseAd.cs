@@ -17,7 +17,7 @@ public sealed class HouseAd(AdsFormat format)
     public void Show(Action? earned = null) => HouseNetwork.Later(() =>
     {
         if (isDestroyed) return;
-        if (!Guard.Run(() => Open(earned))) HouseNetwork.Answer(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "The picture could not be made")));
+        if (!SafeCall.Run(() => Open(earned))) HouseNetwork.Answer(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "The picture could not be made")));
     });
 
     /// <summary>Takes the ad away, also from the screen.</summary>
@@ -30,10 +30,10 @@ public sealed class HouseAd(AdsFormat format)
 
     private void Open(Action? earned)
     {
-        var picture = Templates.Need("House Ads/Full Screen").Build();
+        var picture = Templates.Require("House Ads/Full Screen").Build();
         // A new scene must not take the ad away from under its player.
-        Scenes.Kept.Add(picture);
-        view = picture.Need<HouseAdView>();
+        Scenes.Persistent.Add(picture);
+        view = picture.Require<HouseAdView>();
         view.Play(format, () => HouseNetwork.Answer(earned), () => HouseNetwork.Answer(Closed));
         HouseNetwork.Answer(Opened);
         HouseNetwork.Answer(() => Paid?.Invoke(HouseBanner.Nothing));
@@ -68,9 +68,9 @@ public sealed class HouseBanner(BannerPosition position, BannerSize size)
     {
         if (!view.IsAlive())
         {
-            var picture = Templates.Need("House Ads/Banner").Build();
-            Scenes.Kept.Add(picture);
-            view = picture.Need<HouseBannerView>();
+            var picture = Templates.Require("House Ads/Banner").Build();
+            Scenes.Persistent.Add(picture);
+            view = picture.Require<HouseBannerView>();
             view.Place(position, size);
             view.button.Clicked.Add(OpenLarge);
             HouseNetwork.Answer(() => Paid?.Invoke(Nothing));

@@ -19,7 +19,7 @@ public sealed class HouseAdView : Component
     private Action? closed;
     private bool isRewarded;
 
-    public required GroupAlpha veil;
+    public required UiGroup veil;
     public required Button buttonClose;
     public required Label textCountdown;
 
@@ -105,7 +105,7 @@ public sealed class HouseBannerView : Component
         };
         strip.Anchor = strip.Pivot = edge.Fraction();
         strip.Size = size.isSmartBanner
-            ? new Vector2(Picture.ReferenceSize.X, SmartHeight * PixelsPerUnit)
+            ? new Vector2(FrameRenderer.ReferenceSize.X, SmartHeight * PixelsPerUnit)
             : new Vector2(size.width, size.height) * PixelsPerUnit;
     }
 }

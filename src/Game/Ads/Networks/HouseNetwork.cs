@@ -83,7 +83,7 @@ public static class HouseNetwork
     internal static void Answer(Action? answer)
     {
         if (answer is null) return;
-        if (Has(HouseTroubles.OtherThread)) Task.Run(() => Guard.Run(answer));
-        else Guard.Run(answer);
+        if (Has(HouseTroubles.OtherThread)) Task.Run(() => SafeCall.Run(answer));
+        else SafeCall.Run(answer);
     }
 }

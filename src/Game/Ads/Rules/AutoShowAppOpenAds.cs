@@ -4,7 +4,7 @@ using Nimbrel.AdsSystem;
 namespace AdsSystem;
 
 /// <summary>Shows an ad when the game is started, and each time it comes back from the background. The first visit is free of both.</summary>
-public sealed class AutoShowAppOpenAds : OnlyOne<AutoShowAppOpenAds>
+public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
 {
     private const float ReadySeconds = 0.5f;
     private const float OtherAdsSeconds = 0.25f;

@@ -8,7 +8,7 @@ public sealed class ShowingAdsOverlay : Component
     private ShowingAdsOverlayUI? showingAdsOverlayUI;
 
     public ShowingAdsOverlayUI UI => showingAdsOverlayUI ??=
-        Templates.Need("Nimbrel/AdsSystem/ShowingAdsOverlay/Showing Ads Overlay UI").CreateObject(parent: Object).Need<ShowingAdsOverlayUI>();
+        Templates.Require("Nimbrel/AdsSystem/ShowingAdsOverlay/Showing Ads Overlay UI").CreateObject(parent: Object).Require<ShowingAdsOverlayUI>();
 
     protected override void OnStart()
     {

@@ -53,7 +53,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
         if (TryMove(AdsCellStatus.WaitToLoad, AdsCellStatus.Loading)) Execute(ExecuteLoad, AdsCellStatus.Loading);
     }
 
-    public void Destroy() => Guard.Run(ExecuteDestroy);
+    public void Destroy() => SafeCall.Run(ExecuteDestroy);
 
     /// <summary>Ends a load that takes too long.</summary>
     public void CheckLoadTime()
@@ -87,7 +87,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     /// <param name="step">What the action is a part of. Where the network has ended that before it threw, its word counts.</param>
     protected void Execute(Action action, AdsCellStatus step)
     {
-        if (!Guard.Run(action)) TryMove(step, AdsCellStatus.Failed);
+        if (!SafeCall.Run(action)) TryMove(step, AdsCellStatus.Failed);
     }
 
     protected void Refuse(string call, AdsCellStatus needed) => Complain($"cannot {call} because AdsStatus is not {needed}");

@@ -8,7 +8,7 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
     private const float AppearSeconds = 10f;
 
     /// <summary>…and one whose end nobody has told by then is over.</summary>
-    private const float LongestShowSeconds = 120f;
+    private const float MaxShowSeconds = 120f;
 
     /// <summary>It is, or was, on the screen.</summary>
     protected volatile bool isDisplayed;
@@ -33,7 +33,7 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
     {
         var seconds = Time.UnscaledNow - timeStartShow;
         if (!isDisplayed && seconds > AppearSeconds) SetAdsDisplayFailed(null, $"not on the screen within {AppearSeconds} s");
-        else if (seconds > LongestShowSeconds) SetAdsClosed();
+        else if (seconds > MaxShowSeconds) SetAdsClosed();
     }
 
     public void NotifyAdsDisplayed()

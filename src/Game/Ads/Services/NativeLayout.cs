@@ -15,7 +15,7 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
     public void SetContent(T value)
     {
         content = value;
-        if (setContentAction is not null) Guard.Run(setContentAction, value);
+        if (setContentAction is not null) SafeCall.Run(setContentAction, value);
     }
 }
 

@@ -28,17 +28,17 @@ public abstract class IAnalyst : Component
 }
 
 /// <summary>The only way to the statistics. What is malformed is named in the log and dropped; nobody who reports an event ever fails.</summary>
-public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
+public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 {
     private const string EmptyText = "Analytics - Parameter value string cannot empty: ";
 
     public List<IAnalyst> listAnalyst = [];
 
-    public static AnalyticsManager? Instance => Living;
+    public static AnalyticsManager? Instance => InstanceOrNull;
 
     public static void LogEvent(string? name)
     {
-        if (CheckInstanceExist() && IsValidEventName(name)) Tell(x => x.LogEvent(name!));
+        if (CheckInstanceExist() && IsValidEventName(name)) CallAnalysts(x => x.LogEvent(name!));
     }
 
     public static void LogEvent(string? name, string? parameterName, int parameterValue) =>
@@ -51,12 +51,12 @@ public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
     public static void LogEvent(string? name, string? parameterName, string? parameterValue)
     {
         if (CanLog(name, parameterName) && Holds(!string.IsNullOrEmpty(parameterValue), EmptyText + parameterName))
-            Tell(x => x.LogEvent(name!, new ParameterObject(parameterName!, parameterValue!)));
+            CallAnalysts(x => x.LogEvent(name!, new ParameterObject(parameterName!, parameterValue!)));
     }
 
     public static void LogEvent(string? name, List<ParameterObject> listParameter)
     {
-        if (CheckInstanceExist() && IsValidEventName(name) && IsValidListParameter(listParameter)) Tell(x => x.LogEvent(name!, listParameter));
+        if (CheckInstanceExist() && IsValidEventName(name) && IsValidListParameter(listParameter)) CallAnalysts(x => x.LogEvent(name!, listParameter));
     }
 
     /// <summary>One missing value drops the whole event, one of an unknown kind only itself.</summary>
@@ -76,7 +76,7 @@ public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
                 default: Log.Info("Chưa code loại parameter này: " + value!.GetType().Name); break;
             }
         }
-        Tell(x => x.LogEvent(name!, parameters));
+        CallAnalysts(x => x.LogEvent(name!, parameters));
     }
 
     public static void SetUserProperty(string? name, string? value)
@@ -84,7 +84,7 @@ public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
         if (!CheckInstanceExist()) return;
         if (string.IsNullOrEmpty(name)) Log.Error("Analytics - UserProperty name cannot empty");
         else if (string.IsNullOrEmpty(value)) Log.Error("Analytics - UserProperty value cannot empty: " + name);
-        else Tell(x => x.SetUserProperty(name, value));
+        else CallAnalysts(x => x.SetUserProperty(name, value));
     }
 
     public static bool CheckInstanceExist() => Holds(Instance is not null, "AnalyticsManager Instance not exist");
@@ -97,11 +97,11 @@ public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
 
     public static bool IsValidDictParameter(Dictionary<string, object?> dictParameter) => dictParameter.All(x => IsValid(x.Key, x.Value));
 
-    protected override string Refusal => "Chỉ có một AnalyticsManager được tồn tại ---> Xóa";
+    protected override string DuplicateMessage => "Chỉ có một AnalyticsManager được tồn tại ---> Xóa";
 
     private static void LogEvent(string? name, string? parameterName, Func<string, ParameterObject> create)
     {
-        if (CanLog(name, parameterName)) Tell(x => x.LogEvent(name!, create(parameterName!)));
+        if (CanLog(name, parameterName)) CallAnalysts(x => x.LogEvent(name!, create(parameterName!)));
     }
 
     private static bool CanLog(string? name, string? parameterName) =>
@@ -118,5 +118,5 @@ public sealed class AnalyticsManager : OnlyOne<AnalyticsManager>
         return condition;
     }
 
-    private static void Tell(Action<IAnalyst> tell) => Instance!.listAnalyst.ForEach(tell);
+    private static void CallAnalysts(Action<IAnalyst> tell) => Instance!.listAnalyst.ForEach(tell);
 }

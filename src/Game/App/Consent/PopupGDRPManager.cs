@@ -12,7 +12,7 @@ public sealed class PopupGDRPManager : Component
     public required Button buttonPrivacyPolicy { get; init; }
     public required Button buttonAccept { get; init; }
 
-    public static WaitToken<bool> OpenStatic() => ViewResources.Instance.Need<PopupGDRPManager>(ViewName).Open();
+    public static WaitToken<bool> OpenStatic() => ViewResources.Instance.Require<PopupGDRPManager>(ViewName).Open();
 
     public WaitToken<bool> Open()
     {

@@ -22,7 +22,7 @@ public sealed class MobileNotification
 }
 
 /// <summary>Schedules notifications by an id of their own and cancels them again, also those of earlier runs.</summary>
-public sealed class MobileNotificationCenter : OnlyOne<MobileNotificationCenter>, IReminders
+public sealed class MobileNotificationCenter : Singleton<MobileNotificationCenter>, IReminders
 {
     private const string ChannelId = "notify default";
     private const int DefaultImportance = 3;
@@ -39,7 +39,7 @@ public sealed class MobileNotificationCenter : OnlyOne<MobileNotificationCenter>
     });
 
     public static MobileNotificationCenter Instance =>
-        Living ?? Scenes.Current.Add(new SceneObject("Mobile Notifications Center")).Add<MobileNotificationCenter>();
+        InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Mobile Notifications Center")).Add<MobileNotificationCenter>();
 
     /// <summary>What really shows them.</summary>
     public static INotificationService Service { get => service ??= new DesktopNotifications(); set => service = value; }
@@ -152,9 +152,9 @@ public sealed class MobileNotificationCenter : OnlyOne<MobileNotificationCenter>
 
     void IReminders.Delete(string id) => DeleteNotification(id);
 
-    protected override string Refusal => "Chỉ nên có một Mobile Notifications Center -> Xóa";
+    protected override string DuplicateMessage => "Chỉ nên có một Mobile Notifications Center -> Xóa";
 
-    protected override void OnAccepted()
+    protected override void OnSingletonWake()
     {
         IReminders.Service = this;
         Init();

@@ -16,7 +16,7 @@ public sealed class LoginResultData
 }
 
 /// <summary>The one way to the social network: its start with the game, the login, and the player's picture.</summary>
-public sealed class FacebookManager : OnlyOne<FacebookManager>
+public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
 
@@ -29,7 +29,7 @@ public sealed class FacebookManager : OnlyOne<FacebookManager>
 
     public static ISocialNetwork Network { get; set; } = new LocalProfile();
 
-    public static FacebookManager? Instance => Living;
+    public static FacebookManager? Instance => InstanceOrNull;
 
     public bool autoInit { get; init; } = true;
     public SocialInitStatus InitStatus { get; private set; }

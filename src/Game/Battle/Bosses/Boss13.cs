@@ -63,7 +63,7 @@ public class Boss13_Attack1 : BossCombat
         var barrels = gun.barrelConfig;
         for (var i = 0; i < barrels.numberBarrel; i++)
         {
-            var away = (-Vector2.UnitY).Turned(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
+            var away = (-Vector2.UnitY).Rotated(barrels.EvaluateAngle(BurstProgress.Of(i, barrels.numberBarrel)));
             var bullet = BulletPool.Load(backPos + away * radius, objectAttribute, BulletDamage, -backBulletSpeed);
             BulletPool.SendOff(bullet, away, EchoSeconds);
             bullet.StartRoutine(IncreaseBulletSpeed(bullet, away));
@@ -73,7 +73,7 @@ public class Boss13_Attack1 : BossCombat
     /// <summary>For as long as the bullet is in the air.</summary>
     private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 away)
     {
-        var body = bullet.Object.Need<Body>();
+        var body = bullet.Object.Require<Body>();
         while (true)
         {
             yield return WaitEndOfFrame.Instance;

@@ -56,7 +56,7 @@ public class Boss21_Attack1 : BossCombat
             var angle = fromAngle + BurstProgress.Of(i, gathered.Length) * (toAngle - fromAngle);
             if (wave.Contains(gathered[i]))
             {
-                gathered[i].Fire(Transform.Up.Turned(angle));
+                gathered[i].Fire(Transform.Up.Rotated(angle));
                 shotSFX?.PlayIfNotInFrame(meeting);
             }
             if (restTimeBetweenBullet > 0f) yield return new WaitSeconds(restTimeBetweenBullet);

@@ -62,7 +62,7 @@ public class Boss28_Attack1 : BossGunCombat
     {
         var way = point - owner.Position;
         var step = moveSpeed * Time.Delta;
-        owner.Position = way.Length() <= step ? point : owner.Position + way.Direction * step;
+        owner.Position = way.Length() <= step ? point : owner.Position + way.Normalized * step;
     }
 }
 

@@ -26,7 +26,7 @@ public class Boss4_Attack4 : BossCombat
         var startAngle = gunCenterStepAngle * (1 - numberFire) * 0.5f;
         for (var i = 0; i < numberFire; i++)
         {
-            gunCenter.Transform.Up = (-Vector2.UnitY).Turned(startAngle + gunCenterStepAngle * i);
+            gunCenter.Transform.Up = (-Vector2.UnitY).Rotated(startAngle + gunCenterStepAngle * i);
             FireForce(gunCenter);
             yield return new WaitSeconds(1f / fireRate);
         }

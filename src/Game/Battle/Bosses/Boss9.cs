@@ -63,8 +63,8 @@ public class Boss9_Attack2 : BossLaserCombat
         laserRight.Transform.Up = ownerTransform.Right;
         Switch(true, laserLeft, laserRight);
         Hum();
-        laserLeft.Transform.DoYRotate((-Transform.Up).Turned(HalfGap), rotateDuration);
-        laserRight.Transform.DoYRotate((-Transform.Up).Turned(-HalfGap), rotateDuration);
+        laserLeft.Transform.DoYRotate((-Transform.Up).Rotated(HalfGap), rotateDuration);
+        laserRight.Transform.DoYRotate((-Transform.Up).Rotated(-HalfGap), rotateDuration);
         yield return new WaitSeconds(rotateDuration + Stay);
     }
 }

@@ -202,7 +202,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
     {
         if (!aimTarget) return;
         foreach (var gun in listGun)
-            if (gun.IsAlive()) gun.Transform.TurnToward(BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target, canAimBack),
+            if (gun.IsAlive()) gun.Transform.RotateToward(BossAimTargetUtility.GetDirectionToTarget(gun.Transform.Position, target, canAimBack),
                 TurnSpeed * Time.Delta);
     }
 }

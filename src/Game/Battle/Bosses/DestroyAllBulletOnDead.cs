@@ -11,5 +11,5 @@ public sealed class DestroyAllBulletOnDead : Component
         if (result.resultType == DamageResultType.Dead) Bullet.DestroyAll(bulletLayer, Object);
     }
 
-    protected override void OnWake() => Object.Need<ObjectDamageable>().Events.OnTakeDamage.Add(OnTakeDamage);
+    protected override void OnWake() => Object.Require<ObjectDamageable>().Events.OnTakeDamage.Add(OnTakeDamage);
 }

@@ -92,7 +92,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
             var away = (numberBulletPerBarrel - 1 - i) * FeatherSpace + NearestFeather;
             for (var j = 0; j < numberOfBarrel; j++)
             {
-                var up = Transform.Up.Turned(startAngle + angleBetweenBarrel * j);
+                var up = Transform.Up.Rotated(startAngle + angleBetweenBarrel * j);
                 aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, -up, Transform.Position + up * away);
             }
             yield return new WaitSeconds(1f / fireRate);

@@ -145,7 +145,7 @@ public class MiniBoss8_Combat : MiniBossRepeating
             var bullet = bulletTemplate.Create(Transform.Position);
             bullet.bulletSpeed = Rng.Range(minBulletSpeed, maxBulletSpeed);
             DamageMessageCreator.FillWithPowerLevel(bullet.damageMessage ??= new DamageMessage(), objectAttribute, BulletDamage);
-            bullet.Fire(Transform.Up.Turned(Rng.Range(0, 360)));
+            bullet.Fire(Transform.Up.Rotated(Rng.Range(0, 360)));
             yield return new WaitSeconds(1f / fireRate);
         }
         yield return new WaitSeconds(restTime);
@@ -178,7 +178,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
             shotSFX?.PlayIfNotInFrame(Transform.Position);
             for (var j = 0; j < numberOfBarrel; j++)
             {
-                var direction = Transform.Up.Turned(360f / numberOfBarrel * j + angleStep * i);
+                var direction = Transform.Up.Rotated(360f / numberOfBarrel * j + angleStep * i);
                 var place = Transform.Position + direction * (preparedPosRadius + Rng.Range(-Jitter, Jitter));
                 aimBulletTemplate.FirePrepared(Transform.Position, objectAttribute, BulletDamage, direction, place);
             }

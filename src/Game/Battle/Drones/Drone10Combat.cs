@@ -77,7 +77,7 @@ public sealed class Drone10_Combat : DroneCombat
         flying = true;
         droneMovement.Enabled = false;
         var at = target.Transform.Position;
-        var destination = at + (at - ownerTransform.Position).Direction;
+        var destination = at + (at - ownerTransform.Position).Normalized;
         for (var elapsed = 0f; Vector2.Distance(ownerTransform.Position, destination) > Reached; elapsed += Time.Delta)
         {
             FlyToward(destination, elapsed);
@@ -97,7 +97,7 @@ public sealed class Drone10_Combat : DroneCombat
     private void FlyToward(Vector2 goal, float elapsed)
     {
         var sharper = MathF.Pow(MathF.Max(1f, elapsed), 3f);
-        ownerTransform.TurnToward(goal - ownerTransform.Position, rotateSpeed * sharper * Time.Delta);
+        ownerTransform.RotateToward(goal - ownerTransform.Position, rotateSpeed * sharper * Time.Delta);
         ownerTransform.Position += ownerTransform.Up * (flySpeed * Time.Delta);
     }
 
@@ -111,7 +111,7 @@ public sealed class Drone10_Combat : DroneCombat
             ownerTransform.Rotation = 0f;
             return true;
         }
-        ownerTransform.TurnToward(Vector2.UnitY, rotateSpeed * Time.Delta);
+        ownerTransform.RotateToward(Vector2.UnitY, rotateSpeed * Time.Delta);
         if (distance > 0f) ownerTransform.Position += way * MathF.Min(1f, flySpeed * Time.Delta / distance);
         return false;
     }

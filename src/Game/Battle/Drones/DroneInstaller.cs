@@ -128,7 +128,7 @@ public sealed class Drone8Installer : DroneInstallerSimple
     {
         explosion.SetOff(Transform.Position);
         var near = new List<Collider>();
-        Contacts.InCircle(Transform.Position, explosionRadius, targetLayer, near);
+        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, near);
         foreach (var collider in near) Hurt(collider);
     }
 

@@ -52,7 +52,7 @@ public sealed class DroneManager : Component
             Log.Error("Hết chỗ để install drone rồi", this);
             return false;
         }
-        drone.Need<DroneInstaller>().Install(ownerObject, place.placeHolder);
+        drone.Require<DroneInstaller>().Install(ownerObject, place.placeHolder);
         (place.droneId, place.drone, place.installTime) = (id, drone, Time.Now);
         GlobalStream.Battle.onShipInstallDrone.Emit(new ShipInstallDroneData(ownerObject, drone));
         return true;
@@ -95,6 +95,6 @@ public sealed class DroneManager : Component
         var drone = place.drone;
         (place.drone, place.droneId) = (null, "");
         // At the end of a scene the drone may have gone first.
-        if (drone.IsAlive()) drone.Need<DroneInstaller>().Uninstall();
+        if (drone.IsAlive()) drone.Require<DroneInstaller>().Uninstall();
     }
 }

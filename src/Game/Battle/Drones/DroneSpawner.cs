@@ -1,17 +1,17 @@
 namespace Vantoria.Battle;
 
 /// <summary>Makes drones in a battle and sends them to the ship.</summary>
-public sealed class DroneSpawner : OnlyOne<DroneSpawner>
+public sealed class DroneSpawner : Singleton<DroneSpawner>
 {
     private const float BelowScreen = 1f;
 
     /// <summary>The one of this scene, made at its first use.</summary>
-    public static DroneSpawner Instance => Living ?? Scenes.Current.Add(new SceneObject("Drone Spawner")).Add<DroneSpawner>();
+    public static DroneSpawner Instance => InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Drone Spawner")).Add<DroneSpawner>();
 
     /// <summary>Told of each new drone.</summary>
     public Listeners<SceneObject> onSpawnDrone { get; } = [];
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
     /// <summary>
     /// A drone that flies with the ship already stays longer; another comes from below the screen, in the place of the oldest one when all are taken.
@@ -43,11 +43,11 @@ public sealed class DroneSpawner : OnlyOne<DroneSpawner>
     private SceneObject Spawn(Template template, Vector2 position)
     {
         var drone = template.CreateObject(position, 0f);
-        var stats = drone.Need<ObjectAttribute>();
+        var stats = drone.Require<ObjectAttribute>();
         var owned = DroneDI.GetDroneDataUnlocked(stats.id);
         if (owned is null) Log.Info($"Spawn Drone: {stats.id}  -  Chưa unlock -> set bullet level: 1");
         stats.ListAttribute.SetFillValueForce(AttributeId.BulletLevel, owned?.powerLevel ?? 1f);
-        onSpawnDrone.Tell(this, drone);
+        onSpawnDrone.InvokeSafely(this, drone);
         return drone;
     }
 }

@@ -6,13 +6,13 @@ namespace Vantoria.Battle;
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
     /// <summary>For the few that matter: how slow time becomes, for how many real seconds, and how long after the bang.</summary>
-    public (float TimeScale, float Seconds, float After)? Breath { get; init; }
+    public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 
     public void SetOff(Vector2 position)
     {
         Effect.PlayAt(position, seconds: Seconds);
         Sound.PlayIfNotInFrame(position);
         Camera.Main?.Shake(Shake, ShakeSeconds);
-        if (Breath is { } breath) TimeScaleController.Instance.Hold(breath.TimeScale, breath.Seconds, breath.After);
+        if (SlowMotion is { } breath) TimeScaleController.Instance.Hold(breath.TimeScale, breath.Seconds, breath.After);
     }
 }

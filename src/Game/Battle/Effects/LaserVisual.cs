@@ -116,7 +116,7 @@ public sealed class LaserVisual : Component
     private List<Transform>? FindFirst(float radius)
     {
         if (!Contacts.CastCircle(Transform.Position, radius, Transform.Up, RaycastLength, targetLayerMask, out var hit)) return null;
-        Contacts.InCircle(Transform.TransformPoint(Beam.OnAxis(Transform, hit.Point)), radius, targetLayerMask, colliders);
+        Contacts.FindInCircle(Transform.TransformPoint(Beam.OnAxis(Transform, hit.Point)), radius, targetLayerMask, colliders);
         if (colliders.Count == 0) return null;
         foreach (var collider in colliders)
             if (ScreenInWorld.Instance.IsInScreen(collider.Transform.Position)) targets.Add(collider.Transform);

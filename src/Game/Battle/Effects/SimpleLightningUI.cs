@@ -8,6 +8,6 @@ public sealed class SimpleLightningUI : Component
         var way = endPoint - startPoint;
         Transform.LocalPosition = startPoint;
         Transform.LocalRotation = Vector2.UnitX.AngleTo(way);
-        Object.Need<UiRect>().Width = way.Length();
+        Object.Require<UiRect>().Width = way.Length();
     }
 }

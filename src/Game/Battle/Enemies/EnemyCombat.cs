@@ -39,7 +39,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public const float WarningSeconds = 0.4f;
 
     /// <summary>Whoever has just come lets the player see him first, and no two of a row fire as one.</summary>
-    private const float EarliestShot = 1.8f, LeastWait = 0.4f, MostWait = 0.9f;
+    private const float EarliestShot = 1.8f, MinWaitSeconds = 0.4f, MaxWaitSeconds = 0.9f;
 
     private Routine? crStartCombatDelay;
 
@@ -100,7 +100,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     protected override void ExecuteResumeCombat() { }
 
     private static float FirstWait(EnemyCombatDataClassic data) =>
-        data.isLoop ? MathF.Max(MathF.Min(EarliestShot, data.delayStart), data.delayStart * Rng.Range(LeastWait, MostWait)) : data.delayStart;
+        data.isLoop ? MathF.Max(MathF.Min(EarliestShot, data.delayStart), data.delayStart * Rng.Range(MinWaitSeconds, MaxWaitSeconds)) : data.delayStart;
 
     private float Interval => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 

@@ -38,10 +38,10 @@ public abstract class EnemyDead : Component
         if (IsDead) return;
         IsDead = true;
         // Whatever goes wrong in a death: a wave that never hears of it would never end.
-        if (!Guard.Run(execute, this)) Object.Destroy();
+        if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object is still there for the rest of the frame, so listeners can ask it who it was.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
-        onDead.Tell(this, info);
+        onDead.InvokeSafely(this, info);
         if (IsToldToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }

@@ -265,14 +265,14 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     {
         timeAround += Time.Delta;
         if (timeAround < DiveTurnSeconds && PlayerShipSingleton.GetShipTransformRandom() is { } ship)
-            Owner.TurnToward(Owner.Position - ship.Position, DiveTurn * Time.Delta);
+            Owner.RotateToward(Owner.Position - ship.Position, DiveTurn * Time.Delta);
         Owner.Position -= new Vector2(0f, MathF.Min(DiveSpeed * Time.Delta, 1f));
         var screen = ScreenInWorld.Instance;
         var margin = screen.BoxSizeInWorld * 0.2f;
         if (screen.IsInScreen(Owner.Position, -margin)) return;
         isMovingAround = false;
         delayMoveAroundCountdown = data.delayNextMoveAround;
-        Owner.Place(Owner.Position with { Y = ReturnHeight }, 0f);
+        Owner.SetPositionAndRotation(Owner.Position with { Y = ReturnHeight }, 0f);
         currentTween = Owner.DoLocalMove(localOriginPosition, 1f).OnComplete(() => isMoving = false);
     }
 

@@ -116,8 +116,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     protected void Revive()
     {
         Log.Info("Revive");
-        ship!.Need<ShipReviver>().Revive();
-        ship!.Need<ShipManager>().StartCombatCurrentShip();
+        ship!.Require<ShipReviver>().Revive();
+        ship!.Require<ShipManager>().StartCombatCurrentShip();
         isShipLost = false;
         if (m_won) WinLevel();
     }
@@ -147,7 +147,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>The ship's guns wake up, level by level.</summary>
     protected IEnumerator ChargeBulletLevel(SoundData sound, float secondsPerLevel, int level)
     {
-        var stats = ship!.Need<ObjectAttribute>().ListAttribute;
+        var stats = ship!.Require<ObjectAttribute>().ListAttribute;
         sound.PlayIfNotInFrame();
         for (var i = 1; i <= level; i++)
         {
@@ -158,7 +158,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private static bool IsAnythingToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
 
-    protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Need<ObjectAttribute>().id) == EnemyType.Boss;
+    protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Require<ObjectAttribute>().id) == EnemyType.Boss;
 
     /// <summary>Whoever leaves while his ship flies out has won all the same.</summary>
     private void KeepWin()
@@ -172,12 +172,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         wave.Active = false;
         Scenes.Current.Add(wave);
-        var spawner = wave.Need<WaveSpawner>();
+        var spawner = wave.Require<WaveSpawner>();
         spawner.autoStartSpawnOnStart = false;
         spawner.skipsEmptySeconds = SkipsEmptySeconds;
         spawner.onSpawnEnemy += OnSpawnEnemy;
         spawner.onStartAdditionEnemy += OnStartAdditionEnemy;
-        Guard.Run(spawner.ReadAhead, spawner);
+        SafeCall.Run(spawner.ReadAhead, spawner);
         listWave.Add(wave);
     }
 
@@ -185,9 +185,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     {
         var wave = listWave[currentWaveIndex];
         wave.Active = true;
-        if (currentWaveIndex > 0) wave.Need<WaveSpawner>().delayStartSpawn = DelayBetweenWaves;
-        wave.Need<WaveEnder>().onWaveEndOnce += _ => OnWaveEnd();
-        wave.Need<WaveSpawner>().StartSpawn(useDelayStartSpawn: true);
+        if (currentWaveIndex > 0) wave.Require<WaveSpawner>().delayStartSpawn = DelayBetweenWaves;
+        wave.Require<WaveEnder>().onWaveEndOnce += _ => OnWaveEnd();
+        wave.Require<WaveSpawner>().StartSpawn(useDelayStartSpawn: true);
     }
 
     private void OnWaveEnd()
@@ -209,7 +209,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         while (!spawned.IsFinished) yield return null;
         ship = spawned.Result;
         OnShipSpawned(ship);
-        foreach (var display in parts.ShipDisplays) display.SetShipAttribute(ship.Need<ObjectAttribute>());
+        foreach (var display in parts.ShipDisplays) display.SetShipAttribute(ship.Require<ObjectAttribute>());
         if (BeforeFirstWave() is { } before) yield return StartRoutine(before);
         if (listWave.Count > 0) StartWave();
         else OnNoWaves();
@@ -253,13 +253,13 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Bullet.DestroyAll(LayerLibrary.EnemyBulletMask);
         var winner = ship!;
         // Nothing takes the win away any more.
-        winner.Need<ObjectDamageable>().invulnerable = true;
-        winner.Need<ShipManager>().StopAllCombat();
+        winner.Require<ObjectDamageable>().invulnerable = true;
+        winner.Require<ShipManager>().StopAllCombat();
         // Nobody leaves before the show is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsFallingApart)) yield return null;
         EventItem.GiveAllTo(winner);
         yield return new WaitSeconds(shipOutScreenToUpAfter ?? (IsAnythingToCollect ? CollectDelay : WinDelay));
-        winner.Need<PlayerShipInput>().Enabled = false;
+        winner.Require<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winner);
         battleStatus.levelProgress = 1f;
         yield return StartRoutine(AfterWin());

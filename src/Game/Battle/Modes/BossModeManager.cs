@@ -38,7 +38,7 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override IEnumerator BeforeFirstWave()
     {
-        var level = (int)ship!.Need<ObjectAttribute>().ListAttribute.GetValue(AttributeId.BulletLevel);
+        var level = (int)ship!.Require<ObjectAttribute>().ListAttribute.GetValue(AttributeId.BulletLevel);
         return ChargeBulletLevel(chargeSfx, chargeTime / level, level);
     }
 

@@ -50,7 +50,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void SaveStart() => InBattleDI.SaveForEndless(m_currentStage);
 
     protected override void OnShipSpawned(SceneObject spawned) =>
-        spawned.Need<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, MoreLives);
+        spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, MoreLives);
 
     /// <summary>Behind the middle boss flies a ship with all its guns: the waves there take twice as much.</summary>
     protected override void OnSpawnEnemy(SceneObject enemy)
@@ -64,7 +64,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void OnWaveOver(int wave)
     {
         // The last one clears the stage, which is not certain before the win: the ship may be lost.
-        if (!IsClearStage) NoteWave(wave);
+        if (!IsClearStage) SaveWaveRecord(wave);
     }
 
     protected override MoneyObject RevivePrice(int reviveTimes) => ReviveRecipes.GetEndlessRevive(m_currentStage, reviveTimes);
@@ -78,7 +78,7 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     protected override void EmitWin()
     {
-        NoteWave(GetTotalWave());
+        SaveWaveRecord(GetTotalWave());
         GlobalStream.Battle.onWinEndlessMode.Emit(m_currentStage);
     }
 
@@ -100,7 +100,7 @@ public sealed class EndlessModeManager : ProgressModeManager
         CalculateCoinReward(battleStatus.totalEnemyKilled, battleStatus.totalBossKilled, IsClearStage ? GetTotalWave() : 0);
 
     /// <summary>Only what is new counts: an old stage that is flown again changes nothing.</summary>
-    private void NoteWave(int wave)
+    private void SaveWaveRecord(int wave)
     {
         if (EndlessModeDI.CurrentStage == m_currentStage) EndlessModeDI.IncreaseCompletedToWave(wave);
     }
@@ -108,7 +108,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     private void OnShipLostLife()
     {
         // Not the level that super power lends it.
-        if (ship?.Need<ObjectAttribute>().ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level)
+        if (ship?.Require<ObjectAttribute>().ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level)
             level.RawFillValue = MathF.Ceiling(level.RawFillValue * BulletLevelKept);
     }
 }

@@ -38,7 +38,7 @@ public abstract class PracticeModeManager : BattleModeManager
             Log.Error("Chưa code mod hp cho boss ở wave này: " + wave, this);
             return;
         }
-        var boss = enemy.Need<ObjectAttribute>().ListAttribute;
+        var boss = enemy.Require<ObjectAttribute>().ListAttribute;
         boss.SetBaseValueRoot(AttributeId.Hp, hp);
         boss.ResetFillValue(AttributeId.Hp);
     }

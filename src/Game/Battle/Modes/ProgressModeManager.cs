@@ -111,7 +111,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <param name="more">1 doubles his hit points.</param>
     protected static void Harden(SceneObject enemy, string reason, float more)
     {
-        var stats = enemy.Need<ObjectAttribute>().ListAttribute;
+        var stats = enemy.Require<ObjectAttribute>().ListAttribute;
         stats.GetAttribute(AttributeId.Hp)!.AddMod(reason, ModType.BaseMultiply, more);
         stats.ResetFillValue(AttributeId.Hp);
     }
@@ -143,7 +143,7 @@ public abstract class ProgressModeManager : BattleModeManager
         popupWin.Show(battleStatus);
         while (!popupWin.IsOpened) yield return null;
         yield return new WaitRealSeconds(0.5f);
-        yield return Shower.OneAfterAnother(BattleExits.afterWin.Select<Func<WinInfo, WaitTokenBase?>, Func<WaitTokenBase?>>(show => () => show(win)));
+        yield return Shower.RunInOrder(BattleExits.afterWin.Select<Func<WinInfo, WaitTokenBase?>, Func<WaitTokenBase?>>(show => () => show(win)));
         popupWin.SetInteractable(true);
     }
 
@@ -161,7 +161,7 @@ public abstract class ProgressModeManager : BattleModeManager
             var win = PayRewards();
             paid = win;
             // If one of these fails, it alone is undone, and the win popup still opens.
-            foreach (var bring in BattleExits.withWin) Guard.Run(() => SaveGame.Default.Change(() => bring(win)), this);
+            foreach (var bring in BattleExits.withWin) SafeCall.Run(() => SaveGame.Default.Change(() => bring(win)), this);
             return win;
         });
     }

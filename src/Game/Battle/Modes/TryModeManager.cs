@@ -38,7 +38,7 @@ public sealed class TryModeManager : PracticeModeManager
 
     protected override bool SkipsEmptySeconds => true;
 
-    private ListAttribute ShipStats => ship!.Need<ObjectAttribute>().ListAttribute;
+    private ListAttribute ShipStats => ship!.Require<ObjectAttribute>().ListAttribute;
 
     private DroneManager Drones => ship!.GetComponentManaged<DroneManager>()!;
 
@@ -120,6 +120,6 @@ public sealed class TryModeManager : PracticeModeManager
 
     private void OnShipInstallDrone(ShipInstallDroneData data)
     {
-        data.drone.Need<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneBulletLevel);
+        data.drone.Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneBulletLevel);
     }
 }

@@ -112,7 +112,7 @@ public sealed class SwitchShipItem : PickupItem
             Log.Error("SwitchShipItem chưa điền id ship!", this);
             return false;
         }
-        var manager = collector.Need<ShipManager>();
+        var manager = collector.Require<ShipManager>();
         manager.SwitchToShip(shipId, startCombat: manager.GetCurrentShipActive()?.Get<ShipCombat>() is { IsRunning: true });
         return true;
     }

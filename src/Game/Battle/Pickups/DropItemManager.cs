@@ -1,7 +1,7 @@
 namespace Vantoria.Battle;
 
 /// <summary>Makes a battle's pickups, and keeps them from raining down.</summary>
-public sealed class DropItemManager : OnlyOne<DropItemManager>
+public sealed class DropItemManager : Singleton<DropItemManager>
 {
     /// <summary>The pickup that belongs to a ship or a drone.</summary>
     public readonly record struct ItemInfo(string id, Template template);
@@ -16,7 +16,7 @@ public sealed class DropItemManager : OnlyOne<DropItemManager>
     private string? onlyDropDroneId;
 
     /// <summary>None outside battles.</summary>
-    public static DropItemManager? Instance => Living;
+    public static DropItemManager? Instance => InstanceOrNull;
 
     public required Template superPowerTemplate;
     public required Template bulletLevelUpTemplate;
@@ -78,7 +78,7 @@ public sealed class DropItemManager : OnlyOne<DropItemManager>
         return DropDroneUnlocked(position);
     }
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
     private static bool HasRested(float last, float rest) => Time.HasReached(Time.Now, last + rest);
 

@@ -109,7 +109,7 @@ public abstract class EventItem : Component, Collectable
     private IEnumerator Bounce()
     {
         rigidbody2D.Kind = BodyKind.Dynamic;
-        rigidbody2D.AddForce(new Vector2(Rng.Range(-1f, 1f), 1f).Direction * bounceUpForce, ForceMode.Impulse);
+        rigidbody2D.AddForce(new Vector2(Rng.Range(-1f, 1f), 1f).Normalized * bounceUpForce, ForceMode.Impulse);
         yield return new WaitSeconds(bounceUpDuration);
         rigidbody2D.Kind = BodyKind.Kinematic;
         rigidbody2D.DoVelocity(new Vector2(0f, -speedAfterBounce), SlowsWithin);

@@ -42,5 +42,5 @@ public sealed class PickupMovement : Component
     }
 
     private static Vector2 Approach(Vector2 from, Vector2 to, float way) =>
-        Vector2.Distance(from, to) <= way ? to : from + (to - from).Direction * way;
+        Vector2.Distance(from, to) <= way ? to : from + (to - from).Normalized * way;
 }

@@ -26,7 +26,7 @@ public sealed class PlayerShipInput : Component
         }
         if (Input.TouchCount == 0) return;
         // The arrow would lie on the ship, just where shots hit.
-        Input.HidesArrow = FirstTouch.IsHeld;
+        Input.HidesCursor = FirstTouch.IsHeld;
         // A finger that slides off a button begins anew, so the ship does not jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();

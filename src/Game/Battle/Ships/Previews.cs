@@ -11,29 +11,29 @@ public sealed class ShipPreviewer : Previewer<ShipPreviewer>
 
     protected override Vector2 ParkingPlace => new(8000f, 8000f);
 
-    private ListAttribute Stats => ship.Need<ObjectAttribute>().ListAttribute;
+    private ListAttribute Stats => ship.Require<ObjectAttribute>().ListAttribute;
 
     /// <summary>Ahead of its first use, so that no screen has to wait for it.</summary>
     public static void PreLoad() => _ = Instance;
 
     public void SwitchShip(string shipId)
     {
-        ship.Need<ShipManager>().SwitchToShip(shipId, startCombat: false);
+        ship.Require<ShipManager>().SwitchToShip(shipId, startCombat: false);
         SetEvolutionLevel(ShipDI.GetEvolutionLevel(shipId));
     }
 
     public void SetEvolutionLevel(int evolutionLevel) => Stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolutionLevel);
 
-    public void SwitchSkin(string shipId, string skinId) => ship.Need<ShipManager>().GetShip(shipId)?.Get<SkinManager>()?.InstallSkin(skinId);
+    public void SwitchSkin(string shipId, string skinId) => ship.Require<ShipManager>().GetShip(shipId)?.Get<SkinManager>()?.InstallSkin(skinId);
 
     /// <summary>Shows the ship as it was once, and then what it has become.</summary>
     public Routine TimerIncreaseEvolution(string shipId, SceneObject shipChild) => StartRoutine(Evolve(shipId, shipChild));
 
-    protected override void OnAccepted()
+    protected override void OnSingletonWake()
     {
-        base.OnAccepted();
-        ship.Need<PlayerShipInput>().Enabled = false;
-        ship.Need<ShipManager>().StopAllCombat();
+        base.OnSingletonWake();
+        ship.Require<PlayerShipInput>().Enabled = false;
+        ship.Require<ShipManager>().StopAllCombat();
     }
 
     private IEnumerator Evolve(string shipId, SceneObject shipChild)

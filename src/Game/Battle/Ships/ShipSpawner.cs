@@ -25,17 +25,17 @@ public sealed class ShipSpawner : Component
         ship = shipTemplate.CreateObject();
         ship.Active = false;
         // A ship that takes over in flight brings its own levels.
-        ship.Need<ShipManager>().onSwitchShip += _ => ApplyLevels();
+        ship.Require<ShipManager>().onSwitchShip += _ => ApplyLevels();
     }
 
     private IEnumerator Spawn(string shipId, WaitToken<SceneObject> token)
     {
         ship.Active = true;
-        var (manager, input) = (ship.Need<ShipManager>(), ship.Need<PlayerShipInput>());
+        var (manager, input) = (ship.Require<ShipManager>(), ship.Require<PlayerShipInput>());
         input.Enabled = false;
         manager.StopAllCombat();
         StartRoutine(GrowInto(shipId));
-        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.Life, GlobalVariable.Battle.IsEquipLife ? 2f : 1f);
         ApplyLevels();
         stats.ResetFillValue(AttributeId.Hp);
@@ -55,7 +55,7 @@ public sealed class ShipSpawner : Component
         var level = ShipDI.GetEvolutionLevel(shipId);
         for (var i = 1; i <= level; i++)
         {
-            ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.EvolutionLevel, i);
+            ship.Require<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.EvolutionLevel, i);
             yield return new WaitSeconds(0.45f);
         }
         ship.Transform.DoScale(1f, 0.5f);
@@ -63,8 +63,8 @@ public sealed class ShipSpawner : Component
 
     private void ApplyLevels()
     {
-        var stats = ship.Need<ObjectAttribute>().ListAttribute;
-        var owned = ship.Need<ShipManager>().GetCurrentShipIdActive() is { } id ? ShipDI.GetShipDataUnlocked(id) : null;
+        var stats = ship.Require<ObjectAttribute>().ListAttribute;
+        var owned = ship.Require<ShipManager>().GetCurrentShipIdActive() is { } id ? ShipDI.GetShipDataUnlocked(id) : null;
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.powerLevel ?? 1f);
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.maxBulletLevel ?? 10f);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolutionLevel ?? 1f);

@@ -73,7 +73,7 @@ public sealed class CampaignBackgroundInGameSelector : BackgroundInGameSelector
 }
 
 /// <summary>The stars race by when a battle begins, and slow down; who leaves as a winner lets them race again.</summary>
-public sealed class BackgroundInGameStarter : OnlyOne<BackgroundInGameStarter>
+public sealed class BackgroundInGameStarter : Singleton<BackgroundInGameStarter>
 {
     private const int FramesBefore = 5;
 
@@ -84,9 +84,9 @@ public sealed class BackgroundInGameStarter : OnlyOne<BackgroundInGameStarter>
     public required List<MeshBackground> listBackground;
 
     /// <summary>None where the space behind a battle stands still.</summary>
-    public static BackgroundInGameStarter? Existing => Living;
+    public static BackgroundInGameStarter? Existing => InstanceOrNull;
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
     public void RaceTo(float speed, float seconds, Ease how)
     {

@@ -8,14 +8,14 @@ public sealed class BloomCore : CameraEffect
     /// <summary>Of display brightness; what is plainly white does not glow yet.</summary>
     private const float Threshold = 1.3f;
 
-    private const int MostIterations = 16;
+    private const int MaxTargets = 16;
 
     private readonly RenderTarget prefiltered;
     private readonly RenderTarget final;
-    private readonly RenderTarget[] smaller = new RenderTarget[MostIterations];
-    private readonly RenderTarget[] larger = new RenderTarget[MostIterations];
+    private readonly RenderTarget[] smaller = new RenderTarget[MaxTargets];
+    private readonly RenderTarget[] larger = new RenderTarget[MaxTargets];
     private readonly Material prefilter = Pass(0), downsample = Pass(1), lastUpsample = Pass(3), combine = Pass(4);
-    private readonly Material[] upsample = new Material[MostIterations];
+    private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
     /// <param name="resolution">Size of the first blurred picture beside half the screen.</param>
@@ -24,7 +24,7 @@ public sealed class BloomCore : CameraEffect
         this.resolution = resolution;
         var part = resolution / 2f;
         prefiltered = Target(part);
-        for (var i = 0; i < MostIterations; i++)
+        for (var i = 0; i < MaxTargets; i++)
         {
             part /= 2f;
             (smaller[i], larger[i], upsample[i]) = (Target(part), Target(part), Pass(2));
@@ -37,7 +37,7 @@ public sealed class BloomCore : CameraEffect
 
     public float Intensity { get; set; } = 0.5f;
 
-    public int MaxIterations { get; set; } = MostIterations;
+    public int MaxIterations { get; set; } = MaxTargets;
 
     /// <summary>How often a picture of this height is halved, and how far the last blur reaches between two sizes.</summary>
     public static (int Iterations, float SampleScale) StepsFor(int height, int maxIterations)
@@ -80,7 +80,7 @@ public sealed class BloomCore : CameraEffect
 
     private static Material Pass(int number) => new() { Shader = $"{ShaderName}:{number}" };
 
-    private static RenderTarget Target(float partOfScreen) => new(partOfScreen) { KeepsBrightness = true };
+    private static RenderTarget Target(float partOfScreen) => new(partOfScreen) { IsHdr = true };
 }
 
 /// <summary>The glow of the camera on the same object, on and off with this component.</summary>
@@ -97,7 +97,7 @@ public sealed class MobileBloomORI : Component
     protected override void OnWake()
     {
         bloom = new BloomCore(resolution) { Intensity = intensity, MaxIterations = maxIterations, Enabled = false };
-        Object.Need<Camera>().Effects.Add(bloom);
+        Object.Require<Camera>().Effects.Add(bloom);
     }
 
     protected override void OnEnabled() => bloom!.Enabled = true;

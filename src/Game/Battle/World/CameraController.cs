@@ -4,15 +4,15 @@ namespace Vantoria.Battle;
 public readonly record struct ShakeSetting(float strength);
 
 /// <summary>The battle's camera, for whoever has to find or to shake it.</summary>
-public sealed class CameraController : OnlyOne<CameraController>
+public sealed class CameraController : Singleton<CameraController>
 {
     public ShakeSetting defaultShakeSetting = new(0.2f);
 
-    public static CameraController? Instance => Living;
+    public static CameraController? Instance => InstanceOrNull;
 
     public required Camera Camera { get; init; }
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
     public void Shake(float duration) => Shake(defaultShakeSetting, duration);
 

@@ -28,15 +28,15 @@ public static class LayerLibrary
     /// <summary>A bullet ends on whatever its layer meets, so no pair stands here without need.</summary>
     public static void MeetEachOther()
     {
-        Contacts.Meet(Player, Enemy);
-        Contacts.Meet(Player, Pickup);
-        Contacts.Meet(Collector, Pickup);
-        Contacts.Meet(Shield, Enemy);
-        Contacts.Meet(Shield, EnemyBullet);
-        Contacts.Meet(PlayerBullet, Enemy);
-        Contacts.Meet(PlayerBullet, ScreenBorder);
-        Contacts.Meet(EnemyBullet, Player);
-        Contacts.Meet(EnemyBullet, ScreenBorder);
+        Contacts.SetLayersCollide(Player, Enemy);
+        Contacts.SetLayersCollide(Player, Pickup);
+        Contacts.SetLayersCollide(Collector, Pickup);
+        Contacts.SetLayersCollide(Shield, Enemy);
+        Contacts.SetLayersCollide(Shield, EnemyBullet);
+        Contacts.SetLayersCollide(PlayerBullet, Enemy);
+        Contacts.SetLayersCollide(PlayerBullet, ScreenBorder);
+        Contacts.SetLayersCollide(EnemyBullet, Player);
+        Contacts.SetLayersCollide(EnemyBullet, ScreenBorder);
     }
 }
 

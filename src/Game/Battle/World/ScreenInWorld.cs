@@ -3,16 +3,16 @@ namespace Vantoria.Battle;
 /// <summary>
 /// The visible play area in world units, centred on this object. Every bound follows the camera's size and the object's place at once.
 /// </summary>
-public sealed class ScreenInWorld : OnlyOne<ScreenInWorld>
+public sealed class ScreenInWorld : Singleton<ScreenInWorld>
 {
     private readonly List<Collider> found = [];
-    private readonly float aspect = Picture.ReferenceSize.X / Picture.ReferenceSize.Y;
+    private readonly float aspect = FrameRenderer.ReferenceSize.X / FrameRenderer.ReferenceSize.Y;
 
     public static ScreenInWorld Instance =>
-        Living ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
+        InstanceOrNull ?? throw new InvalidOperationException("This scene has no play area: add an object with a ScreenInWorld.");
 
     /// <summary>None while a scene ends.</summary>
-    public static ScreenInWorld? Existing => Living;
+    public static ScreenInWorld? Existing => InstanceOrNull;
 
     public required Camera camera;
 
@@ -70,7 +70,7 @@ public sealed class ScreenInWorld : OnlyOne<ScreenInWorld>
     }
 
     /// <summary>Collects every collider of these layers that the play area touches.</summary>
-    public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.InBox(Center, BoxSizeInWorld, 0f, layerMask, into);
+    public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.FindInBox(Center, BoxSizeInWorld, 0f, layerMask, into);
 
     /// <summary>One of the things of these layers that the play area touches, by chance; none when there is none.</summary>
     public SceneObject? FindOneInScreen(int layerMask)
@@ -79,9 +79,9 @@ public sealed class ScreenInWorld : OnlyOne<ScreenInWorld>
         return found.Count == 0 ? null : found[Rng.Range(0, found.Count)].Object;
     }
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
-    protected override void OnAccepted()
+    protected override void OnSingletonWake()
     {
         if (aspect * camera.Height / 2f < minHorizontalCamSize) camera.Height = 2f * minHorizontalCamSize / aspect;
     }

@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 /// The only one who sets how fast game time runs. A change that is asked for during a pause shows when the pause ends,
 /// and the next scene begins at the usual pace.
 /// </summary>
-public sealed class TimeScaleController : OnlyOne<TimeScaleController>
+public sealed class TimeScaleController : Singleton<TimeScaleController>
 {
     private float timeScaleBeforePause = 1f;
     private float fixedDeltaTimeBeforePause = 0.02f;
@@ -20,14 +20,14 @@ public sealed class TimeScaleController : OnlyOne<TimeScaleController>
 
     /// <summary>The one of this scene, made at its first use.</summary>
     public static TimeScaleController Instance =>
-        Living ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
+        InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
 
     /// <summary>None when nobody in this scene has changed the time yet.</summary>
-    public static TimeScaleController? Existing => Living;
+    public static TimeScaleController? Existing => InstanceOrNull;
 
     public bool timePausing { get; set; }
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
     public void PauseTime()
     {

@@ -193,7 +193,7 @@ public sealed partial class NimbrelRx : Component
 
     private static void Execute(Action? action)
     {
-        if (action is not null) Guard.Run(action);
+        if (action is not null) SafeCall.Run(action);
     }
 
     private static void OnSceneLoaded(Scene scene) => CheckAndDisposeIfObjectDestroyed();

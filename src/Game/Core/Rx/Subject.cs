@@ -123,12 +123,12 @@ public abstract class SubjectCore<TObserver> where TObserver : class
     {
         isEmitting = true;
         for (var i = 0; i < listObserver.Places; i++)
-            if (listObserver[i] is { } observer) Guard.Run(call, observer, value);
+            if (listObserver[i] is { } observer) SafeCall.Run(call, observer, value);
         isEmitting = false;
 
         if (handingActionWhileEmittingQueue || actionWhileEmittingQueue is null) return;
         handingActionWhileEmittingQueue = true;
-        while (actionWhileEmittingQueue.TryDequeue(out var operation)) Guard.Run(operation);
+        while (actionWhileEmittingQueue.TryDequeue(out var operation)) SafeCall.Run(operation);
         handingActionWhileEmittingQueue = false;
     }
 }

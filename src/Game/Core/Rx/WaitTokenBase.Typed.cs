@@ -141,11 +141,11 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         listOnFinish = null;
         NimbrelRx.RunAction(() =>
         {
-            foreach (var callback in callbacks) Guard.Run(callback, Self);
+            foreach (var callback in callbacks) SafeCall.Run(callback, Self);
         });
     }
 
-    private void InvokeActionInMainThread(Action<TWaitToken> callback) => NimbrelRx.RunAction(() => Guard.Run(callback, Self));
+    private void InvokeActionInMainThread(Action<TWaitToken> callback) => NimbrelRx.RunAction(() => SafeCall.Run(callback, Self));
 
     private IEnumerator WaitOrTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {

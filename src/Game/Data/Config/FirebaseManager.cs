@@ -3,7 +3,7 @@ namespace Nimbrel.FirebaseServices;
 public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 
 /// <summary>Makes the cloud usable, once a run. Nothing asks the cloud for anything before this succeeded.</summary>
-public sealed class FirebaseManager : OnlyOne<FirebaseManager>
+public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
     /// <summary>Finishes with the outcome, whatever happens.</summary>
     public readonly WaitToken<InitStatus> waitTokenInit = new();
@@ -14,7 +14,7 @@ public sealed class FirebaseManager : OnlyOne<FirebaseManager>
 
     /// <summary>The one manager, made and started when there is none.</summary>
     public static FirebaseManager Instance =>
-        Living ?? Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
+        InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
 
     public InitStatus initStatus { get; private set; }
 
@@ -27,12 +27,12 @@ public sealed class FirebaseManager : OnlyOne<FirebaseManager>
         }
         Log.Info("Init Firebase...");
         initStatus = InitStatus.Initing;
-        Flow.Start(CheckCloud, this);
+        AsyncRoutine.Start(CheckCloud, this);
     }
 
-    protected override string Refusal => "Chỉ nên có 1 FirebaseManager -> xóa";
+    protected override string DuplicateMessage => "Chỉ nên có 1 FirebaseManager -> xóa";
 
-    protected override void OnAccepted() => Init();
+    protected override void OnSingletonWake() => Init();
 
     private async Task CheckCloud()
     {

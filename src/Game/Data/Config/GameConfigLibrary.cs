@@ -56,7 +56,7 @@ public static class GameConfigLibrary
         Log.Info("GameConfigLibrary.AutoInit - Add default config to remote config");
         RemoteConfigManager.AddListDefaultConfig(defaultConfigForRemoteConfig);
         Log.Info("GameConfigLibrary.AutoInit - Wait RemoteConfigFetch to import");
-        Flow.Start(async () =>
+        AsyncRoutine.Start(async () =>
         {
             var fetch = await RemoteConfigManager.WaitFetchConfigFinished(startTimeOut: 60f, fetchTimeOut: 5f);
             if (fetch.Result == FetchResult.Success)

@@ -9,7 +9,7 @@ public enum FetchResult { Success, Failed, TimeOut, Fetching }
 /// Settings that can change without a new version of the game. Every key has a default, which answers until one
 /// fetch a run has brought another value. The component in the first scene is what starts that fetch.
 /// </summary>
-public sealed class RemoteConfigManager : OnlyOne<RemoteConfigManager>
+public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 {
     private static readonly Dictionary<string, object> defaultConfig = [];
     private static readonly Dictionary<string, object> remoteConfig = [];
@@ -34,7 +34,7 @@ public sealed class RemoteConfigManager : OnlyOne<RemoteConfigManager>
         run = new CancellationTokenSource();
     });
 
-    public static RemoteConfigManager? Instance => Living;
+    public static RemoteConfigManager? Instance => InstanceOrNull;
 
     /// <summary>Every key that has a default, in the order in which they were added.</summary>
     public static IEnumerable<string> Keys => defaultConfig.Keys;

@@ -59,11 +59,11 @@ public sealed class DBManager
         {
             Log.Error("OpenConnection thất bại, có thể sai password -> trying setup...");
         }
-        return CreateAfresh(fileSetupPath, absoluteFilePath, passwordSetup, password);
+        return CreateFromTemplate(fileSetupPath, absoluteFilePath, passwordSetup, password);
     }
 
     /// <summary>Moves a file that cannot be read aside and installs the template in its place.</summary>
-    public static DBManager CreateAfresh(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
+    public static DBManager CreateFromTemplate(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
         var template = LoadDatabaseFromResource(fileSetupPath);
         Log.Warning($"The unreadable file was kept as {DatabaseFile.MoveAside(absoluteFilePath)}");

@@ -1,7 +1,7 @@
 namespace Nimbrel.LocalizationSystem;
 
 /// <summary>Tells who listens that the language changed: first those who stay, then those of the running scene, which end with it.</summary>
-public sealed class LocalizationEventDispatcher : OnlyOne<LocalizationEventDispatcher>
+public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDispatcher>
 {
     private static readonly Callbacks Persistent = new();
 
@@ -11,7 +11,7 @@ public sealed class LocalizationEventDispatcher : OnlyOne<LocalizationEventDispa
 
     /// <summary>The running scene's dispatcher, made when there is none.</summary>
     public static LocalizationEventDispatcher Instance =>
-        Living ?? Scenes.Current.Add(new SceneObject("LocalizationEventDispatcher")).Add<LocalizationEventDispatcher>();
+        InstanceOrNull ?? Scenes.Current.Add(new SceneObject("LocalizationEventDispatcher")).Add<LocalizationEventDispatcher>();
 
     public static Action ListenOnLanguageChanged(Action callback, bool persistent)
     {
@@ -37,9 +37,9 @@ public sealed class LocalizationEventDispatcher : OnlyOne<LocalizationEventDispa
         OfScene?.Post(languageId);
     }
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
-    private static Callbacks? OfScene => Living?.callbacks;
+    private static Callbacks? OfScene => InstanceOrNull?.callbacks;
 
     private sealed class Callbacks
     {
@@ -49,8 +49,8 @@ public sealed class LocalizationEventDispatcher : OnlyOne<LocalizationEventDispa
         public void Post(string languageId)
         {
             // Callbacks may come and go while the lists are walked.
-            foreach (var callback in Plain.ToArray()) Guard.Run(callback);
-            foreach (var callback in WithId.ToArray()) Guard.Run(callback, languageId);
+            foreach (var callback in Plain.ToArray()) SafeCall.Run(callback);
+            foreach (var callback in WithId.ToArray()) SafeCall.Run(callback, languageId);
         }
 
         public void Clear()

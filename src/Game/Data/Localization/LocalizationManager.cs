@@ -35,7 +35,7 @@ public static partial class LocalizationManager
             return;
         }
         CurrentLanguageId = id;
-        foreach (var load in LoadOnSetLanguage) Guard.Run(load, language);
+        foreach (var load in LoadOnSetLanguage) SafeCall.Run(load, language);
         LocalizationEventDispatcher.PostOnLanguageChanged(id);
     }
 

@@ -23,7 +23,7 @@ public sealed class TextLabelLocalization : TextLocalization
         init => m_materialId = value;
     }
 
-    public Label textComponent => field ??= Object.Need<Label>();
+    public Label textComponent => field ??= Object.Require<Label>();
 
     protected override string Text
     {

@@ -7,7 +7,7 @@ namespace Vantoria.Missions;
 /// <summary>
 /// Reminds the player at noon of the next day that a reward waits for him. Daily missions are not among them: they are gone by then.
 /// </summary>
-public sealed class NotificationSchedulerHasRewardCanReceive : OnlyOne<NotificationSchedulerHasRewardCanReceive>
+public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<NotificationSchedulerHasRewardCanReceive>
 {
     private const string Id = "has reward can receive";
 
@@ -27,7 +27,7 @@ public sealed class NotificationSchedulerHasRewardCanReceive : OnlyOne<Notificat
         Log.Info("Đặt lịch thông báo có phần thưởng có thể nhận: " + noon.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
     }
 
-    protected override void OnAccepted() => Scenes.Loaded += OnSceneLoaded;
+    protected override void OnSingletonWake() => Scenes.Loaded += OnSceneLoaded;
 
     protected override void OnDestroyed()
     {

@@ -17,7 +17,7 @@ public sealed class PopupGachaChestInfoManager : Component
     public List<ChestSlotInfoUI> listSlotInfoUI { get; } = [];
     public string chestId { get; private set; } = "";
 
-    public static void ShowChestInfo(string chestId) => ViewResources.Instance.Need<PopupGachaChestInfoManager>(ViewName).ShowInfo(chestId);
+    public static void ShowChestInfo(string chestId) => ViewResources.Instance.Require<PopupGachaChestInfoManager>(ViewName).ShowInfo(chestId);
 
     public void ShowInfo(string chestId)
     {
@@ -32,7 +32,7 @@ public sealed class PopupGachaChestInfoManager : Component
         textChestName.SetKey(row.KeyName, TextGroup.Name);
         imageChestIcon.Sprite = GachaTable.GetIcon(chestId);
         var slots = GachaSlotTable.GetListSlot(chestId).FindAll(slot => slot.Probability >= Always);
-        listSlotInfoUI.ShowAsMany(slots.Count, () => slotInfoUiTemplate.Create(parent: slotInfoUiContainer));
+        listSlotInfoUI.ShowCount(slots.Count, () => slotInfoUiTemplate.Create(parent: slotInfoUiContainer));
         foreach (var (slot, cell) in slots.Zip(listSlotInfoUI)) cell.Show(chestId, slot.Slot);
     }
 }
@@ -51,7 +51,7 @@ public sealed class ChestSlotInfoUI : Component
     {
         (this.chestId, chestSlot) = (chestId, slot);
         var items = GachaSlotTable.GetListItemOfSlot(chestId, slot) ?? [];
-        listItemUI.ShowAsMany(items.Count, () => itemUiTemplate.Create(parent: itemUiContainer));
+        listItemUI.ShowCount(items.Count, () => itemUiTemplate.Create(parent: itemUiContainer));
         foreach (var (item, cell) in items.Zip(listItemUI)) cell.Show(item);
     }
 }

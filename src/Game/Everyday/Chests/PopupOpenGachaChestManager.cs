@@ -18,7 +18,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     private const float DropHeight = 900f;
 
     private readonly List<Transform> moving = [];
-    private PrizeOnItsWay? prize;
+    private PendingPrize? prize;
     private Routine? opening;
     private bool isHurried;
 
@@ -87,18 +87,18 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         buttonHurry.Clicked.Add(Hurry);
     }
 
-    protected override void OnDisabled() => TellAll();
+    protected override void OnDisabled() => EmitRewards();
 
     private static void Show(string chestId, List<GameItem> items) =>
-        ViewResources.Instance.Need<PopupOpenGachaChestManager>(ViewName).Open(chestId, items);
+        ViewResources.Instance.Require<PopupOpenGachaChestManager>(ViewName).Open(chestId, items);
 
     private void Open(string chestId, List<GameItem> items)
     {
         viewAnim.OpenInstant();
         opening?.Stop();
-        TellAll();
+        EmitRewards();
         (id, listItemData, isHurried) = (chestId, items, false);
-        prize = new PrizeOnItsWay(items);
+        prize = new PendingPrize(items);
         buttons.Hide();
         buttonBack.Object.Active = false;
         itemReceivedUiContainer.Transform.DestroyAllChildImmediate();
@@ -136,7 +136,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         }
         yield return Breathe(FlySeconds);
         foreach (var one in moving) one.KillTweens(complete: true);
-        TellAll();
+        EmitRewards();
         buttons.Show(id);
         buttonBack.Object.Active = true;
     }
@@ -162,7 +162,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     }
 
     /// <summary>The balances may tell everything now.</summary>
-    private void TellAll()
+    private void EmitRewards()
     {
         prize?.LandAll();
         prize = null;

@@ -5,22 +5,22 @@ using Nimbrel.UserEventHistorySystem;
 namespace Vantoria.Player;
 
 /// <summary>Counts how long the game is open, and sees within a second that a new day has begun.</summary>
-public sealed class TimeOnlineManager : OnlyOne<TimeOnlineManager>
+public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
 {
     private const string OnlineEvent = "online";
     private int m_secondsUnSaved;
 
-    public static TimeOnlineManager? Instance => Living;
+    public static TimeOnlineManager? Instance => InstanceOrNull;
 
-    public static int GetSecondsOnline => TimeOnlineDI.SecondsOnlineInDay + (Living?.m_secondsUnSaved ?? 0);
+    public static int GetSecondsOnline => TimeOnlineDI.SecondsOnlineInDay + (InstanceOrNull?.m_secondsUnSaved ?? 0);
 
     public static int GetMinutesOnline => GetSecondsOnline / 60;
 
     public float m_savePerSeconds { get; init; } = 10f;
 
-    protected override string Refusal => "Chỉ nên có một TimeOnlineManager ---> xóa";
+    protected override string DuplicateMessage => "Chỉ nên có một TimeOnlineManager ---> xóa";
 
-    protected override void OnAccepted() => DayChange.onNewDay.SubscribeUntilDestroy(() => m_secondsUnSaved = 0, this);
+    protected override void OnSingletonWake() => DayChange.onNewDay.SubscribeUntilDestroy(() => m_secondsUnSaved = 0, this);
 
     protected override void OnStart() => StartRoutine(CountSeconds());
 

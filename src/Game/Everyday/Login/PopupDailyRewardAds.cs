@@ -17,7 +17,7 @@ public sealed class PopupDailyRewardAds : Component
 
     public static PopupDailyRewardAds OpenStatic()
     {
-        var popup = ViewResources.Instance.Need<PopupDailyRewardAds>(ViewName);
+        var popup = ViewResources.Instance.Require<PopupDailyRewardAds>(ViewName);
         popup.Open();
         return popup;
     }
@@ -40,7 +40,7 @@ public sealed class PopupDailyRewardAds : Component
     {
         var cell = cellUiTemplate.Create(parent: cellUiContainer);
         cell.id = row.Id;
-        cell.buttonWatchAds_OnClick = () => Flow.Start(() => CellUI_ButtonWatchAds_OnClick(cell), this);
+        cell.buttonWatchAds_OnClick = () => AsyncRoutine.Start(() => CellUI_ButtonWatchAds_OnClick(cell), this);
         return cell;
     }
 

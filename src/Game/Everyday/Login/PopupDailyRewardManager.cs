@@ -22,7 +22,7 @@ public sealed class PopupDailyRewardManager : Component
 
     public static PopupDailyRewardManager OpenStatic()
     {
-        var popup = ViewResources.Instance.Need<PopupDailyRewardManager>(ViewName);
+        var popup = ViewResources.Instance.Require<PopupDailyRewardManager>(ViewName);
         popup.viewAnim.Open();
         return popup;
     }
@@ -31,7 +31,7 @@ public sealed class PopupDailyRewardManager : Component
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
         buttonCollect.Clicked.Add(ButtonCollect_OnClick);
-        buttonCollectX2.Clicked.Add(() => Flow.Start(ButtonCollectX2_OnClick, this));
+        buttonCollectX2.Clicked.Add(() => AsyncRoutine.Start(ButtonCollectX2_OnClick, this));
         DayChange.onNewDay.SubscribeUntilDestroy(() =>
         {
             if (viewAnim.IsOpen) OnViewOpen();

@@ -17,7 +17,7 @@ public sealed class PopupBuyPassPremium : Component
 
     /// <summary>True once the product is bought, false when the player closes the popup.</summary>
     public static WaitToken<bool> Show(string productId, int totalPremiumRewardAmount) =>
-        ViewResources.Instance.Need<PopupBuyPassPremium>(ViewName).Offer(productId, totalPremiumRewardAmount);
+        ViewResources.Instance.Require<PopupBuyPassPremium>(ViewName).Offer(productId, totalPremiumRewardAmount);
 
     protected override void OnWake()
     {

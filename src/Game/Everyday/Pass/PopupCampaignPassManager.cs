@@ -44,13 +44,13 @@ public sealed class PopupCampaignPassManager : Component
         viewAnim.ViewEvent.OnOpen.Add(_ => SelectChapter(PassReward.ChapterToOpen));
         buttonNextChapter.Clicked.Add(() => SelectChapter(Math.Min(currentChapter + 1, CampaignPassChapterTable.Rows.Count)));
         buttonPrevChapter.Clicked.Add(() => SelectChapter(Math.Max(currentChapter - 1, 1)));
-        buttonBuyPremium.Clicked.Add(() => Flow.Start(ButtonBuyPremium_OnClick, this));
+        buttonBuyPremium.Clicked.Add(() => AsyncRoutine.Start(ButtonBuyPremium_OnClick, this));
     }
 
     private void UpdateListPassLevelUI()
     {
         var (record, rows) = (CampaignPassDI.GetPassUrDM(currentChapter), CampaignPassLevelTable.GetListRowByIdWithLog(currentChapter));
-        listPassLevelUi.ShowAsMany(rows.Count, MakeRow);
+        listPassLevelUi.ShowCount(rows.Count, MakeRow);
         var (stars, before) = (CampaignPassDI.GetPassProgress(currentChapter), FirstStarOf(rows));
         foreach (var (row, cell) in rows.Zip(listPassLevelUi))
         {

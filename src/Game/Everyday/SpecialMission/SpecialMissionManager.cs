@@ -4,11 +4,11 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Missions;
 
 /// <summary>Starts the special mission when it is due: at the win that opens it, at the start of the game, and whenever the menu opens.</summary>
-public sealed class SpecialMissionManager : OnlyOne<SpecialMissionManager>
+public sealed class SpecialMissionManager : Singleton<SpecialMissionManager>
 {
-    public static SpecialMissionManager? Instance => Living;
+    public static SpecialMissionManager? Instance => InstanceOrNull;
 
-    protected override void OnAccepted() => Scenes.Loaded += OnSceneLoaded;
+    protected override void OnSingletonWake() => Scenes.Loaded += OnSceneLoaded;
 
     protected override void OnStart() => StartRoutine(BeginAfterLogin());
 

@@ -18,7 +18,7 @@ public sealed class LuckyWheelViewManager : Component
     private static readonly SoundData Pushed = new("UI", "Wheel Spin"), Won = new("UI", "Wheel Prize");
 
     private readonly List<LuckyWheelItemUI> listItemUI = [];
-    private PrizeOnItsWay? prize;
+    private PendingPrize? prize;
 
     public required ViewAnim viewAnim { get; init; }
     public required SceneObject itemUiContainer { get; init; }
@@ -45,7 +45,7 @@ public sealed class LuckyWheelViewManager : Component
         viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
         buttonSpinFree.Clicked.Add(() => Turn(WheelTurn.TakeFree()));
         buttonSpinByGem.Clicked.Add(ButtonSpinByGem_OnClick);
-        buttonSpinByWatchAds.Clicked.Add(() => Flow.Start(ButtonSpinByWatchAds_OnClick, this));
+        buttonSpinByWatchAds.Clicked.Add(() => AsyncRoutine.Start(ButtonSpinByWatchAds_OnClick, this));
         buttonBack.Clicked.Add(viewAnim.Close);
         DayChange.onNewDay.SubscribeUntilDestroy(() => UpdateButtons(), this);
         for (var i = 0; i < numberItem; i++)
@@ -104,7 +104,7 @@ public sealed class LuckyWheelViewManager : Component
             return;
         }
         UpdateButtons();
-        prize = new PrizeOnItsWay(turn.Won);
+        prize = new PendingPrize(turn.Won);
         PopupOverlayAll.Show();
         StartRoutine(Spin(turn));
     }

@@ -7,5 +7,5 @@ public sealed class ConstantMove : Component
     /// <summary>Units a second.</summary>
     public float speed;
 
-    protected override void OnUpdate() => Transform.Position += direction.Direction * (speed * Time.Delta);
+    protected override void OnUpdate() => Transform.Position += direction.Normalized * (speed * Time.Delta);
 }

@@ -19,8 +19,8 @@ public static class EngineActionExtension
     }
 
     /// <summary>Calls everybody who listens; what one of them throws is logged and the next still hears.</summary>
-    public static void TryInvoke<T>(this Action<T> action, T argument, Component? context = null) => Guard.RunEach(action, argument, context);
+    public static void TryInvoke<T>(this Action<T> action, T argument, Component? context = null) => SafeCall.RunEach(action, argument, context);
 
     /// <summary>Calls everybody who listens, up to the first who throws; that is logged.</summary>
-    public static void TryInvokeAsOne<T>(this Action<T> action, T argument, Component? context = null) => Guard.Run(action, argument, context);
+    public static void TryInvokeAsOne<T>(this Action<T> action, T argument, Component? context = null) => SafeCall.Run(action, argument, context);
 }

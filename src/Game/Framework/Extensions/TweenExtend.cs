@@ -90,6 +90,6 @@ public static class TweenExtension_Transform
         TweenExtend.DoUpdate((_, step) =>
         {
             foreach (var x in transforms)
-                if (x.Object.IsAlive()) x.TurnToward(way(x), rotateSpeed * step);
+                if (x.Object.IsAlive()) x.RotateToward(way(x), rotateSpeed * step);
         }, duration);
 }

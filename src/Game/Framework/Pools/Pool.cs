@@ -66,7 +66,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
     public T GetOut(Vector2 position, float rotation)
     {
         var instance = GetOut();
-        ObjectOf(instance).Transform.Place(position, rotation);
+        ObjectOf(instance).Transform.SetPositionAndRotation(position, rotation);
         return instance;
     }
 

@@ -4,15 +4,15 @@ namespace Vantoria.Framework;
 /// The pools of the running scene, each known by its template, and the clock that brings back what was lent for a time.
 /// It ends with its scene; the next request makes a new one.
 /// </summary>
-public sealed class PoolManager : OnlyOne<PoolManager>
+public sealed class PoolManager : Singleton<PoolManager>
 {
     private readonly Dictionary<object, object> dictPool = [];
     private readonly DelayedReturns gameTime = new(static () => Time.ExactNow);
     private readonly DelayedReturns realTime = new(static () => Time.ExactUnscaledNow);
 
-    public static PoolManager Instance => Living ?? Scenes.Current.Add(new SceneObject("Pool Manager")).Add<PoolManager>();
+    public static PoolManager Instance => InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Pool Manager")).Add<PoolManager>();
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
     /// <summary>The pool of a component's template, made when it is first asked for.</summary>
     public Pool<T> GetOrCreatePool<T>(Template<T> model) where T : Component => GetOrCreatePool(model, model);

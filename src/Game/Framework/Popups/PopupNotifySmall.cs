@@ -3,12 +3,12 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.PopupNotify;
 
 /// <summary>A notice with a title.</summary>
-public sealed class PopupNotifySmall : OnlyOne<PopupNotifySmall>
+public sealed class PopupNotifySmall : Singleton<PopupNotifySmall>
 {
     /// <summary>The notice that the whole game shares, made when it is first asked for.</summary>
-    public static PopupNotifySmall Default => Living ?? Choose(Templates.Need("Nimbrel/PopupNotifySmall").CreateObject().Need<PopupNotifySmall>());
+    public static PopupNotifySmall Default => InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupNotifySmall").CreateObject().Require<PopupNotifySmall>());
 
-    public ViewAnim ViewAnim => field ??= Object.Need<ViewAnim>();
+    public ViewAnim ViewAnim => field ??= Object.Require<ViewAnim>();
 
     public required Label textTitle { get; init; }
     public required Label textContent { get; init; }
@@ -37,5 +37,5 @@ public sealed class PopupNotifySmall : OnlyOne<PopupNotifySmall>
 
     public void Close() => ViewAnim.Close();
 
-    protected override bool WantsToBeTheOne => false;
+    protected override bool IsSingleton => false;
 }

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.PopupNotify;
 
 /// <summary>A question with two buttons. It holds one message: the next one takes the place of the last.</summary>
-public class PopupYesNo : OnlyOne<PopupYesNo>
+public class PopupYesNo : Singleton<PopupYesNo>
 {
     private Message? m_messageShowing;
 
@@ -26,12 +26,12 @@ public class PopupYesNo : OnlyOne<PopupYesNo>
     }
 
     /// <summary>The question that the whole game shares, made when it is first asked for.</summary>
-    public static PopupYesNo Default => Living ?? Choose(Templates.Need("Nimbrel/PopupYesNo").CreateObject().Need<PopupYesNo>());
+    public static PopupYesNo Default => InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupYesNo").CreateObject().Require<PopupYesNo>());
 
     /// <summary>It may become the default one, and then outlives scene changes.</summary>
     public bool m_isDefault { get; init; }
 
-    public ViewAnim ViewAnimAttached => field ??= Object.Need<ViewAnim>();
+    public ViewAnim ViewAnimAttached => field ??= Object.Require<ViewAnim>();
 
     public required ElementTextUI m_textTitle { get; init; }
     public required ElementTextUI m_textContent { get; init; }
@@ -85,9 +85,9 @@ public class PopupYesNo : OnlyOne<PopupYesNo>
         m_messageShowing = null;
     }
 
-    protected override bool WantsToBeTheOne => m_isDefault;
+    protected override bool IsSingleton => m_isDefault;
 
-    protected override string Refusal => "<color=red>Chỉ được có 1 PopupYesNo Default tồn tại ---> Xóa</color>";
+    protected override string DuplicateMessage => "<color=red>Chỉ được có 1 PopupYesNo Default tồn tại ---> Xóa</color>";
 
     private void Show(string? title, string? content, Action? actionYes, Action? actionNo, bool hasTitle)
     {

@@ -24,7 +24,7 @@ public static class Shower
         {
             if (open() is not { } view) yield break;
             wasShown = true;
-            yield return UntilClosed(view);
+            yield return WaitUntilClosed(view);
         }
     }
 
@@ -49,12 +49,12 @@ public static class Shower
     }
 
     /// <summary>Runs a chain. After each shower it waits for all popups that are still open, such as what the player opened himself.</summary>
-    public static IEnumerator OneAfterAnother(IEnumerable<Func<WaitTokenBase?>> showers)
+    public static IEnumerator RunInOrder(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         foreach (var shower in showers.ToArray())
         {
             WaitTokenBase? shown = null;
-            if (Guard.Run(() => shown = shower()) && shown is not null) yield return shown;
+            if (SafeCall.Run(() => shown = shower()) && shown is not null) yield return shown;
             yield return UntilNoPopup();
         }
     }
@@ -80,16 +80,16 @@ public static class Shower
     }
 
     /// <summary>A view that was never opened counts as closed, as does one that is gone.</summary>
-    public static IEnumerator UntilClosed(ViewAnim? view)
+    public static IEnumerator WaitUntilClosed(ViewAnim? view)
     {
         while (view.IsAlive() && (view!.IsOpen || view.IsClosing)) yield return null;
     }
 
     /// <summary>The same for what may be opened as another popup closes, and may not even be made yet.</summary>
-    public static IEnumerator UntilClosed(string view)
+    public static IEnumerator WaitUntilClosed(string view)
     {
         yield return WaitEndOfFrame.Instance;
-        yield return UntilClosed(ViewResources.Instance.GetView(view));
+        yield return WaitUntilClosed(ViewResources.Instance.GetView(view));
     }
 
     public static IEnumerator UntilNoPopup()

@@ -17,7 +17,7 @@ public enum FadeVolumeType
 }
 
 /// <summary>The loudness of the channels, the background music with its fades, and the once-a-frame rule for effects.</summary>
-public sealed class SoundManager : OnlyOne<SoundManager>
+public sealed class SoundManager : Singleton<SoundManager>
 {
     private readonly HashSet<SoundClip> listAudioClipPlayInFrame = [];
     private readonly List<FadeVolumeProcess> listFadeStopProcess = [];
@@ -26,7 +26,7 @@ public sealed class SoundManager : OnlyOne<SoundManager>
     private SoundSource? bgMusicPlaying;
     private float bgMusicPlayingTargetVolume = 1f;
 
-    public static SoundManager? Instance => Living;
+    public static SoundManager? Instance => InstanceOrNull;
 
     /// <summary>For the fades that are asked for without a duration.</summary>
     public float fadeDurationDefault = 2f;
@@ -96,7 +96,7 @@ public sealed class SoundManager : OnlyOne<SoundManager>
 
     protected override void OnStart()
     {
-        if (Living != this) return;
+        if (InstanceOrNull != this) return;
         foreach (var type in Enum.GetValues<SoundType>()) SetAudioMixerVolume(type.ToString(), GetSoundVolume(type));
         Log.Info("Load SoundSetting done!");
     }

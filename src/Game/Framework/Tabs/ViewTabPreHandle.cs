@@ -20,7 +20,7 @@ public abstract class ViewTabMaker : ViewTabPreHandle
         if (tabInfo.view.IsAlive() || Make(tabInfo.id) is not { } view) return;
         viewTab.SetView(tabInfo, view);
         view.PutAside();
-        if (fixRectTransform) FixRectTransform(view.Object.Need<UiRect>());
+        if (fixRectTransform) FixRectTransform(view.Object.Require<UiRect>());
     }
 
     /// <summary>A new view inside the container; none when the id is unknown or the data is wrong, which the log then tells.</summary>

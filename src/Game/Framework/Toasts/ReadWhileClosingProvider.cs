@@ -9,7 +9,7 @@ public sealed class ReadWhileClosingProvider : TweenAnimProvider
     private const float FadeSeconds = 0.35f;
 
     /// <summary>The one on the same object when none is set.</summary>
-    public GroupAlpha canvasGroup { get => field ??= Object.Need<GroupAlpha>(); init; }
+    public UiGroup canvasGroup { get => field ??= Object.Require<UiGroup>(); init; }
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) =>
         canvasGroup.DoFade(1f, duration).SetUnscaled(ignoreTimeScale);

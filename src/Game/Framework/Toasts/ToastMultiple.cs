@@ -32,24 +32,24 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     public static void Show(Message message) => Instance.Pile(message);
 
-    public static void Show(string text) => Show(Saying(text));
+    public static void Show(string text) => Show(WithText(text));
 
-    public static void Show_L(string keyMessage, TextGroup textGroup) => Show(Saying(Localized(keyMessage, textGroup)));
+    public static void Show_L(string keyMessage, TextGroup textGroup) => Show(WithText(Localized(keyMessage, textGroup)));
 
     /// <summary>Shows a text of the interface with its {0}, {1} and so on filled in; a missing text shows its key.</summary>
     public static void Show_L_UI(string keyMessage, params object?[] args) =>
-        Show(Saying(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
+        Show(WithText(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
 
     /// <summary>What they were about is out of sight.</summary>
     public static void CloseAll()
     {
-        foreach (var toast in Living?.m_listViewMessageShowing.ToArray() ?? []) toast.Object.Need<ToastView>().View.Close();
+        foreach (var toast in InstanceOrNull?.m_listViewMessageShowing.ToArray() ?? []) toast.Object.Require<ToastView>().View.Close();
     }
 
     private void Pile(Message message)
     {
         // Whoever taps on in vain reads the same words anew, and builds no tower of them.
-        foreach (var same in m_listViewMessageShowing.ConvertAll(shown => shown.Object.Need<ToastView>()))
+        foreach (var same in m_listViewMessageShowing.ConvertAll(shown => shown.Object.Require<ToastView>()))
             if (same.m_textMessage.Text == message.message) same.View.CloseInstant();
         m_canvas.Object.Active = true;
         var toast = m_messageModel.Create(parent: m_container);

@@ -20,7 +20,7 @@ public sealed class ToastView : Component
     public required Label m_textMessage { get; init; }
     public required Image m_background { get; init; }
 
-    public ViewAnim View => field ??= Object.Need<ViewAnim>();
+    public ViewAnim View => field ??= Object.Require<ViewAnim>();
 
     public void Fill(ToastMessage message)
     {
@@ -34,11 +34,11 @@ public sealed class ToastView : Component
 /// What the toast services have in common: there is one of each, made from the template "Nimbrel/" and its class's name when it is
 /// first asked for, and it lives as long as the game.
 /// </summary>
-public abstract class ToastService<TService, TMessage> : OnlyOne<TService>
+public abstract class ToastService<TService, TMessage> : Singleton<TService>
     where TService : ToastService<TService, TMessage>
     where TMessage : ToastMessage, new()
 {
-    public static TService Instance => Living ?? Choose(Templates.Need($"Nimbrel/{typeof(TService).Name}").CreateObject().Need<TService>());
+    public static TService Instance => InstanceOrNull ?? SetInstance(Templates.Require($"Nimbrel/{typeof(TService).Name}").CreateObject().Require<TService>());
 
     public float m_defaultDuration { get; init; } = 2f;
     public Color m_defaultTextColor { get; init; } = Color.White;
@@ -55,9 +55,9 @@ public abstract class ToastService<TService, TMessage> : OnlyOne<TService>
         backgroundColor = showBG ? Instance.m_defaultBGColor : default,
     };
 
-    protected sealed override string Refusal => $"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>";
+    protected sealed override string DuplicateMessage => $"<color=red>Chỉ được có 1 {Kind} Instance tồn tại ---> Xóa</color>";
 
-    private protected static TMessage Saying(string? text)
+    private protected static TMessage WithText(string? text)
     {
         var message = CreateMessage(showBG: true);
         message.message = text ?? "";

@@ -19,11 +19,11 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 
     public static void Show(Message message) => Instance.ShowOrKeep(message);
 
-    public static void Show(string text) => Show(Saying(text));
+    public static void Show(string text) => Show(WithText(text));
 
-    public static void Show_L(string keyMessage, TextGroup textGroup) => Show(Saying(Localized(keyMessage, textGroup)));
+    public static void Show_L(string keyMessage, TextGroup textGroup) => Show(WithText(Localized(keyMessage, textGroup)));
 
-    protected override void OnAccepted() => m_viewAnimMessage.View.ViewEvent.OnClosed.AddListener(_ => ShowNext());
+    protected override void OnSingletonWake() => m_viewAnimMessage.View.ViewEvent.OnClosed.AddListener(_ => ShowNext());
 
     private void ShowOrKeep(Message message)
     {

@@ -5,7 +5,7 @@ using Nimbrel.SceneTransitionerSystem;
 /// Changes scenes behind a loading view: the view opens, the new scene takes over, the view closes. A scene that does not exist or
 /// cannot be built leaves the old one running, and the log says why.
 /// </summary>
-public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
+public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 {
     private const int FramesToSettle = 10;
 
@@ -39,14 +39,14 @@ public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
     {
         get
         {
-            if (Living is { } known) return known;
+            if (InstanceOrNull is { } known) return known;
             if (SceneTransitionerSetting.Instance?.Default is not { } template)
             {
                 Log.Info(
                     "<color=red>You are using Scene Transitioner Sample. Create a default in the menu Nimbrel/Scene Transitioner/Setting</color>");
-                template = Templates.Need("Nimbrel/SceneTransitionerSample");
+                template = Templates.Require("Nimbrel/SceneTransitionerSample");
             }
-            return Choose(template.CreateObject().Need<SceneTransitioner>());
+            return SetInstance(template.CreateObject().Require<SceneTransitioner>());
         }
     }
 
@@ -92,11 +92,11 @@ public sealed partial class SceneTransitioner : OnlyOne<SceneTransitioner>
         foreach (var x in m_listDeactiveWhenWaitSceneActivation) x.Active = active;
     }
 
-    protected override bool WantsToBeTheOne => m_isDefault;
+    protected override bool IsSingleton => m_isDefault;
 
-    protected override string Refusal => "<color=red>Chỉ được có 1 SceneTransitioner Default tồn tại ---> Xóa</color>";
+    protected override string DuplicateMessage => "<color=red>Chỉ được có 1 SceneTransitioner Default tồn tại ---> Xóa</color>";
 
-    protected override void OnAccepted()
+    protected override void OnSingletonWake()
     {
         viewAnimAttached.ViewEvent.OnOpened.Add(_ => Load());
         viewAnimAttached.ViewEvent.OnClosed.Add(_ => OnViewClosed());

@@ -23,7 +23,7 @@ public class FadeProvider : TweenAnimProvider
     private const float BlindSeconds = 0.15f;
 
     /// <summary>The one on the same object when none is set.</summary>
-    public GroupAlpha canvasGroup { get => field ??= Object.Need<GroupAlpha>(); init; }
+    public UiGroup canvasGroup { get => field ??= Object.Require<UiGroup>(); init; }
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) => Fade(1f, duration);
 

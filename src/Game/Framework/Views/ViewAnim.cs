@@ -29,7 +29,7 @@ public abstract partial class ViewAnim : Component
     public ViewAction ViewActionOnce { get; } = new();
 
     /// <summary>The view was destroyed.</summary>
-    internal event Action? Gone;
+    internal event Action? Destroyed;
 
     protected ViewStatus Status { get; set; } = ViewStatus.Null;
 
@@ -166,7 +166,7 @@ public abstract partial class ViewAnim : Component
     protected override void OnDestroyed()
     {
         LetGo();
-        Gone?.Invoke();
+        Destroyed?.Invoke();
     }
 
     /// <summary>The view will never open again: everybody who still waits for it goes on.</summary>
@@ -180,7 +180,7 @@ public abstract partial class ViewAnim : Component
         foreach (var token in waiting) token?.SetResult();
     }
 
-    private void Raise() => GetViewObject().Get<Canvas>()?.Raise();
+    private void Raise() => GetViewObject().Get<Canvas>()?.BringToFront();
 
     /// <summary>Tells everybody that the view has come to this status.</summary>
     private protected void Fire(ViewStatus status, ViewEventData data)

@@ -8,7 +8,7 @@ public sealed class ViewAnimTween : ViewAnim
     private Tween? currentTween;
 
     /// <summary>The one on the same object when none is set.</summary>
-    public TweenAnimProvider tweenAnimProvider { get => field ??= Object.Need<TweenAnimProvider>(); init; }
+    public TweenAnimProvider tweenAnimProvider { get => field ??= Object.Require<TweenAnimProvider>(); init; }
 
     public override void OpenWithOption(OpenOption option)
     {

@@ -44,7 +44,7 @@ public sealed class RegisterViewQueue : Component
 {
     public string queueGroup { get; init; } = "default";
 
-    public ViewAnim viewAnim => field ??= Object.Need<ViewAnim>();
+    public ViewAnim viewAnim => field ??= Object.Require<ViewAnim>();
 
     protected override void OnWake()
     {

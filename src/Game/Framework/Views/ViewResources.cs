@@ -3,16 +3,16 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>Finds the game's views by name, makes each when it is first needed, and remembers it. Upper and lower case do not matter.</summary>
-public sealed class ViewResources : OnlyOne<ViewResources>
+public sealed class ViewResources : Singleton<ViewResources>
 {
     private const string RootFolder = "View";
 
     private readonly Dictionary<string, ViewAnim> dictViewInstance = [];
     private Action? actionOnSceneLoaded;
 
-    public static ViewResources Instance => Living ?? Scenes.Kept.Add(new SceneObject("View Resource")).Add<ViewResources>();
+    public static ViewResources Instance => InstanceOrNull ?? Scenes.Persistent.Add(new SceneObject("View Resource")).Add<ViewResources>();
 
-    protected override string Refusal => "Chỉ có một View Resource được tồn tại ---> Xóa";
+    protected override string DuplicateMessage => "Chỉ có một View Resource được tồn tại ---> Xóa";
 
     /// <summary>A view that is there already, or none.</summary>
     public ViewAnim? GetView(string name) => Find(name, instantiateIfNotExist: false);
@@ -21,7 +21,7 @@ public sealed class ViewResources : OnlyOne<ViewResources>
     public ViewAnim? GetViewForce(string name) => Find(name, instantiateIfNotExist: true);
 
     /// <summary>The component that fills a view which the game cannot do without.</summary>
-    public T Need<T>(string name) where T : Component =>
+    public T Require<T>(string name) where T : Component =>
         GetViewForce(name)?.Get<T>() ?? throw new InvalidOperationException($"There is no template \"{RootFolder}/{name}\" with a {typeof(T).Name}.");
 
     public void OpenView(string name) => GetView(name)?.Open();
@@ -62,7 +62,7 @@ public sealed class ViewResources : OnlyOne<ViewResources>
         return count;
     }
 
-    protected override void OnAccepted() => Scenes.Loaded += OnSceneLoaded;
+    protected override void OnSingletonWake() => Scenes.Loaded += OnSceneLoaded;
 
     protected override void OnDestroyed()
     {

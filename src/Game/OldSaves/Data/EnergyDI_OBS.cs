@@ -117,7 +117,7 @@ public static class EnergyDI_OBS
 
     public static void AddInfiniteEnergySeconds(int seconds) => AddInfiniteEnergy(TimeSpan.FromSeconds(seconds));
 
-    public static void SetInfiniteEnergyForever(bool status) => TellInfinite(Document.Change(data => data.infiniteEnergyForever = status));
+    public static void SetInfiniteEnergyForever(bool status) => EmitInfiniteChanged(Document.Change(data => data.infiniteEnergyForever = status));
 
     public static void ResetNewDay() => Document.Change(data => (data.TimeOfRecord, data.boughtWithGemToday) = (Clock.Now, 0));
 
@@ -130,10 +130,10 @@ public static class EnergyDI_OBS
 
     public static DateTime FixFireTimeIgnoreNightTime(DateTime fireTime) => EnergyDI.FixFireTimeIgnoreNightTime(fireTime);
 
-    private static void AddInfiniteEnergy(TimeSpan time) => TellInfinite(Document.Change(data =>
+    private static void AddInfiniteEnergy(TimeSpan time) => EmitInfiniteChanged(Document.Change(data =>
         data.InfiniteEnergyExpirationTime = (IsRunning(data) ? data.InfiniteEnergyExpirationTime : Clock.Now) + time));
 
     private static bool IsRunning(EnergyDM data) => data.InfiniteEnergyExpirationTime > Clock.Now;
 
-    private static void TellInfinite(EnergyDM data) => onInfiniteChanged.Emit(new(data.infiniteEnergyForever, data.InfiniteEnergyExpirationTime));
+    private static void EmitInfiniteChanged(EnergyDM data) => onInfiniteChanged.Emit(new(data.infiniteEnergyForever, data.InfiniteEnergyExpirationTime));
 }

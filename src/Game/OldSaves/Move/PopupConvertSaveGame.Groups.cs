@@ -216,7 +216,7 @@ public sealed partial class PopupConvertSaveGame
                 node["list_last_completed"].Put(TutorialDI.DefaultCategory, last);
         });
         // Whoever has won a level needs no lessons, whatever they were called.
-        if (CampaignLevelDI.MaxLevelCompleted > 0) Guard.Run(TutorialDI.SetAllCompleted);
+        if (CampaignLevelDI.MaxLevelCompleted > 0) SafeCall.Run(TutorialDI.SetAllCompleted);
     }
 
     private IEnumerator ConvertUserEventHistory_Date() => ConvertCounters(save.EventsByDay, new(3, 3, 1), Save["user_event_history"]["date"],
@@ -319,7 +319,7 @@ public sealed partial class PopupConvertSaveGame
     /// <param name="what">The text that tells the player what could not be read.</param>
     private void Try(string what, Action convert)
     {
-        if (!Guard.Run(convert)) unread.Add(what);
+        if (!SafeCall.Run(convert)) unread.Add(what);
     }
 
     /// <summary>How far a group moves the bar: when it is empty, and else in how many parts and at its end.</summary>

@@ -14,7 +14,7 @@ namespace UI.ConvertSaveGame;
 public sealed partial class PopupConvertSaveGame : Component
 {
     /// <summary>The last percent is for the end alone.</summary>
-    private const float MostBeforeTheEnd = 99f;
+    private const float MaxPercentBeforeEnd = 99f;
 
     private const string Begun = "begun";
 
@@ -53,7 +53,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Asks the player and moves his save. The token always ends, whatever fails; then he can play.</summary>
     public static WaitToken StartConvert()
     {
-        var popup = ViewResources.Instance.Need<PopupConvertSaveGame>("popup convert save game");
+        var popup = ViewResources.Instance.Require<PopupConvertSaveGame>("popup convert save game");
         popup.waitTokenCompleted = new();
         popup.mover = Scenes.Current.Add(new SceneObject("mover")).Add<Mover>();
         popup.mover.StartRoutine(popup.RunToTheEnd());
@@ -87,15 +87,15 @@ public sealed partial class PopupConvertSaveGame : Component
         ProgressChanged.Invoke(progress);
     }
 
-    public void PlusProgress(float delta) => SetProgress(Math.Min(currentProgress + delta, MostBeforeTheEnd));
+    public void PlusProgress(float delta) => SetProgress(Math.Min(currentProgress + delta, MaxPercentBeforeEnd));
 
     /// <summary>A routine that fails is over for who waits for it, and the player goes on.</summary>
     private IEnumerator RunToTheEnd()
     {
         var isWhole = false;
         yield return mover.StartRoutine(RunWhole());
-        if (!isWhole) yield return mover.StartRoutine(Tell("old save busy"));
-        Guard.Run(ForgetBeginning);
+        if (!isWhole) yield return mover.StartRoutine(ShowMessage("old save busy"));
+        SafeCall.Run(ForgetBeginning);
         if (viewAnim.IsOpen) viewAnim.Close();
         while (viewAnim.IsClosing) yield return null;
         Log.Info("Update complete");
@@ -117,9 +117,9 @@ public sealed partial class PopupConvertSaveGame : Component
         var problem = reading.Exception?.InnerException;
         if (problem is null) save = reading.Result;
         string? language = null;
-        Guard.Run(() => language = OldRecord.Parse(save?.Document("language")).Text("languageId"));
+        SafeCall.Run(() => language = OldRecord.Parse(save?.Document("language")).Text("languageId"));
         LanguageDI.Apply(language ?? "");
-        while (FindWhyNotToSave() is { } why) yield return Tell(why, App.DataFolder);
+        while (FindWhyNotToSave() is { } why) yield return ShowMessage(why, App.DataFolder);
         if (language is null) LanguageDI.ApplyLanguageSelected();
         loggedIn?.Invoke();
 
@@ -127,8 +127,8 @@ public sealed partial class PopupConvertSaveGame : Component
         {
             Log.Exception(problem);
             var isLost = problem is SqliteException { IsUnreadable: true };
-            if (isLost) Guard.Run(OldSave.SetAside);
-            yield return Tell(isLost ? "old save unreadable" : "old save busy");
+            if (isLost) SafeCall.Run(OldSave.SetAside);
+            yield return ShowMessage(isLost ? "old save unreadable" : "old save busy");
         }
         else if (State.StringValue == save!.Identity) EndMove();
         else
@@ -145,7 +145,7 @@ public sealed partial class PopupConvertSaveGame : Component
         yield return WaitEndOfFrame.Instance;
         if (!KeepWhatWasPlayed())
         {
-            yield return Tell("old save no room", App.DataFolder);
+            yield return ShowMessage("old save no room", App.DataFolder);
             yield break;
         }
         SetProgress(2f);
@@ -166,15 +166,15 @@ public sealed partial class PopupConvertSaveGame : Component
         if (IsWriting)
         {
             NimbrelRx.RunRoutine(EndMoveWhenWritten());
-            yield return Tell("old save disk full");
+            yield return ShowMessage("old save disk full");
             yield break;
         }
         EndMove();
         SetProgress(100f);
         yield return new WaitRealSeconds(0.25f);
-        if (save.IsDamaged) yield return Tell("old save damaged");
+        if (save.IsDamaged) yield return ShowMessage("old save damaged");
         else if (unread.Count > 0)
-            yield return Tell("old save partly read", string.Join(", ", unread.Distinct().Select(what => LocalizationManager.GetText(what) ?? what)));
+            yield return ShowMessage("old save partly read", string.Join(", ", unread.Distinct().Select(what => LocalizationManager.GetText(what) ?? what)));
     }
 
     private static bool IsWriting => IsUnwritten(SaveGame.Default) || IsUnwritten(SaveGame.Shared);
@@ -228,7 +228,7 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>Everything is on the disk. Without its new name the old file would move again at the next start.</summary>
-    private static void EndMove() => Guard.Run(() =>
+    private static void EndMove() => SafeCall.Run(() =>
     {
         OldSave.SetAside();
         Log.Info("Xóa db cũ");
@@ -243,7 +243,7 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>Says one sentence and waits for a tap.</summary>
-    private IEnumerator Tell(string key, params object?[] values)
+    private IEnumerator ShowMessage(string key, params object?[] values)
     {
         progressContainer.Active = buttonStartConvert.Object.Active = false;
         buttonContinue.Object.Active = true;

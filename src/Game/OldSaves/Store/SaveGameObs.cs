@@ -204,7 +204,7 @@ public static class SaveGameObs
             Close();
             // Whoever opened the file has read no more of it than its first page.
             if (force && error is SqliteException { IsUnreadable: true })
-                return InitAfterLogin(() => Open(DBManager.CreateAfresh, path, password), path, password, force: false);
+                return InitAfterLogin(() => Open(DBManager.CreateFromTemplate, path, password), path, password, force: false);
             Log.Error("Login SaveGame error!");
             return false;
         }

@@ -1,14 +1,14 @@
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>Tells the older store when the game pauses or quits. It comes into being when somebody wants to hear of that.</summary>
-public sealed class SaveGameService : OnlyOne<SaveGameService>
+public sealed class SaveGameService : Singleton<SaveGameService>
 {
     private readonly List<Action> onAppPause = [];
     private readonly List<Action> onAppQuit = [];
 
-    public static SaveGameService Instance => Living ?? Scenes.Kept.Add(new SceneObject("SaveGame Service")).Add<SaveGameService>();
+    public static SaveGameService Instance => InstanceOrNull ?? Scenes.Persistent.Add(new SceneObject("SaveGame Service")).Add<SaveGameService>();
 
-    protected override string Refusal =>
+    protected override string DuplicateMessage =>
         "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
 
     /// <summary>Runs the action whenever the game goes to the background, and answers it for the day when it is no longer wanted.</summary>
@@ -37,7 +37,7 @@ public sealed class SaveGameService : OnlyOne<SaveGameService>
     private static void RunAll(List<Action> list) => SaveTime.Share(() =>
     {
         // An action may log out, which takes others from the list.
-        foreach (var action in list.ToArray()) Guard.Run(action);
+        foreach (var action in list.ToArray()) SafeCall.Run(action);
     });
 }
 

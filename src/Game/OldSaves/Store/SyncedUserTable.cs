@@ -236,7 +236,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     private WaitToken<SyncResult> Send(List<TData> batch, Func<WaitToken<SyncResult>> send, Transfer transfer)
     {
         var answer = new WaitToken<SyncResult>();
-        Flow.Start(Run);
+        AsyncRoutine.Start(Run);
         return answer;
 
         async Task Run()
@@ -269,7 +269,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     private WaitToken<SyncResult, T?> Fetch<T>(Func<WaitToken<SyncResult, T?>> fetch, Action end, Action<T?> apply, Transfer transfer) where T : class
     {
         var answer = new WaitToken<SyncResult, T?>();
-        Flow.Start(Run);
+        AsyncRoutine.Start(Run);
         return answer;
 
         async Task Run()

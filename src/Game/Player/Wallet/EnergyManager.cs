@@ -4,13 +4,13 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>Gives energy back as time passes, also for the time when the game was closed.</summary>
-public sealed class EnergyManager : OnlyOne<EnergyManager>
+public sealed class EnergyManager : Singleton<EnergyManager>
 {
     internal const int SecondsBetweenCounts = 60;
 
     private Routine? timer;
 
-    public static EnergyManager? Instance => Living;
+    public static EnergyManager? Instance => InstanceOrNull;
 
     public int m_recoveryPerSeconds { get; init; } = 300;
     public int m_amountEnergyPerRecovery { get; init; } = 5;
@@ -28,7 +28,7 @@ public sealed class EnergyManager : OnlyOne<EnergyManager>
         return m_recoveryPerSeconds * recoveries - EnergyDI.GetSecondsSinceRecovery();
     }
 
-    protected override string Refusal => "Chỉ nên có một EnergyManager ---> xóa";
+    protected override string DuplicateMessage => "Chỉ nên có một EnergyManager ---> xóa";
 
     protected override void OnStart() => StartRoutine(BeginAfterLogin());
 

@@ -103,7 +103,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     protected override void OnWake()
     {
         buttonBuyWithIap.BindPurchase(BuyWithMoney, this);
-        buttonBuyWithAds.Clicked.Add(() => Flow.Start(BuyWithAds, this));
+        buttonBuyWithAds.Clicked.Add(() => AsyncRoutine.Start(BuyWithAds, this));
         DayChange.onNewDay.SubscribeUntilDestroy(UpdateUI, this);
     }
 

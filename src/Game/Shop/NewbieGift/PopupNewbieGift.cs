@@ -24,7 +24,7 @@ public sealed class PopupNewbieGift : Component
 
     public static PopupNewbieGift OpenStatic()
     {
-        var popup = ViewResources.Instance.Need<PopupNewbieGift>(ViewName);
+        var popup = ViewResources.Instance.Require<PopupNewbieGift>(ViewName);
         popup.Open();
         return popup;
     }

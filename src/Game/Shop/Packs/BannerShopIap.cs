@@ -69,7 +69,7 @@ public abstract class PackBannerShower(PackGroup group) : Component
             return;
         }
         ShopPackIapDI.StartPackIfNotRunning(row.PackId);
-        template.CreateObject(parent: bannerContainer).Need<BannerShopIap>().packId = row.PackId;
+        template.CreateObject(parent: bannerContainer).Require<BannerShopIap>().packId = row.PackId;
     }
 }
 
@@ -109,7 +109,7 @@ public sealed class ShopPackSubscriptionBannerShower : Component
     public void SpawnBanners()
     {
         foreach (var row in ShopPackSubscriptionTable.Rows)
-            if (row.BannerTemplate is { } template) template.CreateObject(parent: bannerContainer).Need<BannerShopPackSubscription>().packId = row.Id;
+            if (row.BannerTemplate is { } template) template.CreateObject(parent: bannerContainer).Require<BannerShopPackSubscription>().packId = row.Id;
     }
 
     protected override void OnStart() => SpawnBanners();

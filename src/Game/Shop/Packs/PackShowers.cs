@@ -72,7 +72,7 @@ public static class SubscriptionDailyRewardShower
             var popup = PopupRewardsReceivedManager.Instance;
             popup.SetTitleOnce(LocalizationManager.GetText(row.Id, TextGroup.Name));
             popup.Show(got, canWatchAdsToX: false);
-            yield return Shower.UntilClosed(popup.viewAnim);
+            yield return Shower.WaitUntilClosed(popup.viewAnim);
         }
     }
 }

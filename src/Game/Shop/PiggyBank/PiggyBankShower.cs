@@ -28,9 +28,9 @@ public static class PiggyBankShower
 
     private static IEnumerator Fill()
     {
-        yield return Shower.UntilClosed(PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
+        yield return Shower.WaitUntilClosed(PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
         // The one may lead to the other, and that to what was bought.
-        yield return Shower.UntilClosed(PopupPiggyBankMain.viewName);
-        yield return Shower.UntilClosed("popup rewards received");
+        yield return Shower.WaitUntilClosed(PopupPiggyBankMain.viewName);
+        yield return Shower.WaitUntilClosed("popup rewards received");
     }
 }

@@ -25,7 +25,7 @@ public sealed class PopupPiggyBankMain : Component
 
     public static PopupPiggyBankMain OpenStatic()
     {
-        var popup = ViewResources.Instance.Need<PopupPiggyBankMain>(viewName);
+        var popup = ViewResources.Instance.Require<PopupPiggyBankMain>(viewName);
         popup.Open();
         return popup;
     }

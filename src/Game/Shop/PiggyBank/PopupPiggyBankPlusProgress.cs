@@ -33,7 +33,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
     /// <summary>When the bank is full afterwards, the main popup takes over.</summary>
     public static PopupPiggyBankPlusProgress OpenAndPlusProgressStatic()
     {
-        var popup = ViewResources.Instance.Need<PopupPiggyBankPlusProgress>(ViewName);
+        var popup = ViewResources.Instance.Require<PopupPiggyBankPlusProgress>(ViewName);
         popup.OpenAndPlusProgress();
         return popup;
     }

@@ -29,7 +29,7 @@ public static class PaidPurchases
     public static void GrantLate()
     {
         foreach (var paid in Node.ToArray())
-            Guard.Run(() =>
+            SafeCall.Run(() =>
             {
                 if (Grant(paid) is { } got) (late ??= []).AddListItemMerge(got);
             });

@@ -71,14 +71,14 @@ public static class ProcessPurchase
     {
         if (ProductTable.GetRowByProductId(productId) is not { } product || GoodsOf(productId) is not { } goods) return null;
         List<GameItem> got = [];
-        return Guard.Run(() => SaveGame.Default.Change(() =>
+        return SafeCall.Run(() => SaveGame.Default.Change(() =>
         {
             if (!goods.IsKnown) throw new InvalidDataException($"\"{productId}\" contains an item that this version does not know.");
             end();
             got = GameItemDI.PlusListItem(goods.items, goods.where, goods.reason).listPlussed;
             goods.mark?.Invoke();
             UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
-            foreach (var also in withEach) Guard.Run(also, product);
+            foreach (var also in withEach) SafeCall.Run(also, product);
         })) ? got : null;
     }
 }

@@ -35,8 +35,8 @@ public static class Store
     /// <summary>Opens the way here to the screens below.</summary>
     public static void Install()
     {
-        StoreDoor.priceOf = productId => ProductTable.GetPriceTextByProductId(productId);
-        StoreDoor.isBought = async productId => (await Buy(productId)).Result.IsBought;
+        StoreHooks.priceOf = productId => ProductTable.GetPriceTextByProductId(productId);
+        StoreHooks.isBought = async productId => (await Buy(productId)).Result.IsBought;
     }
 
     /// <summary>
@@ -57,14 +57,14 @@ public static class Store
         if (SaveGame.IsWritingFailing) return Refuse("tien trinh khong duoc luu");
 
         WaitToken<PurchaseStatus>? asked = null;
-        if (!Guard.Run(() => asked = Current.Pay(product, goods))) return Refuse("da co loi xay ra, thu lai sau");
+        if (!SafeCall.Run(() => asked = Current.Pay(product, goods))) return Refuse("da co loi xay ra, thu lai sau");
         isBuying = true;
         var answer = new WaitToken<PurchaseResult>();
         asked!.OnFinish(payment =>
         {
             isBuying = false;
             var result = new PurchaseResult(PurchaseStatus.Failed, []);
-            Guard.Run(() => result = Finish(product.ProductId, payment.HasResulted ? payment.Result : PurchaseStatus.Failed));
+            SafeCall.Run(() => result = Finish(product.ProductId, payment.HasResulted ? payment.Result : PurchaseStatus.Failed));
             answer.SetResult(result);
         });
         return answer;

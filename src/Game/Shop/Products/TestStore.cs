@@ -22,7 +22,7 @@ public sealed class StoreSetting
 public sealed class TestStore : IStore
 {
     public WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods) =>
-        ViewResources.Instance.Need<PopupTestStore>(PopupTestStore.ViewName).Ask(product, goods);
+        ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).Ask(product, goods);
 }
 
 /// <summary>The dialog of the test store. Closing it in whatever way, also by leaving the scene, cancels the purchase.</summary>

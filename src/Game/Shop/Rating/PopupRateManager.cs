@@ -32,7 +32,7 @@ public sealed class PopupRateManager : Component
 
     public static PopupRateManager OpenStatic()
     {
-        var popup = ViewResources.Instance.Need<PopupRateManager>(ViewName);
+        var popup = ViewResources.Instance.Require<PopupRateManager>(ViewName);
         popup.viewAnim.Open();
         return popup;
     }
@@ -51,7 +51,7 @@ public sealed class PopupRateManager : Component
 
     private static IEnumerator ShowGems(ViewAnim view)
     {
-        yield return Shower.UntilClosed(view);
+        yield return Shower.WaitUntilClosed(view);
         yield return WaitEndOfFrame.Instance;
         PopupRewardsReceivedManager.Instance.Show(GameItemIdCommon.gem, gemRate5Star, canWatchAdsToX2: false);
     }
@@ -100,7 +100,7 @@ public static class PopupRateShower
 
     private static IEnumerator Ask()
     {
-        yield return Shower.UntilClosed(PopupRateManager.OpenStatic().viewAnim);
-        yield return Shower.UntilClosed("popup rewards received");
+        yield return Shower.WaitUntilClosed(PopupRateManager.OpenStatic().viewAnim);
+        yield return Shower.WaitUntilClosed("popup rewards received");
     }
 }

@@ -23,7 +23,7 @@ public sealed class PopupVipManager : Component
 
     public static PopupVipManager OpenStatic()
     {
-        var popup = ViewResources.Instance.Need<PopupVipManager>(ViewName);
+        var popup = ViewResources.Instance.Require<PopupVipManager>(ViewName);
         popup.viewAnim.Open();
         return popup;
     }

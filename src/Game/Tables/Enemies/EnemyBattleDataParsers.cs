@@ -111,7 +111,7 @@ internal sealed class PointConverter : JsonConverter<Vector2>
     public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
         var point = JsonElement.ParseValue(ref reader);
-        return new Vector2(point.Need("x").GetSingle(), point.Need("y").GetSingle());
+        return new Vector2(point.Require("x").GetSingle(), point.Require("y").GetSingle());
     }
 
     public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options)

@@ -25,5 +25,5 @@ public sealed class BulletData
 
     public Vector2 GetWorldPosition(Transform parent) => parent.TransformPoint(GetLocalPosition());
 
-    public Vector2 GetDirectionUp(Transform parent) => parent.Up.Turned(angleZ);
+    public Vector2 GetDirectionUp(Transform parent) => parent.Up.Rotated(angleZ);
 }

@@ -32,7 +32,7 @@ public sealed class EvolutionStoneFusionRow
     {
         var results = new OrderedDictionary<string, float>();
         foreach (var result in Resources.ParseJson(ListResult).EnumerateArray())
-            results.Add(result.Need("id").GetString()!, result.Need("ratio").GetSingle());
+            results.Add(result.Require("id").GetString()!, result.Require("ratio").GetSingle());
         var nothing = 100f - results.Values.Sum();
         if (nothing > 0f) results.Add("", nothing);
         dictResultCached = results;

@@ -20,7 +20,7 @@ public static class ShipPriceDataParser
 
     public static ShipPriceData? ParseFromJToken(JsonElement token)
     {
-        if (PriceDataParser.ParseFromJToken(token.Need("priceData")) is not { } price) return null;
+        if (PriceDataParser.ParseFromJToken(token.Require("priceData")) is not { } price) return null;
         return new ShipPriceData
         {
             priceData = price,

@@ -51,7 +51,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         buttonClose.Clicked.Add(() => Decide(ReviveBy.None));
         buttonReviveWithCoin.Clicked.Add(() => Pay(MoneyType.Coin, ReviveBy.Coin, "revive with coin"));
         buttonReviveWithGem.Clicked.Add(() => Pay(MoneyType.Gem, ReviveBy.Gem, "revive with gem"));
-        buttonReviveWithAds.Clicked.Add(() => Flow.Start(WatchVideo, this));
+        buttonReviveWithAds.Clicked.Add(() => AsyncRoutine.Start(WatchVideo, this));
     }
 
     private WaitToken<DecideType> Open(BattleStatus status, MoneyObject price, bool isFree)
@@ -121,10 +121,10 @@ public sealed class PopupRevive : Component, IPopupRevive
     {
         var isRevived = by != ReviveBy.None;
         if (isRevived) LastReviveBy = by;
-        if ((isRevived ? revive : notRevive) is { } told) Guard.Run(told, this);
+        if ((isRevived ? revive : notRevive) is { } told) SafeCall.Run(told, this);
         var token = twWaitDecide;
         twWaitDecide = null;
-        Guard.Run(() => token?.SetResult(isRevived ? DecideType.Revive : DecideType.NotRevive), this);
+        SafeCall.Run(() => token?.SetResult(isRevived ? DecideType.Revive : DecideType.NotRevive), this);
         if (isRevived) GlobalStream.Battle.onRevive.Emit();
     }
 

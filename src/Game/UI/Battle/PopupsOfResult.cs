@@ -33,7 +33,7 @@ public abstract class PopupOfResult : Component
 
     protected override void OnWake()
     {
-        buttonWatchAds.Clicked.Add(() => Flow.Start(MultiplyCoin, this));
+        buttonWatchAds.Clicked.Add(() => AsyncRoutine.Start(MultiplyCoin, this));
         viewAnim.ViewEvent.OnOpened.Add(_ =>
         {
             CountCoins(0, battleStatus.totalCoin);

@@ -62,7 +62,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
     public required Image imageIcon;
 
     /// <summary>The words, which nobody sees at first.</summary>
-    public required GroupAlpha how;
+    public required UiGroup how;
 
     protected override void OnStart()
     {

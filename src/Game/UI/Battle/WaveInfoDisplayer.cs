@@ -94,10 +94,10 @@ public sealed class BossWarningUI : Component
     private Sequence? flashing;
 
     /// <summary>The parts that flash.</summary>
-    public required GroupAlpha canvasGroup;
+    public required UiGroup canvasGroup;
 
     /// <summary>The parts that stay opaque until the warning ends, such as the boss's name.</summary>
-    public required GroupAlpha steadyGroup;
+    public required UiGroup steadyGroup;
 
     public required Label textName;
     public required SoundData warningSFX;

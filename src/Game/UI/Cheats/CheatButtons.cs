@@ -80,7 +80,7 @@ public sealed class CheatButtonsManager : Component
     private bool isVisible;
 
     public required Button buttonShowHide { get; init; }
-    public required GroupAlpha canvasGroup { get; init; }
+    public required UiGroup canvasGroup { get; init; }
 
     public void ButtonShowHide_OnClick() => Show(!isVisible);
 
@@ -102,7 +102,7 @@ public sealed class CheatButtonsManager : Component
 /// <summary>A developers' button in a battle.</summary>
 public abstract class ButtonCheatInBattle : Component
 {
-    protected override void OnWake() => Object.Need<Button>().Clicked.Add(Button_OnClick);
+    protected override void OnWake() => Object.Require<Button>().Clicked.Add(Button_OnClick);
 
     protected override void OnStart() => Object.Active = GameConfigLibrary.enableCheat;
 

@@ -31,7 +31,7 @@ public static class HangarPurchase
         if (now < readyAt) return false;
         if (price.Find(item => !GameItemDI.IsEnough(item.id, item.amount)) is { } missing)
         {
-            TellMissing(missing.id);
+            ShowMissing(missing.id);
             return false;
         }
         if (!Purchase.TryBuy(price, deliver, where, reason)) return false;
@@ -40,9 +40,9 @@ public static class HangarPurchase
     }
 
     /// <summary>A purchase has changed the panel, or what lay over it is gone: quick taps were meant for that.</summary>
-    public static void WaitForALook() => lookUntil = Time.ExactUnscaledNow + SecondsOfALook;
+    public static void DelayNextPurchase() => lookUntil = Time.ExactUnscaledNow + SecondsOfALook;
 
-    private static void TellMissing(string itemId)
+    private static void ShowMissing(string itemId)
     {
         var type = GameItemTable.GetType(itemId);
         if (type == GameItemType.Money)

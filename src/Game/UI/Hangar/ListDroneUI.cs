@@ -13,7 +13,7 @@ public sealed class ListDroneUI : Component
     public required ScrollView listDroneScrollRect { get; init; }
     public Action<DroneItemUI>? onClickDroneItemUI { get; set; }
 
-    private IEnumerable<DroneItemUI> Cells => listDroneItemUiContainer.Children.Select(child => child.Need<DroneItemUI>());
+    private IEnumerable<DroneItemUI> Cells => listDroneItemUiContainer.Children.Select(child => child.Require<DroneItemUI>());
 
     public string? GetDroneIdSelected() => listDroneGroupButton.GetButtonSelected()?.Get<DroneItemUI>()?.Id;
 

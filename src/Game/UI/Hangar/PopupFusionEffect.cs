@@ -64,7 +64,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         foreach (var cell in listCellUIRaw)
         {
             var copy = cellTemplate.Create(parent: content.Object);
-            copy.Sprite = cell.Need<IFusionMaterial>().imageIcon.Sprite;
+            copy.Sprite = cell.Require<IFusionMaterial>().imageIcon.Sprite;
             copy.Transform.Position = cell.Transform.Position;
             listCellUI.Add(copy.Rect);
         }

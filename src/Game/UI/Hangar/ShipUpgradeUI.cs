@@ -93,7 +93,7 @@ public abstract class ShipUpgradeUI : Component
         var ship = currentShipId;
         if (!HangarPurchase.TryBuy(price, () => RaiseLevel(ship), Where, "upgrade with " + itemId)) return;
         SetShipId(ship);
-        if (step is { } following && following.price.gameItemId != itemId) HangarPurchase.WaitForALook();
+        if (step is { } following && following.price.gameItemId != itemId) HangarPurchase.DelayNextPurchase();
         upgradeVfx?.Invoke();
         onUpgrade?.Invoke();
     }

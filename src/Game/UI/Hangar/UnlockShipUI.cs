@@ -75,12 +75,12 @@ public sealed class UnlockShipUI : Component
 
     protected override void OnDisabled() => disposable?.Dispose();
 
-    private static void TellUnlocked() => ToastMultiple.Show_L_UI("unlock ship success");
+    private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
     /// <summary>Whoever pays real money needs no level.</summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {
-        if (StoreDoor.priceOf is not { } priceOf) return;
+        if (StoreHooks.priceOf is not { } priceOf) return;
         this.productId = productId;
         buttonBuyWithIap.SetPriceText(priceOf(productId));
         buttonBuyWithIap.SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
@@ -99,13 +99,13 @@ public sealed class UnlockShipUI : Component
     private async Task BuyForMoney()
     {
         if (productId.Length == 0) Log.Error("Mua bằng IAP mà không có productId");
-        else if (StoreDoor.isBought is { } isBought && await isBought(productId)) TellUnlocked();
+        else if (StoreHooks.isBought is { } isBought && await isBought(productId)) ShowUnlockedToast();
     }
 
     private void Buy(string itemId, string reason)
     {
         var ship = currentShipId;
         if (HangarPurchase.TryBuy([new(itemId, prices[itemId])], () => ShipDI.UnlockShip(ship), Where, reason))
-            TellUnlocked();
+            ShowUnlockedToast();
     }
 }

@@ -72,7 +72,7 @@ public sealed class UpgradeDroneViewManager : Component
         {
             if (id != currentDroneId) return;
             SelectDrone(id);
-            HangarPurchase.WaitForALook();
+            HangarPurchase.DelayNextPurchase();
         }).AddTo(disposables);
         ShowTickets(GameItemDI.GetAmount(GameItemIdCommon.droneTicket));
         if (currentDroneId.Length > 0) SelectDrone(currentDroneId);

@@ -123,14 +123,14 @@ public sealed class UpgradeShipViewManager : Component
     {
         if (shipId != currentShipId) return;
         SelectShip(shipId);
-        HangarPurchase.WaitForALook();
+        HangarPurchase.DelayNextPurchase();
     }
 
     private void OnUpgradeShip()
     {
         if (currentShipId is not { } ship || !IsComplete(ship)) return;
         ShowPanels(ship);
-        HangarPurchase.WaitForALook();
+        HangarPurchase.DelayNextPurchase();
     }
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));

@@ -42,7 +42,7 @@ public sealed class ItemBoosterSelector : Component
         }
     }
 
-    private static string IdOf(ElementButton button) => button.Object.Need<ItemBoosterUI>().id;
+    private static string IdOf(ElementButton button) => button.Object.Require<ItemBoosterUI>().id;
 
     private static bool IsAtHand(string boosterId) => BoosterDI.IsUseFree(boosterId) || GameItemDI.GetAmountInt(boosterId) > 0;
 

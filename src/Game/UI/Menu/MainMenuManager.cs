@@ -6,7 +6,7 @@ using Nimbrel.ViewTabSystem;
 namespace Vantoria.UI;
 
 /// <summary>The main menu: its tabs, and what the back key does when nothing lies above them.</summary>
-public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
+public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
 {
     public const string SceneName = "Main Menu";
 
@@ -39,13 +39,13 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     /// </summary>
     public static List<Func<WaitTokenBase?>> showers { get; } = [];
 
-    public static MainMenuManager? Instance => Living;
+    public static MainMenuManager? Instance => InstanceOrNull;
 
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
     /// <summary>The player came for a certain tab, or asked for one since, and shall find it free of what he did not ask for.</summary>
-    public static bool IsOpenAtAskedTab => Living is { opensAtAskedTab: true };
+    public static bool IsOpenAtAskedTab => InstanceOrNull is { opensAtAskedTab: true };
 
     /// <summary>Whoever wanted to greet the player has done so, and the menu is his.</summary>
     public bool HasGreeted { get; private set; }
@@ -55,14 +55,14 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
     /// <summary>Opens a tab, and closes all that lies above the menu.</summary>
     public static void OpenTabByPath(string path)
     {
-        if (Living is not { } menu) return;
+        if (InstanceOrNull is not { } menu) return;
         menu.opensAtAskedTab = true;
         menu.viewTab.Open(path);
         menu.BackAllToMainMenu();
     }
 
     /// <summary>The tab behind which an item is used.</summary>
-    public static UiRect? PlaceOf(string itemId) => Living?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
+    public static UiRect? PlaceOf(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
     {
         GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",
         GameItemType.Normal when itemId is GameItemIdCommon.fragment or GameItemIdCommon.droneTicket => "upgrade",
@@ -83,9 +83,9 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
         PopupYesNo.Default.Show_L("ban co muon thoat khong", App.Quit, TextGroup.UI, null);
     }
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
-    protected override void OnAccepted()
+    protected override void OnSingletonWake()
     {
         opensAtAskedTab = !string.IsNullOrEmpty(tabPathToOpenWhenSceneLoaded);
         WarmUp();
@@ -116,7 +116,7 @@ public sealed class MainMenuManager : OnlyOne<MainMenuManager>, IBackable
 
     private IEnumerator GreetInTurn()
     {
-        yield return StartRoutine(Shower.OneAfterAnother(showers));
+        yield return StartRoutine(Shower.RunInOrder(showers));
         HasGreeted = true;
     }
 

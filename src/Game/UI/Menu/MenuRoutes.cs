@@ -16,9 +16,9 @@ public static class MenuRoutes
         BattleExits.leave = Leave;
         BattleExits.leaveTry = OpenHangar;
         BattleExits.offerShip = OfferShip;
-        MainMenuDoors.openTabByPath = MainMenuManager.OpenTabByPath;
-        MainMenuDoors.buyEnergy = () => PopupBuyEnergyManager.Show();
-        MainMenuDoors.placeOf = MainMenuManager.PlaceOf;
+        MainMenuHooks.openTabByPath = MainMenuManager.OpenTabByPath;
+        MainMenuHooks.buyEnergy = () => PopupBuyEnergyManager.Show();
+        MainMenuHooks.placeOf = MainMenuManager.PlaceOf;
     }
 
     /// <summary>Over the battle: Fight starts the next one. The way back leads to the menu, or to the pause of a battle that is still on.</summary>

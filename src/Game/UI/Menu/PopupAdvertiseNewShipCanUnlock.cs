@@ -14,7 +14,7 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
     public required Label textDamage { get; init; }
 
     public static void Show(string shipId) =>
-        ViewResources.Instance.Need<PopupAdvertiseNewShipCanUnlock>("popup advertise new ship can unlock").ShowForShip(shipId);
+        ViewResources.Instance.Require<PopupAdvertiseNewShipCanUnlock>("popup advertise new ship can unlock").ShowForShip(shipId);
 
     public void ShowForShip(string shipId)
     {

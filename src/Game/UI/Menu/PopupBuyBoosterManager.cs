@@ -22,7 +22,7 @@ public sealed class PopupBuyBoosterManager : Component
 
     public static PopupBuyBoosterManager Show(string boosterId)
     {
-        var popup = ViewResources.Instance.Need<PopupBuyBoosterManager>("popup buy booster");
+        var popup = ViewResources.Instance.Require<PopupBuyBoosterManager>("popup buy booster");
         popup.ShowForBooster(boosterId);
         return popup;
     }
@@ -78,7 +78,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
 
     public static PopupBuyTicketUseShipManager OpenStatic(string shipId)
     {
-        var popup = ViewResources.Instance.Need<PopupBuyTicketUseShipManager>("popup buy ticket use ship");
+        var popup = ViewResources.Instance.Require<PopupBuyTicketUseShipManager>("popup buy ticket use ship");
         popup.Open(shipId);
         return popup;
     }

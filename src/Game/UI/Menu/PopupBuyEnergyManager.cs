@@ -38,7 +38,7 @@ public sealed class PopupBuyEnergyManager : Component
 
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
-        var popup = ViewResources.Instance.Need<PopupBuyEnergyManager>(Where);
+        var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
         // A battle may be waiting for an offer that is open already.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
@@ -68,7 +68,7 @@ public sealed class PopupBuyEnergyManager : Component
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
         buttonBuyWithGem.Clicked.Add(BuyWithGem);
-        buttonBuyWithAds.Clicked.Add(() => Flow.Start(BuyWithAds, this));
+        buttonBuyWithAds.Clicked.Add(() => AsyncRoutine.Start(BuyWithAds, this));
         DayChange.onNewDay.SubscribeUntilDestroy(UpdateUI, this);
     }
 

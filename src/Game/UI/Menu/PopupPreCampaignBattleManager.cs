@@ -32,7 +32,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 
     public static PopupPreCampaignBattleManager ShowForLevel(int campaignLevel)
     {
-        var popup = ViewResources.Instance.Need<PopupPreCampaignBattleManager>(ViewIdLibrary.preCampaignBattle);
+        var popup = ViewResources.Instance.Require<PopupPreCampaignBattleManager>(ViewIdLibrary.preCampaignBattle);
         popup.Show(campaignLevel);
         return popup;
     }
@@ -126,7 +126,7 @@ public sealed class ButtonDifficult : Component
     public required SceneObject imageSelected { get; init; }
     public required SceneObject imageLock { get; init; }
     public required GreyEffect greyEffect { get; init; }
-    public required GroupAlpha groupAlpha { get; init; }
+    public required UiGroup groupAlpha { get; init; }
 
     public ElementButton ButtonAttached => button;
 

@@ -15,7 +15,7 @@ public sealed class PopupPreEndlessBattleManager : PopupPreBattle
 
     public static PopupPreEndlessBattleManager ShowForStage(int stage)
     {
-        var popup = ViewResources.Instance.Need<PopupPreEndlessBattleManager>(ViewIdLibrary.preEndlessBattle);
+        var popup = ViewResources.Instance.Require<PopupPreEndlessBattleManager>(ViewIdLibrary.preEndlessBattle);
         popup.Show(stage);
         return popup;
     }

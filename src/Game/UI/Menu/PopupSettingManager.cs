@@ -31,7 +31,7 @@ public sealed class PopupSettingManager : Component
 
     protected override void OnWake()
     {
-        buttonContactUs.Clicked.Add(() => Flow.Start(WriteToMakers, this));
+        buttonContactUs.Clicked.Add(() => AsyncRoutine.Start(WriteToMakers, this));
         buttonRevokeConsent.Clicked.Add(ButtonRevokeConsent_OnClick);
     }
 

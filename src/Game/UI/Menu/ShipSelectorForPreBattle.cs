@@ -80,7 +80,7 @@ public sealed class ShipItemUiForPreBattle : Component
     /// <summary>For a ship that needs none.</summary>
     public required SceneObject imageTicketUseShipUnLimited { get; init; }
 
-    public required GroupAlpha groupAlpha { get; init; }
+    public required UiGroup groupAlpha { get; init; }
 
     public Button ButtonAttached => button;
     public string Id { get; set; } = "";

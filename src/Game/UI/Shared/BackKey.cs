@@ -9,14 +9,14 @@ public interface IBackable
 }
 
 /// <summary>Gives the back key to whatever the player sees on top in the middle of the screen; one press reaches one object.</summary>
-public sealed class BackManager : OnlyOne<BackManager>
+public sealed class BackManager : Singleton<BackManager>
 {
     /// <summary>Who would answer the back key now; none when the topmost element in the middle belongs to nobody who does.</summary>
     public static IBackable? Topmost => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<IBackable>();
 
     public static void AutoCreate()
     {
-        if (Living is null) Scenes.Kept.Add(new SceneObject("Back Manager") { new BackManager() });
+        if (InstanceOrNull is null) Scenes.Persistent.Add(new SceneObject("Back Manager") { new BackManager() });
     }
 
     protected override void OnUpdate()
@@ -44,7 +44,7 @@ public sealed class BackableTriggerButtonBack : Component, IBackable
 }
 
 /// <summary>Nothing answers the back key: neither this nor what lies below.</summary>
-public sealed class DeafToBack : Component, IBackable
+public sealed class IgnoresBackKey : Component, IBackable
 {
     public void Back() { }
 }

@@ -3,7 +3,7 @@ namespace Vantoria.UI;
 public static class CellReuse
 {
     /// <summary>Shows so many cells: missing ones are made, spare ones rest until they are needed.</summary>
-    public static void ShowAsMany<T>(this List<T> cells, int count, Func<T> make) where T : Component
+    public static void ShowCount<T>(this List<T> cells, int count, Func<T> make) where T : Component
     {
         while (cells.Count < count) cells.Add(make());
         for (var i = 0; i < cells.Count; i++) cells[i].Object.Active = i < count;

@@ -81,7 +81,7 @@ public sealed class FlyToDestUIEffect : Component
 
     private static void Launch(FlyConfig config, FlyData data, SceneObject icon, float delay, int value, bool isLast)
     {
-        icon.Rect!.AnchoredPosition += Vector2.UnitY.Turned(Rng.Range(0f, 360f)) * (config.spawnRadius * MathF.Sqrt(Rng.Range(0f, 1f)));
+        icon.Rect!.AnchoredPosition += Vector2.UnitY.Rotated(Rng.Range(0f, 360f)) * (config.spawnRadius * MathF.Sqrt(Rng.Range(0f, 1f)));
         icon.Transform.LocalScale = new Vector2(config.startScale);
         icon.Transform.DoScale(config.midScale, config.durationToMidScale).SetDelay(delay).SetUnscaled().OnComplete(() =>
         {

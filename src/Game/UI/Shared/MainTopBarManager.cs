@@ -3,11 +3,11 @@ using System.Collections;
 namespace Vantoria.UI;
 
 /// <summary>What the shared parts of the screens ask of the main menu; the menu fills it.</summary>
-public static class MainMenuDoors
+public static class MainMenuHooks
 {
     public const string SceneName = "Main Menu";
 
-    static MainMenuDoors() => Statics.OnReset(() => (openTabByPath, buyEnergy, placeOf) = (null, null, null));
+    static MainMenuHooks() => Statics.OnReset(() => (openTabByPath, buyEnergy, placeOf) = (null, null, null));
 
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
@@ -22,7 +22,7 @@ public static class MainMenuDoors
 }
 
 /// <summary>The player's coins and gems at the upper edge. What was just earned flies there and is counted as it lands.</summary>
-public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
+public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
     private static readonly SoundData CoinLands = new("UI", "Coin");
 
@@ -48,21 +48,21 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     public required UiRect m_coinDes;
     public required UiRect m_gemDes;
 
-    public static MainTopBarManager? Instance => Living;
+    public static MainTopBarManager? Instance => InstanceOrNull;
 
     public static MainTopBarManager? Open()
     {
-        var bar = Living ?? ViewResources.Instance.GetViewForce("main top bar")?.Get<MainTopBarManager>();
+        var bar = InstanceOrNull ?? ViewResources.Instance.GetViewForce("main top bar")?.Get<MainTopBarManager>();
         bar?.viewAnim.Open();
         return bar;
     }
 
-    public static void Close() => Living?.viewAnim.Close();
+    public static void Close() => InstanceOrNull?.viewAnim.Close();
 
     /// <summary>For a popup in which one pays. Over a battle the balances come with the first of them, and go with the last.</summary>
     public static void OpenBeside(ViewAnim popup)
     {
-        if (MainMenuDoors.IsMainMenu || Open() is not { } bar || !bar.besides.Add(popup)) return;
+        if (MainMenuHooks.IsMainMenu || Open() is not { } bar || !bar.besides.Add(popup)) return;
         popup.ViewActionOnce.OnClosed += _ =>
         {
             if (bar.besides.Remove(popup) && bar.besides.Count == 0 && bar.IsAlive()) bar.viewAnim.Close();
@@ -74,9 +74,9 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>Hides money that was granted until its prize is revealed. Dispose it then; the money may start its flight in the same frame.</summary>
-    public static Disposable HoldBack(string itemId, float amount)
+    public static Disposable HideAmount(string itemId, float amount)
     {
-        var bar = Living;
+        var bar = InstanceOrNull;
         bar?.Hold(itemId, amount);
         return new DisposableAction(() =>
         {
@@ -85,7 +85,7 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
     }
 
     /// <summary>How much of an item the player shall not see yet.</summary>
-    public static float HeldBackOf(string itemId) => Living?.heldBack.GetValueOrDefault(itemId) ?? 0f;
+    public static float HeldBackOf(string itemId) => InstanceOrNull?.heldBack.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>To be called in the frame in which the coins were granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
@@ -112,29 +112,29 @@ public sealed class MainTopBarManager : OnlyOne<MainTopBarManager>
             landSfx = landSfx,
         });
 
-    protected override bool OutlivesScenes => false;
+    protected override bool IsPersistent => false;
 
-    protected override string Refusal => "Chỉ có một main top bar được tồn tại -> Xóa";
+    protected override string DuplicateMessage => "Chỉ có một main top bar được tồn tại -> Xóa";
 
     protected override void OnEnabled() => ShowBalances();
 
     protected override void OnStart()
     {
         MoneyDI.onTransaction.SubscribeUntilDestroy(OnMoneyTransaction, this);
-        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuDoors.HasShop && MainMenuDoors.IsMainMenu;
+        buttonCoin.Object.Active = buttonGem.Object.Active = MainMenuHooks.HasShop && MainMenuHooks.IsMainMenu;
         // Over a battle the bar only shows what there is.
-        buttonEnergy?.Object.Active = MainMenuDoors.IsMainMenu;
+        buttonEnergy?.Object.Active = MainMenuHooks.IsMainMenu;
         buttonCoin.Clicked.Add(OpenShop);
         buttonGem.Clicked.Add(OpenShop);
         buttonEnergy?.Clicked.Add(() =>
         {
-            if (MainMenuDoors.IsMainMenu) MainMenuDoors.buyEnergy?.Invoke();
+            if (MainMenuHooks.IsMainMenu) MainMenuHooks.buyEnergy?.Invoke();
         });
     }
 
     private static void OpenShop()
     {
-        if (MainMenuDoors.IsMainMenu) MainMenuDoors.openTabByPath?.Invoke("shop/currency");
+        if (MainMenuHooks.IsMainMenu) MainMenuHooks.openTabByPath?.Invoke("shop/currency");
     }
 
     private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null)

@@ -7,7 +7,7 @@ namespace Vantoria.UI;
 /// Shows what the player has just received, one list after another. Whoever opens it has granted that already; only the doubling is this
 /// popup's own.
 /// </summary>
-public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedManager>
+public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceivedManager>
 {
     private const string ViewName = "popup rewards received";
     private const string DefaultTitle = "phan thuong";
@@ -25,7 +25,7 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
     public required Label textTitle;
 
     public static PopupRewardsReceivedManager Instance =>
-        Living ?? ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupRewardsReceivedManager>()
+        InstanceOrNull ?? ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupRewardsReceivedManager>()
         ?? throw new InvalidOperationException($"There is no template \"View/{ViewName}\".");
 
     /// <summary>Each item with its place on the screen.</summary>
@@ -73,11 +73,11 @@ public sealed class PopupRewardsReceivedManager : OnlyOne<PopupRewardsReceivedMa
     /// <inheritdoc cref="SetTitleKeyOnce"/>
     public void SetTitleOnce(string? text) => customTextTitle = string.IsNullOrEmpty(text) ? null : text;
 
-    protected override void OnAccepted()
+    protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
         // Not on this object: whoever has closed the popup meanwhile has watched the video all the same.
-        buttonWatchAdsToX2.Clicked.Add(() => Flow.Start(() => WatchToDouble(listItemCurrent)));
+        buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }
 

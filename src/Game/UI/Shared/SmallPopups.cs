@@ -23,7 +23,7 @@ public sealed class PopupAskGetMore : Component
             return null;
         }
         ShopSounds.Refused.Play();
-        if (!MainMenuDoors.HasShop)
+        if (!MainMenuHooks.HasShop)
         {
             ToastMultiple.Show_L_UI(moneyType == MoneyType.Gem ? "ban khong du gem" : "ban khong du coin");
             return null;
@@ -35,9 +35,9 @@ public sealed class PopupAskGetMore : Component
     /// <summary>The shop lies in the menu; elsewhere a bridge leads there, with the balances above it.</summary>
     private static void OpenShop()
     {
-        if (MainMenuDoors.IsMainMenu)
+        if (MainMenuHooks.IsMainMenu)
         {
-            MainMenuDoors.openTabByPath?.Invoke("shop/currency");
+            MainMenuHooks.openTabByPath?.Invoke("shop/currency");
             return;
         }
         if (ViewResources.Instance.GetViewForce("shop currency bridge") is not { } bridge) return;
@@ -73,7 +73,7 @@ public sealed class PopupAskGetMore : Component
 }
 
 /// <summary>Keeps every touch from the screens below as long as somebody wants that.</summary>
-public sealed class PopupOverlayAll : OnlyOne<PopupOverlayAll>
+public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
 {
     private const string ViewName = "Popup Overlay All";
 

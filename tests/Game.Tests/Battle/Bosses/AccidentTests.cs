@@ -8,7 +8,7 @@ namespace Game.Tests.Battle.Bosses;
 public class AccidentTests
 {
     /// <summary>Queen Umbra's beam takes 14 seconds, and may come last in one round and first in the next.</summary>
-    private const float LongestAttack = 45f;
+    private const float MaxAttackSeconds = 45f;
 
     private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
 
@@ -58,7 +58,7 @@ public class AccidentTests
                 Rotation(fight.Boss).Add(() => next++);
                 host.Run(0.3);
                 Accidents[accident](fight);
-                if (!host.RunUntil(() => next > 0, LongestAttack)) stuck.Add(fight.Attack.GetType().Name);
+                if (!host.RunUntil(() => next > 0, MaxAttackSeconds)) stuck.Add(fight.Attack.GetType().Name);
                 End(fight);
             }
         Assert.Equal([], stuck);
@@ -80,7 +80,7 @@ public class AccidentTests
                 fight.Attack.onCombatStart.Add(() => starts++);
                 Rotation(fight.Boss).Add(() => next++);
                 // Between the first and the third it was his turn at least once.
-                if (!host.RunUntil(() => next >= 3, LongestAttack) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
+                if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }
         Assert.Equal([], wrong);
@@ -120,9 +120,9 @@ public class AccidentTests
         var left = new List<string>();
         foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/mini_", StringComparison.Ordinal)))
         {
-            var boss = Templates.Need(path).CreateObject(new Vector2(0f, 4f));
-            boss.Need<EnemyInfo>().SetStatData(boss.Need<EnemyInfo>().StatData!);
-            boss.Need<EnemyCombat>().StartCombat(useDelayStart: true);
+            var boss = Templates.Require(path).CreateObject(new Vector2(0f, 4f));
+            boss.Require<EnemyInfo>().SetStatData(boss.Require<EnemyInfo>().StatData!);
+            boss.Require<EnemyCombat>().StartCombat(useDelayStart: true);
             host.Run(path == "Enemy/mini_11" ? 1f : Busy);
             foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
             {
@@ -146,8 +146,8 @@ public class AccidentTests
         using var host = Begin();
         foreach (var first in (int[])[0, 1])
         {
-            var pair = Templates.Need("Enemy/mini_2").CreateObject(new Vector2(0f, 4f));
-            pair.Need<EnemyInfo>().SetStatData(pair.Need<EnemyInfo>().StatData!);
+            var pair = Templates.Require("Enemy/mini_2").CreateObject(new Vector2(0f, 4f));
+            pair.Require<EnemyInfo>().SetStatData(pair.Require<EnemyInfo>().StatData!);
             var brothers = pair.GetAllInChildren<ObjectDamageable>();
             host.Run(5);
             Assert.Empty(Scenes.FindAll<Bullet>());
@@ -177,14 +177,14 @@ public class AccidentTests
         return host;
     }
 
-    private static int CountAttacks(string path) => BossAttacks.Of(Templates.Need(path).Build()).Count;
+    private static int CountAttacks(string path) => BossAttacks.Of(Templates.Require(path).Build()).Count;
 
     /// <summary>In a rotation of this one attack.</summary>
     private static Fight BringIn(Host host, string path, int index)
     {
         var ship = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.1f } }.Placed(1f, -4f));
-        var boss = Templates.Need(path).CreateObject(new Vector2(0f, 4f));
+        var boss = Templates.Require(path).CreateObject(new Vector2(0f, 4f));
         boss.GetAllInChildren<EnemyDead>().ForEach(x => x.ResetDead());
         var attack = BossAttacks.Of(boss)[index];
         var combat = boss.GetInChildren<EnemyCombat>()!;
@@ -200,7 +200,7 @@ public class AccidentTests
             var rotation = (Boss4_Combat)combat;
             rotation.listAttack = [attack, Pause(boss)];
         }
-        boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
+        boss.Require<EnemyMovement>().StartMove(useDelayStart: false);
         combat.StartCombat(useDelayStart: false);
         host.RunUntil(() => attack.IsRunning, 10);
         return new Fight(host, boss, attack, [ship]);
@@ -213,7 +213,7 @@ public class AccidentTests
         return pause;
     }
 
-    private static Listeners Rotation(SceneObject boss) => boss.Find("next attack")!.Need<EnemyCombat>().onCombatStart;
+    private static Listeners Rotation(SceneObject boss) => boss.Find("next attack")!.Require<EnemyCombat>().onCombatStart;
 
     private static void End(Fight fight)
     {

@@ -6,7 +6,7 @@ namespace Game.Tests.Battle.Bosses;
 public sealed class BossCombatTests : IDisposable
 {
     private readonly FiringRange range = new();
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     private Host Host => range.Host;
 
@@ -24,7 +24,7 @@ public sealed class BossCombatTests : IDisposable
 
     private SceneObject Body(string name, DispatchMode mode = DispatchMode.Sequence)
     {
-        var attacks = new[] { "a", "b", "c" }.Select(x => new Attack(name + x, 2f, heard)).ToArray();
+        var attacks = new[] { "a", "b", "c" }.Select(x => new Attack(name + x, 2f, events)).ToArray();
         var dispatcher = new EnemyCombatDispatcher { dispatchMode = mode, listCombat = [.. attacks.Select(x => new CombatInfo { combat = x })] };
         return Host.Add(new SceneObject(name) { dispatcher }.With([.. attacks]));
     }
@@ -53,15 +53,15 @@ public sealed class BossCombatTests : IDisposable
     [Fact]
     public void Attacks_come_one_after_another_each_with_its_rest()
     {
-        Body("").Need<EnemyCombatDispatcher>().StartCombat(useDelayStart: false);
+        Body("").Require<EnemyCombatDispatcher>().StartCombat(useDelayStart: false);
         Host.Run(17);
-        Assert.Equal("a0 b5 c10 a15", heard.TakeAll());
+        Assert.Equal("a0 b5 c10 a15", events.TakeAll());
     }
 
     [Fact]
     public void A_random_cycle_has_each_attack_once()
     {
-        var dispatcher = Body("", DispatchMode.RandomNoCoincide).Need<EnemyCombatDispatcher>();
+        var dispatcher = Body("", DispatchMode.RandomNoCoincide).Require<EnemyCombatDispatcher>();
         var orders = Enumerable.Range(0, 200).Select(_ => dispatcher.GenerateListExecutionOrder()).ToList();
         Assert.All(orders, order => Assert.Equal([0, 1, 2], order.Order()));
         Assert.Equal(6, orders.Select(order => string.Join("", order)).Distinct().Count());
@@ -71,15 +71,15 @@ public sealed class BossCombatTests : IDisposable
     public void Linked_bodies_follow_the_first_and_after_his_death_the_next()
     {
         SceneObject[] bodies = [Body("x"), Body("y"), Body("z")];
-        var dispatchers = bodies.Select(x => x.Need<EnemyCombatDispatcher>()).ToList();
+        var dispatchers = bodies.Select(x => x.Require<EnemyCombatDispatcher>()).ToList();
         Host.Add(new SceneObject("link") { new EnemyCombatDispatcherLinker { listCombatDispatcher = dispatchers } });
         foreach (var dispatcher in dispatchers) dispatcher.StartCombat(useDelayStart: false);
         Host.Run(6);
-        Assert.Equal("xa0 ya0 za0 xb5 yb5 zb5", heard.TakeAll());
+        Assert.Equal("xa0 ya0 za0 xb5 yb5 zb5", events.TakeAll());
 
         bodies[0].Destroy();
         Host.Run(5);
-        Assert.Equal("ya6 za6", heard.TakeAll());
+        Assert.Equal("ya6 za6", events.TakeAll());
     }
 
     [Theory]
@@ -144,7 +144,7 @@ public sealed class BossCombatTests : IDisposable
     [Fact]
     public void What_was_shouted_is_heard_again_as_it_comes_back()
     {
-        var boss = Templates.Need("Enemy/boss_29").CreateObject(new Vector2(0f, 3.4f));
+        var boss = Templates.Require("Enemy/boss_29").CreateObject(new Vector2(0f, 3.4f));
         boss.GetInChildren<Boss29_Attack7>()!.StartCombat(useDelayStart: false);
         Assert.True(Host.RunUntil(IsShotHeard));
         Assert.True(Host.RunUntil(() => !IsShotHeard()));
@@ -192,7 +192,7 @@ public sealed class BossCombatTests : IDisposable
     [InlineData("boss_20", typeof(Boss20_Attack5))]
     public void Of_balls_behind_each_other_each_turns_back_later_than_the_one_before(string name, Type type)
     {
-        var boss = Templates.Need($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
+        var boss = Templates.Require($"Enemy/{name}").CreateObject(new Vector2(0f, 3.4f));
         var attack = boss.GetAllInChildren<EnemyCombat>().Single(x => x.GetType() == type);
         var ways = new Dictionary<(object, int), List<float>>();
         foreach (var gun in attack.Object.GetAllInChildren<GunSystem.OneForAll.GunOneForAll>())
@@ -220,8 +220,8 @@ public sealed class BossCombatTests : IDisposable
     public void The_cloud_sprays_only_where_it_stands(float framesPerSecond)
     {
         Host.FramesPerSecond = framesPerSecond;
-        var cloud = Templates.Need("Enemy/mini_8").CreateObject(new Vector2(0f, 3f));
-        cloud.Need<EnemyCombat>().StartCombat(useDelayStart: false);
+        var cloud = Templates.Require("Enemy/mini_8").CreateObject(new Vector2(0f, 3f));
+        cloud.Require<EnemyCombat>().StartCombat(useDelayStart: false);
         Assert.False(Host.RunUntil(() =>
         {
             cloud.Transform.Position += new Vector2(Time.Delta, 0f);

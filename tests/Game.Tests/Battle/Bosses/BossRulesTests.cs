@@ -21,7 +21,7 @@ public class BossRulesTests
             {
                 if (!holds) faults.Add($"{path}: {rule}");
             }
-            var boss = Templates.Need(path).PrototypeObject;
+            var boss = Templates.Require(path).PrototypeObject;
             Check(boss.Get<BossMusic>() is not null == (boss.Tag == TagLibrary.Boss), "music changes for bosses alone");
             Check(boss.Get<EnemyMovement>() is not null, "who moves him stands on him");
             // Each of a pair keeps to the rules.
@@ -38,7 +38,7 @@ public class BossRulesTests
         host.Frame();
         foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
         {
-            var boss = Templates.Need(path).CreateObject(new Vector2(0f, 9f));
+            var boss = Templates.Require(path).CreateObject(new Vector2(0f, 9f));
             boss.GetInChildren<EnemyMovement>()!.StartMove(useDelayStart: false);
             var size = boss.GetInChildren<EnemyInfo>()!.Object.Find("kicked")!.Transform;
             host.Run(0.5);
@@ -62,7 +62,7 @@ public class BossRulesTests
         {
             for (var (i, count) = (0, 1); i < count; i++)
             {
-                var boss = Templates.Need(path).CreateObject(new Vector2(0f, 3.4f));
+                var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
                 var attacks = BossAttacks.Of(boss);
                 count = Math.Max(1, attacks.Count);
                 // A mini boss's script is his only one.
@@ -94,8 +94,8 @@ public class BossRulesTests
         var picture = Art.Sprite("fx/beam_warning");
         foreach (var id in (string[])["boss_20", "boss_26", "boss_27", "boss_30", "mini_2"])
         {
-            var boss = Templates.Need($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
-            boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
+            var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
+            boss.Require<EnemyMovement>().StartMove(useDelayStart: false);
             // A mini boss's script is his only attack.
             BossAttacks.Start(boss, BossAttacks.Of(boss).Find(x => x is Boss.BossLaserCombat) ?? boss.GetInChildren<EnemyCombat>()!);
             var spots = (
@@ -153,7 +153,7 @@ public class BossRulesTests
         check(combats.Skip(1).All(x => !x.autoStart), "no attack starts by itself");
     }
 
-    private static SoundData? ShotOf(GunOneForAll gun) => gun.Object.Need<GunOneForAllFireFx>().fireSfx;
+    private static SoundData? ShotOf(GunOneForAll gun) => gun.Object.Require<GunOneForAllFireFx>().fireSfx;
 
     private static bool FiresQuickly(GunOneForAll gun) =>
         gun.bulletConfig is { numberBullet: > 1, restTimeBetweenBullet: < 0.3f }

@@ -6,7 +6,7 @@ namespace Game.Tests.Battle.Bosses;
 public sealed class PairTests : IDisposable
 {
     private readonly Host host = new Host { FramesPerSecond = 30f }.StartGame();
-    private readonly List<string> told = [];
+    private readonly List<string> events = [];
     private readonly SceneObject pair;
     private readonly List<ObjectDamageable> sisters;
 
@@ -15,9 +15,9 @@ public sealed class PairTests : IDisposable
         Scenes.Load("battle", new SceneTemplate(() =>
             [.. BattleWorld.Build(), new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(3f, -4.5f)]));
         host.Frame();
-        host.Listen(GlobalStream.Battle.onEnemyDead, info => told.Add($"{info.enemy.Name} beaten"));
-        host.Listen(GlobalStream.Battle.onWaveEnd, _ => told.Add("wave over"));
-        var wave = BossWaves.Of("boss_15").CreateObject().Need<WaveSpawner>();
+        host.Listen(GlobalStream.Battle.onEnemyDead, info => events.Add($"{info.enemy.Name} beaten"));
+        host.Listen(GlobalStream.Battle.onWaveEnd, _ => events.Add("wave over"));
+        var wave = BossWaves.Of("boss_15").CreateObject().Require<WaveSpawner>();
         wave.StartSpawn(useDelayStartSpawn: false);
         host.Run(3);
         pair = wave.GetBossInWave()!;
@@ -46,12 +46,12 @@ public sealed class PairTests : IDisposable
         Assert.Equal((0f, 1f), (MathF.Round(other.Transform.LocalPosition.X, 2), other.CurrentHpNormalized));
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
         Assert.True(host.RunUntil(() => BulletsOf(other) > 0, 10), "She goes on firing.");
-        Assert.Equal([], told);
+        Assert.Equal([], events);
 
         Fell(other);
-        Assert.True(other.Object.Need<BossDead>().IsFallingApart);
+        Assert.True(other.Object.Require<BossDead>().IsFallingApart);
         host.Run(5);
-        Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", told)));
+        Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", events)));
         Assert.Equal([], host.Errors);
     }
 
@@ -65,7 +65,7 @@ public sealed class PairTests : IDisposable
         if (silently) pair.GetAllInChildren<EnemyDead>().ForEach(x => x.DeadSilent(null));
         else sisters.ForEach(Fell);
         host.Run(5);
-        Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", told)));
+        Assert.Equal((false, "boss_15 beaten, wave over"), (pair.IsAlive(), string.Join(", ", events)));
         Assert.Equal([], host.Errors);
     }
 

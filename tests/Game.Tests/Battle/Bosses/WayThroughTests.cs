@@ -8,7 +8,7 @@ namespace Game.Tests.Battle.Bosses;
 /// </summary>
 public class WayThroughTests
 {
-    private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, Longest = 25f;
+    private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, MaxSeconds = 25f;
 
     /// <summary>The pilot flies a cell a frame, which is 3 units a second.</summary>
     private const float Cell = 0.1f;
@@ -30,10 +30,10 @@ public class WayThroughTests
         var narrow = new List<string>();
         foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
         {
-            var count = BossAttacks.Of(Templates.Need(path).Build()).Count;
+            var count = BossAttacks.Of(Templates.Require(path).Build()).Count;
             for (var i = 0; i < count; i++)
             {
-                var (name, room) = Watch(host, Templates.Need(path), i);
+                var (name, room) = Watch(host, Templates.Require(path), i);
                 TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{room}");
                 if (room < Enough) narrow.Add($"{name} leaves {room}");
             }
@@ -47,18 +47,18 @@ public class WayThroughTests
         var decoy = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.01f } }.Placed(0f, -4.4f));
         var boss = template.CreateObject(new Vector2(0f, 3.4f));
-        boss.Need<EnemyMovement>().StartMove(useDelayStart: false);
+        boss.Require<EnemyMovement>().StartMove(useDelayStart: false);
         var attack = BossAttacks.Of(boss)[index];
         BossAttacks.Start(boss, attack);
 
         var free = Enumerable.Repeat(true, Cells).ToArray();
         var room = Cells;
         var (bullets, begin) = (new List<Collider>(), Time.Now);
-        while (Time.Now - begin < Longest && room > 0)
+        while (Time.Now - begin < MaxSeconds && room > 0)
         {
             host.Frame();
             decoy.Transform.Position = new Vector2(MathF.Sin(Time.Now - begin) * 1.2f, Height);
-            Contacts.InBox(Vector2.Zero, new Vector2(8f, 14f), 0f, LayerLibrary.EnemyBulletMask, bullets);
+            Contacts.FindInBox(Vector2.Zero, new Vector2(8f, 14f), 0f, LayerLibrary.EnemyBulletMask, bullets);
             free = [.. free.Select((_, i) => (free[i] || free[Math.Max(0, i - 1)] || free[Math.Min(Cells - 1, i + 1)])
                 && !bullets.Exists(x => Reaches(x, Left + i * Cell)))];
             room = Math.Min(room, free.Count(x => x));

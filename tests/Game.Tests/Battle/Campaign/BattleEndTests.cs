@@ -149,7 +149,7 @@ public sealed class BattleEndTests
     public void A_ship_that_can_be_hit_is_seen()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
-        var pictures = fight.Ship.Need<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
+        var pictures = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
         fight.Strike();
         var hidden = 0;
         for (var frame = 0; frame < 300; frame++)
@@ -289,7 +289,7 @@ public sealed class BattleEndTests
         fight.Until(() => enemy is not null, "somebody comes");
         Assert.Equal(enemy!.statData!.hp * times, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
         // Only what the ship and its drones fell counts.
-        enemy.Object.Need<EnemyDead>().Dead(null);
+        enemy.Object.Require<EnemyDead>().Dead(null);
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
     }
 
@@ -330,10 +330,10 @@ public sealed class BattleEndTests
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
         fight.Host.Run(1);
-        Assert.Equal(("show", 0), (network.Told[^1], went));
+        Assert.Equal(("show", 0), (network.Calls[^1], went));
         network.Answer(fight.Host, "open, 5, close, 40");
         Assert.Equal(1, went);
         fight.Pause.buttonReplay.Click();
-        Assert.Equal((2, 1), (went, network.Told.Count(x => x == "show")));
+        Assert.Equal((2, 1), (went, network.Calls.Count(x => x == "show")));
     }
 }

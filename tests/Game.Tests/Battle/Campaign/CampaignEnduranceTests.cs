@@ -39,7 +39,7 @@ public class CampaignEnduranceTests
     private static List<Hit> Play(int seed)
     {
         using var fight = new CampaignFight(level: 2, seed);
-        fight.Ship.Need<ObjectDamageable>().invulnerable = true;
+        fight.Ship.Require<ObjectDamageable>().invulnerable = true;
         var hits = new List<Hit>();
         fight.Host.Listen(DamageStream.onAfterTakeDamage, data => hits.Add(new Hit(Time.Now, data.result.objectTakeDamage!.Name, data.result.HpLost)));
         Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));

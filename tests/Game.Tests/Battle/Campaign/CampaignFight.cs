@@ -21,7 +21,7 @@ internal sealed class CampaignFight : IDisposable
     public static CampaignFight OfOtherMode(int seed = 1) => new(seed);
 
     public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;
-    public ListAttribute Stats => Ship.Need<ObjectAttribute>().ListAttribute;
+    public ListAttribute Stats => Ship.Require<ObjectAttribute>().ListAttribute;
     public BattleModeManager Battle => Scenes.Find<BattleModeManager>()!;
     public PopupRevive Revive => Scenes.Find<PopupRevive>(includeInactive: true)!;
     public PopupWinManager Win => Scenes.Find<PopupWinManager>(includeInactive: true)!;
@@ -41,14 +41,14 @@ internal sealed class CampaignFight : IDisposable
     {
         Scenes.Load(scene);
         Host.Frame();
-        Until(() => Ship is { ActiveInHierarchy: true } ship && ship.Need<PlayerShipInput>().Enabled, "the ship arrives");
+        Until(() => Ship is { ActiveInHierarchy: true } ship && ship.Require<PlayerShipInput>().Enabled, "the ship arrives");
     }
 
     public void Until(Func<bool> happens, string what, float seconds = 20f) =>
         Assert.True(Host.RunUntil(happens, seconds), $"{seconds} s and still not: {what}. {string.Join("\n", Host.Errors)}");
 
     /// <summary>A deadly hit, if anything can hurt the ship now.</summary>
-    public void Strike() => Ship.Need<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
+    public void Strike() => Ship.Require<ObjectDamageable>().TakeDamage(new DamageMessage { physicDamage = 1000f });
 
     public void Kill(SceneObject? killer)
     {

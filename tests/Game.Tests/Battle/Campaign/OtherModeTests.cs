@@ -27,7 +27,7 @@ public sealed class OtherModeTests
             FirstWave(fight);
             fight.Host.Run(4);
             var boss = WaveSpawner.ListWaveStartedSpawn[0].GetBossInWave()!;
-            Assert.Equal(boss.Need<EnemyInfo>().statData!.hp * 1.2f, boss.Need<ObjectAttribute>().ListAttribute.GetValue(AttributeId.Hp), 1f);
+            Assert.Equal(boss.Require<EnemyInfo>().statData!.hp * 1.2f, boss.Require<ObjectAttribute>().ListAttribute.GetValue(AttributeId.Hp), 1f);
             Assert.Equal((0, 1, false), (fight.Battle.GetCurrentWaveIndex(), fight.Battle.GetTotalWave(), fight.Pause.buttonReplay.Interactable));
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
@@ -128,11 +128,11 @@ public sealed class OtherModeTests
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 6 }]);
         EndlessWaveBossTable.InitTable([new() { Stage = 1, Wave = 1, WaveTemplateName = "boss_1" }]);
         fight.Enter("EndlessMode");
-        fight.Ship.Need<ObjectDamageable>().invulnerable = true;
+        fight.Ship.Require<ObjectDamageable>().invulnerable = true;
         static SceneObject? Postman() => Scenes.FindAll<EnemyInfo>().Find(x => x.Id == "postman")?.Object;
         fight.Until(() => Postman() is not null, "a postman comes");
         fight.Stats.SetFillValue(AttributeId.BulletLevel, fight.Stats.GetValue(AttributeId.BulletLevel));
-        Postman()!.Need<EnemyDead>().DeadSilent(null);
+        Postman()!.Require<EnemyDead>().DeadSilent(null);
         fight.Host.Run(12);
         Assert.Null(Postman());
         Assert.Null(fight.Host.Errors.FirstOrDefault());
@@ -154,7 +154,7 @@ public sealed class OtherModeTests
         FirstWave(fight);
         Assert.Equal((7, bulletLevel), (fight.Battle.GetTotalWave(), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
         if (type == TryModeType.Ship) Assert.Null(DropItemManager.Instance!.DropDrone("drone_1", default));
-        else Assert.Equal(10f, fight.Ship.Need<DroneManager>().GetDroneInstalled(id)!.Need<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
+        else Assert.Equal(10f, fight.Ship.Require<DroneManager>().GetDroneInstalled(id)!.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel));
 
         fight.Strike();
         Assert.False(fight.Ship.Active);

@@ -12,10 +12,10 @@ public sealed class PilotTests
     public void A_typical_player_sees_the_end_of_the_battle(Mode mode, int level)
     {
         // One flight says little about a level; this is only to find walls, and battles without end.
-        const int MostDeaths = 3;
+        const int MaxDeaths = 3;
         var flown = Flight.Fly(new Order(mode, level, DifficultType.Easy, Seed: 1, Skill: 0.5f));
         Assert.Null(flown.Fault);
-        Assert.InRange(flown.Deaths.Sum(), 0, MostDeaths);
+        Assert.InRange(flown.Deaths.Sum(), 0, MaxDeaths);
         Assert.InRange(flown.Seconds.Sum(), 25f, 240f);
         Assert.True(flown.Coins > 0);
     }

@@ -12,7 +12,7 @@ public sealed class ReadAheadTests
         using var files = TestFiles.AmongTheGames();
         using var fight = CampaignFight.OfOtherMode();
         var reader = new Reader();
-        Picture.Backend = reader;
+        FrameRenderer.Backend = reader;
         var waves = CampaignBattleTable.GetListRowById(1);
         CampaignBattleTable.InitTable([waves[0], new() { Level = 1, Wave = 2, MoveData = "lost", StatData = "lost", WaveTemplateName = waves[1].WaveTemplateName }]);
         GlobalVariable.campaignLevelSelected = 1;

@@ -29,14 +29,14 @@ public sealed class Arena : IDisposable
 
     public EnemyInfo Add(string id, float hp = 10f, EnemyDropData? drop = null)
     {
-        var enemy = EnemyTable.GetTemplate(id)!.CreateObject(new Vector2(0f, 3f)).Need<EnemyInfo>();
+        var enemy = EnemyTable.GetTemplate(id)!.CreateObject(new Vector2(0f, 3f)).Require<EnemyInfo>();
         enemy.SetStatData(new EnemyStatData { id = id, hp = hp });
-        if (drop is not null) enemy.Object.Need<EnemyDrop>().SetDropData(drop);
+        if (drop is not null) enemy.Object.Require<EnemyDrop>().SetDropData(drop);
         return enemy;
     }
 
     public void Hit(EnemyInfo enemy, float damage = 1e6f) =>
-        enemy.Object.Need<ObjectDamageable>().TakeDamage(new DamageMessage { owner = Ship, physicDamage = damage });
+        enemy.Object.Require<ObjectDamageable>().TakeDamage(new DamageMessage { owner = Ship, physicDamage = damage });
 
     public void Dispose()
     {

@@ -11,13 +11,13 @@ public sealed class EnemyEndTests : IDisposable
     {
         var enemy = arena.Add("scout", hp: 30f);
         var told = new List<(string Who, bool IsDead, string Id)>();
-        void Tell(string who, EnemyDeadInfo info) => told.Add((who, info.enemy.Need<EnemyDead>().IsDead, info.enemy.Need<EnemyInfo>().Id));
-        enemy.Object.Need<EnemyDead>().onDead.AddListener(info => Tell("template", info));
+        void Tell(string who, EnemyDeadInfo info) => told.Add((who, info.enemy.Require<EnemyDead>().IsDead, info.enemy.Require<EnemyInfo>().Id));
+        enemy.Object.Require<EnemyDead>().onDead.AddListener(info => Tell("template", info));
         GlobalStream.Battle.onEnemyDead.Subscribe(info => Tell("battle", info));
         arena.Hit(enemy, 20f);
         Assert.Empty(told);
         arena.Hit(enemy, 20f);
-        enemy.Object.Need<EnemyDead>().Dead(null);
+        enemy.Object.Require<EnemyDead>().Dead(null);
         Assert.Equal([("template", true, "scout"), ("battle", true, "scout")], told);
         Assert.Same(arena.Ship, arena.Ended[0].killer);
         arena.Host.Frame();

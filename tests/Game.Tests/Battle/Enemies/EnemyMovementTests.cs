@@ -122,7 +122,7 @@ public sealed class EnemyMovementTests : IDisposable
         var drill = arena.Add("drill");
         var data = Arriving();
         (data.hitToFly, data.durationHit) = (true, 0.5f);
-        var movement = drill.Object.Need<EnemyMovement>();
+        var movement = drill.Object.Require<EnemyMovement>();
         movement.SetMoveData(data);
         movement.StartMove(useDelayStart: false);
         Near(new(0f, 4f), PlaceAfter(movement, 4f));
@@ -134,7 +134,7 @@ public sealed class EnemyMovementTests : IDisposable
     public void What_falls_is_gone_below_the_screen_and_the_battle_hears_of_it()
     {
         var rock = arena.Add("rock_1");
-        var movement = rock.Object.Need<EnemyMovement>();
+        var movement = rock.Object.Require<EnemyMovement>();
         movement.SetMoveData(new EnemyMoveDataFallDown { appearPosX = 2f, fallSpeed = 2f });
         movement.StartMove(useDelayStart: false);
         Near(new(2f, 6.4f), PlaceAfter(movement, 1f), 0.2f);

@@ -75,7 +75,7 @@ public class BeamGunTests
         range.Host.Run(2);
         Assert.True(targets.Sum(Lost) > before, "It waits for a target that left the screen.");
 
-        var next = gun.currentTarget!.Need<ObjectDamageable>();
+        var next = gun.currentTarget!.Require<ObjectDamageable>();
         next.Object.Destroy();
         before = targets.Sum(Lost);
         range.Host.Run(2);

@@ -184,7 +184,7 @@ public class GunEnduranceTests
             foreach (var laser in root.GetAllInChildren<LaserVisual>()) laser.autoDraw = true;
             gun.fireRate = 0f;
             range.Host.Run(1);
-            var garbage = Host.GarbageOf(() => range.Host.Run(0.5));
+            var garbage = Host.MeasureAllocatedBytes(() => range.Host.Run(0.5));
             Assert.True(garbage == 0, $"{kind.Name} left {garbage} bytes.");
         }
     }

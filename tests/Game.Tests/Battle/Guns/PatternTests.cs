@@ -122,7 +122,7 @@ public class PatternTests
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PowerLevel, 5f));
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PhysicDamageMultiplier, 2f));
         var gun = range.Add(new GunBulletNormal { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, listBulletData = [Row(damage: 10f, speed: 6f, x: 0.5f)] });
-        gun.Transform.Place(new Vector2(1f, 1f), 90f);
+        gun.Transform.SetPositionAndRotation(new Vector2(1f, 1f), 90f);
         gun.Transform.LocalScale = new Vector2(2f);
         gun.Fire();
         var shot = Assert.Single(range.Shots);

@@ -24,7 +24,7 @@ public class ShieldGunTests
         var turned = gun.ballContainer.Rotation;
         Assert.Equal(30f, turned, 1f);
         for (var i = 0; i < 4; i++)
-            Assert.Equal(0f, Vector2.Distance((Vector2.UnitY * 3f).Turned(turned + 90f * i), gun.listCurrentBullet[i].Transform.Position), 0.001f);
+            Assert.Equal(0f, Vector2.Distance((Vector2.UnitY * 3f).Rotated(turned + 90f * i), gun.listCurrentBullet[i].Transform.Position), 0.001f);
 
         gun.autoFire = true;
         range.Host.Run(40);

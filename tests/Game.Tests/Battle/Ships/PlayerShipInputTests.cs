@@ -13,7 +13,7 @@ public class PlayerShipInputTests
         {
             Input.FeedTouch(0, phase, at);
             fight.Host.Frame();
-            return Input.HidesArrow;
+            return Input.HidesCursor;
         }
 
         Assert.False(IsAwayAfter(TouchPhase.Moved, field));
@@ -26,6 +26,6 @@ public class PlayerShipInputTests
         Assert.True(IsAwayAfter(TouchPhase.Began, field));
         fight.Press(Input.BackKey);
         Assert.True(fight.Pause.viewAnim.IsOpen);
-        Assert.False(Input.HidesArrow);
+        Assert.False(Input.HidesCursor);
     }
 }

@@ -10,9 +10,9 @@ public class ShipLookTests
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
-        ship.Need<ShipManager>().SwitchToShip("ship_3", startCombat: false);
+        ship.Require<ShipManager>().SwitchToShip("ship_3", startCombat: false);
         range.Host.Frame();
-        var skins = ship.Need<ShipManager>().GetShip("ship_3")!.Need<SkinManager>();
+        var skins = ship.Require<ShipManager>().GetShip("ship_3")!.Require<SkinManager>();
         string Worn() => string.Join(", ", skins.listSkin.Where(x => x.skin.Object.Active).Select(x => x.id));
         Assert.Equal("default", Worn());
         Assert.True(skins.InstallSkin("GOLD"));
@@ -34,11 +34,11 @@ public class ShipLookTests
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
-        ship.Need<ShipManager>().SwitchToShip("ship_6", startCombat: false);
+        ship.Require<ShipManager>().SwitchToShip("ship_6", startCombat: false);
         range.Host.Frame();
         foreach (var (evolution, stance) in new[] { (1f, "idle_1"), (4f, "idle_4"), (9f, "idle_6") })
         {
-            ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
+            ship.Require<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
             range.Host.Run(0.5);
             Assert.Equal(stance, ship.GetInChildren<Skeleton>()!.Playing);
         }
@@ -49,7 +49,7 @@ public class ShipLookTests
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();
-        ship.Need<ShipManager>().SwitchToShip("ship_6", startCombat: false);
+        ship.Require<ShipManager>().SwitchToShip("ship_6", startCombat: false);
         range.Host.Frame();
         var look = ship.GetInChildren<Skeleton>()!.Object;
         var (body, flame) = (look.Find("body")!.Transform, look.Find("engines/flame right")!.Transform);
@@ -76,11 +76,11 @@ public class ShipLookTests
         {
             preview.SwitchShip(row.Id);
             range.Host.Run(0.5);
-            Assert.Equal(row.Id, preview.ship.Need<ShipManager>().GetCurrentShipIdActive());
+            Assert.Equal(row.Id, preview.ship.Require<ShipManager>().GetCurrentShipIdActive());
             Assert.DoesNotContain(preview.ship.GetAllInChildren<Gun>(), gun => gun.lastTimeStartFire > 0f);
         }
         Assert.Equal(place, preview.ship.Transform.Position);
-        Assert.False(preview.ship.Need<PlayerShipInput>().Enabled);
+        Assert.False(preview.ship.Require<PlayerShipInput>().Enabled);
         Assert.Empty(range.Host.Errors);
     }
 
@@ -105,7 +105,7 @@ public class ShipLookTests
         {
             GlobalStream.Setting.onBloomChanged.Emit(isOn);
             Assert.Equal(isOn, bloom.Enabled);
-            Assert.Equal(isOn, bloom.Object.Need<Camera>().Effects.Single().Enabled);
+            Assert.Equal(isOn, bloom.Object.Require<Camera>().Effects.Single().Enabled);
         }
     }
 }

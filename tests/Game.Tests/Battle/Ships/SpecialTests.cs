@@ -9,11 +9,11 @@ public class SpecialTests
     private static SceneObject Fly(FiringRange range, string id, float evolution = 3f, float gunLevel = 15f, Vector2 place = default)
     {
         var ship = PlayerShip.Template.CreateObject(place);
-        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, 15f);
         stats.SetFillValue(AttributeId.BulletLevel, gunLevel);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, evolution);
-        ship.Need<ShipManager>().SwitchToShip(id, startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip(id, startCombat: true);
         range.Host.Frame();
         return ship;
     }
@@ -41,9 +41,9 @@ public class SpecialTests
             Assert.Equal(isOut, knives.rotationPivot.Active);
             Assert.Equal(isOut, knives.NeedShowRunningEffect);
         }
-        ship.Need<ShipManager>().SwitchToShip("ship_1", startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip("ship_1", startCombat: true);
         Assert.False(knives.IsRunning || knives.rotationPivot.Active || knives.NeedShowRunningEffect);
-        ship.Need<ShipManager>().SwitchToShip("ship_8", startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip("ship_8", startCombat: true);
         range.Host.Run(4.8);
         Assert.False(knives.rotationPivot.Active);
         Assert.Empty(range.Host.Errors);
@@ -56,12 +56,12 @@ public class SpecialTests
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_1");
-        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.Life, 3f);
-        ship.Need<ShipManager>().SwitchToShip("ship_10", startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip("ship_10", startCombat: true);
         for (var i = 0; i < frames; i++) range.Host.Frame();
         Assert.Equal(frames > 3 ? 4f : 3f, stats.GetValue(AttributeId.Life));
-        ship.Need<ShipManager>().SwitchToShip("ship_1", startCombat: true);
+        ship.Require<ShipManager>().SwitchToShip("ship_1", startCombat: true);
         range.Host.Run(0.5);
         Assert.Equal(3f, stats.GetValue(AttributeId.Life));
     }
@@ -71,7 +71,7 @@ public class SpecialTests
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_1", evolution: 1f);
-        var stats = ship.Need<ObjectAttribute>().ListAttribute;
+        var stats = ship.Require<ObjectAttribute>().ListAttribute;
         (float Level, float Damage, bool HasSpecial)[] stages = [(1f, 1f, false), (2f, 1.1f, false), (3f, 1.1f, true), (5f, 1.5f, true), (2f, 1.1f, false)];
         foreach (var (evolution, damage, hasSpecial) in stages)
         {
@@ -79,7 +79,7 @@ public class SpecialTests
             Assert.Equal(damage, stats.GetValue(AttributeId.PhysicDamageMultiplier), 3);
             Assert.Equal(hasSpecial, Special<ShipCombatActiveWithTime>(ship).IsRunning);
         }
-        ship.Need<ShipManager>().StopAllCombat();
+        ship.Require<ShipManager>().StopAllCombat();
         Assert.Equal(1f, stats.GetValue(AttributeId.PhysicDamageMultiplier));
     }
 
@@ -88,8 +88,8 @@ public class SpecialTests
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_5", place: new Vector2(0f, -5f));
-        ship.Need<ShipManager>().GetCurrentShipActive()!.Need<ShipCombat>().EndCombat(true);
-        ship.Need<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.PhysicDamageMultiplier, 1e6f);
+        ship.Require<ShipManager>().GetCurrentShipActive()!.Require<ShipCombat>().EndCombat(true);
+        ship.Require<ObjectAttribute>().ListAttribute.SetBaseValueRootForce(AttributeId.PhysicDamageMultiplier, 1e6f);
         range.Host.Run(8);
         int Count<T>() where T : Component => Scenes.Current.Roots.Count(x => x.Active && x.Get<T>() is not null);
         Assert.Equal((5, 10), (Count<Ship5_Battery>(), Count<Ship5_ElectricLink>()));
@@ -129,7 +129,7 @@ public class SpecialTests
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_7", place: new Vector2(0f, y));
-        ship.Need<ShipManager>().GetCurrentShipActive()!.Need<ShipCombat>().EndCombat(true);
+        ship.Require<ShipManager>().GetCurrentShipActive()!.Require<ShipCombat>().EndCombat(true);
         var enemy = Enemy(range, "scout", new Vector2(1.2f, 5f));
         range.Host.Run(5.5);
         Assert.True(FiringRange.Lost(enemy) > 0f);
@@ -178,11 +178,11 @@ public class SpecialTests
         var places = feathers.ConvertAll(x => x.Transform.Position.X);
         Assert.Equal(0.9f, places.Max() - places.Min(), 3);
         range.Host.Run(0.6);
-        Assert.All(feathers, x => Assert.Equal(Vector2.Zero, x.Need<Body>().Velocity));
+        Assert.All(feathers, x => Assert.Equal(Vector2.Zero, x.Require<Body>().Velocity));
         // Hidden in the meantime, the ship still lets them go.
         ship.Active = false;
         range.Host.Run(0.3);
-        Assert.All(feathers, x => Assert.True(x.Need<Body>().Velocity.Y > 0f));
+        Assert.All(feathers, x => Assert.True(x.Require<Body>().Velocity.Y > 0f));
 
         ship.Active = true;
         Assert.True(range.Host.RunUntil(() => pool.CountUsing == 20, atMostSeconds: 4));
@@ -199,7 +199,7 @@ public class SpecialTests
         using var range = new FiringRange();
         var dice = new Random(seed);
         var ship = Fly(range, "ship_1", evolution: 5f, gunLevel: 1f);
-        var (manager, stats) = (ship.Need<ShipManager>(), ship.Need<ObjectAttribute>().ListAttribute);
+        var (manager, stats) = (ship.Require<ShipManager>(), ship.Require<ObjectAttribute>().ListAttribute);
         var power = ship.GetComponentManaged<SuperPower>()!;
         var (id, level, powerEnds) = ("ship_1", 1f, 0f);
         for (var i = 0; i < 150; i++)
@@ -235,8 +235,8 @@ public class SpecialTests
             foreach (var (each, variant) in manager.ListShip)
             {
                 Assert.Equal(each == id, variant.Active);
-                Assert.Equal(each == id, variant.Need<ShipCombat>().IsRunning);
-                Assert.Equal(each == id, variant.Need<EvolutionCombatManager>().IsCombatRunning);
+                Assert.Equal(each == id, variant.Require<ShipCombat>().IsRunning);
+                Assert.Equal(each == id, variant.Require<EvolutionCombatManager>().IsCombatRunning);
             }
             foreach (var filler in manager.GetCurrentShipActive()!.GetAllInChildren<AutoFillShipGunData>())
             {

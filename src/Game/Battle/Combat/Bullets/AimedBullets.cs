@@ -53,7 +53,7 @@ public abstract class PreparedBullet : SteeredBullet
         if (!hasAimed)
         {
             hasAimed = true;
-            var direction = target.IsAlive() ? (target.Transform.Position - Transform.Position).Direction : Transform.Up;
+            var direction = target.IsAlive() ? (target.Transform.Position - Transform.Position).Normalized : Transform.Up;
             flight = direction * bulletSpeed;
         }
         rigidbody2D.Velocity = flight * SpeedAt(sinceAim);
@@ -106,6 +106,6 @@ public class AimBulletV2 : SteeredBullet
         hasAimed = true;
         if (!target.IsAlive()) return;
         var speed = bulletSpeed * bulletSpeedModifier * multiBulletSpeedAfterAim;
-        rigidbody2D.Velocity = (target.Transform.Position - Transform.Position).Direction * speed;
+        rigidbody2D.Velocity = (target.Transform.Position - Transform.Position).Normalized * speed;
     }
 }

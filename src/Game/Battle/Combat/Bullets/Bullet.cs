@@ -40,7 +40,7 @@ public abstract class Bullet : Component
     public static void DestroyAll(int layerMask, SceneObject? shooter = null)
     {
         var found = new List<Collider>();
-        Contacts.InCircle(Vector2.Zero, Everywhere, layerMask, found);
+        Contacts.FindInCircle(Vector2.Zero, Everywhere, layerMask, found);
         foreach (var collider in found)
             if (collider.Object.GetInParents<Bullet>() is { } bullet && (shooter is null || bullet.damageMessage?.owner == shooter)) bullet.DestroyBullet();
     }
@@ -103,7 +103,7 @@ public abstract class Bullet : Component
             return false;
         }
         // Whoever listens to the victim must not keep the bullet in the air.
-        Guard.Run(static (victim, hit) => victim.TakeDamage(hit), damageable, message, Object);
+        SafeCall.Run(static (victim, hit) => victim.TakeDamage(hit), damageable, message, Object);
         return true;
     }
 

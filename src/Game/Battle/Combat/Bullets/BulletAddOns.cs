@@ -65,9 +65,9 @@ public sealed class ExplosionSubBulletAndSelectTarget_WhenTakeDamageToOther : Su
     protected override void Burst(Collider hit)
     {
         var origin = hit.Transform.Position;
-        Contacts.InCircle(origin, radiusToFindTarget, targetLayer, near);
+        Contacts.FindInCircle(origin, radiusToFindTarget, targetLayer, near);
         near.Remove(hit);
         near.RandomIndex();
-        foreach (var other in near.Take(numberSubBullet)) Spawn(origin, (other.Transform.Position - origin).Direction);
+        foreach (var other in near.Take(numberSubBullet)) Spawn(origin, (other.Transform.Position - origin).Normalized);
     }
 }

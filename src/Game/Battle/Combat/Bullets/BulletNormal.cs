@@ -27,7 +27,7 @@ public class BulletNormal : Bullet
     {
         Transform.Up = direction;
         rigidbody2D.Kind = BodyKind.Kinematic;
-        rigidbody2D.Velocity = direction.Direction * speed;
+        rigidbody2D.Velocity = direction.Normalized * speed;
     }
 
     protected override void OnDisabled()

@@ -22,7 +22,7 @@ public abstract class TargetSeekingBullet : SteeredBullet
     public override void Fire(Vector2 direction)
     {
         base.Fire(direction);
-        rigidbody2D.Velocity = direction.Direction * bulletSpeed;
+        rigidbody2D.Velocity = direction.Normalized * bulletSpeed;
     }
 
     protected Vector2 WayToTarget => target!.Transform.Position - Transform.Position;
@@ -52,7 +52,7 @@ public class HomingBullet : TargetSeekingBullet
         var up = Transform.Up;
         var way = WayToTarget;
         rigidbody2D.Velocity = up * bulletSpeed;
-        if (homingType == HomingType.Exactly) Transform.TurnToward(way, turnSpeed * step);
+        if (homingType == HomingType.Exactly) Transform.RotateToward(way, turnSpeed * step);
         // Turns the harder the farther the target is.
         else rigidbody2D.AngularVelocity = turnSpeed * (up.X * way.Y - up.Y * way.X);
     }
@@ -68,7 +68,7 @@ public class HomingBulletExplosion : HomingBullet
 
     protected override void OnTakeDamageToOther(Collider other, Damageable damageable)
     {
-        Contacts.InCircle(Transform.Position, explosionRadius, 1 << other.Object.Layer, near);
+        Contacts.FindInCircle(Transform.Position, explosionRadius, 1 << other.Object.Layer, near);
         foreach (var collider in near)
         {
             if (collider.Object.GetInParents<Damageable>() is not { } hit) continue;
@@ -112,7 +112,7 @@ public class HomingBulletAdvanced : TargetSeekingBullet
         var way = WayToTarget;
         var isInSight = MathF.Abs(Transform.Up.AngleTo(way)) <= sightAngle;
         speedSmooth = Toward(speedSmooth, isInSight ? bulletSpeed * increaseSpeedInSight : bulletSpeed, changeSpeedSpeed * step);
-        Transform.TurnToward(way, turnSpeed * step);
+        Transform.RotateToward(way, turnSpeed * step);
         FlyAhead(speedSmooth);
     }
 }
@@ -154,7 +154,7 @@ public class HomingBulletSwing : TargetSeekingBullet
         {
             var way = WayToTarget;
             isHoming |= MathF.Abs(way.X) <= NearEnough || FlightTime >= delaySwing + swingDuration;
-            Transform.TurnToward(isHoming ? way : new Vector2(way.X >= 0f ? 1f : -1f, 0f), turnSpeed * step);
+            Transform.RotateToward(isHoming ? way : new Vector2(way.X >= 0f ? 1f : -1f, 0f), turnSpeed * step);
         }
         speedSmooth = Toward(speedSmooth, bulletSpeed * increaseSpeed, changeSpeedSpeed * step);
         FlyAhead(speedSmooth);
@@ -196,7 +196,7 @@ public class HomingBulletSine : TargetSeekingBullet
     public override void Fire(Vector2 direction)
     {
         base.Fire(direction);
-        moveDirection = direction.Direction;
+        moveDirection = direction.Normalized;
         finalStartAngle = randomMirrorStartAngle && Rng.Range(0, 2) == 0 ? -startAngle : startAngle;
         playedStartHomingVfx = false;
         if (startHomingVfx is not null) startHomingVfx.Object.Active = false;
@@ -205,7 +205,7 @@ public class HomingBulletSine : TargetSeekingBullet
     protected override void Steer(float step)
     {
         if (IsHoming && HasTarget) moveDirection = Steered(WayToTarget, turnSpeed * step);
-        var way = IsSine ? moveDirection.Turned(finalStartAngle * MathF.Sin((FlightTime - delaySine) * frequency)) : moveDirection;
+        var way = IsSine ? moveDirection.Rotated(finalStartAngle * MathF.Sin((FlightTime - delaySine) * frequency)) : moveDirection;
         Transform.Up = way;
         rigidbody2D.Velocity = way * FinalBulletSpeed;
         if (IsHoming && !playedStartHomingVfx) PlayStartHoming();
@@ -213,8 +213,8 @@ public class HomingBulletSine : TargetSeekingBullet
 
     private Vector2 Steered(Vector2 way, float degrees)
     {
-        if (homingType == HomingType.Exactly) return moveDirection.TurnedToward(way, degrees);
-        return moveDirection.Turned(moveDirection.AngleTo(way) >= 0f ? degrees : -degrees);
+        if (homingType == HomingType.Exactly) return moveDirection.RotatedToward(way, degrees);
+        return moveDirection.Rotated(moveDirection.AngleTo(way) >= 0f ? degrees : -degrees);
     }
 
     private void PlayStartHoming()

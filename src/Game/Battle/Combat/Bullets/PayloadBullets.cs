@@ -25,7 +25,7 @@ public class BulletExplosion : SteeredBullet
     {
         DestroyBullet();
         explosionSfx?.PlayIfNotInFrame(Transform.Position);
-        Contacts.InCircle(Transform.Position, explosionRadius, targetLayer, near);
+        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, near);
         // An explosion counts only for the part that it reaches: parents are not asked.
         foreach (var collider in near)
             if (collider.Object.Get<Damageable>() is { } damageable) Send(damageMessage, damageable);

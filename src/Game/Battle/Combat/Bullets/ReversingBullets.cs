@@ -104,7 +104,7 @@ public class BulletBackThenForward : SteeredBullet
         base.Fire(direction);
         startDirection = fireDirection = direction;
         startPosition = Transform.Position;
-        backWay = -direction.Direction.Turned(changeBackDirectionAngle);
+        backWay = -direction.Normalized.Rotated(changeBackDirectionAngle);
         isBack = false;
     }
 
@@ -114,7 +114,7 @@ public class BulletBackThenForward : SteeredBullet
         if (isBack)
         {
             var part = PartOf(FlightTime - backDuration, forwardAccelerationDelay, forwardAccelerationDuration);
-            rigidbody2D.Velocity = fireDirection.Direction * (bulletSpeed * forwardAccelerationEase.At(part));
+            rigidbody2D.Velocity = fireDirection.Normalized * (bulletSpeed * forwardAccelerationEase.At(part));
             return;
         }
         FlyTo(startPosition + backWay * (backDistance * backEase.At(PartOf(FlightTime, 0f, backDuration))), step);
@@ -124,7 +124,7 @@ public class BulletBackThenForward : SteeredBullet
     private void Bend()
     {
         var bent = changeDirectionEase.At(PartOf(FlightTime, changeDirectionDelay, changeDirectionDuration));
-        var direction = Vector2.Lerp(startDirection, startDirection.Turned(changeDirectionAngle), bent);
+        var direction = Vector2.Lerp(startDirection, startDirection.Rotated(changeDirectionAngle), bent);
         if (direction == fireDirection) return;
         Transform.Up = fireDirection = direction;
     }

@@ -73,6 +73,6 @@ public class BulletReflectionToPointInScreen : SteeredBullet
         if (reflected || ScreenInWorld.Instance is var screen && screen.IsInScreen(Transform.Position, bulletRadius)) return;
         reflected = true;
         var point = screen.BottomLeft + screen.BoxSizeInWorld * convergencePoint;
-        rigidbody2D.Velocity = (point - Transform.Position).Direction * (bulletSpeed * bulletSpeedModifier);
+        rigidbody2D.Velocity = (point - Transform.Position).Normalized * (bulletSpeed * bulletSpeedModifier);
     }
 }

@@ -54,7 +54,7 @@ public class ObjectDamageable : Component, Damageable
         if (CurrentHp <= 0f) result.resultType = DamageResultType.DeadBefore;
         else if (IsInvulnerable) result.resultType = DamageResultType.Invulnerable;
         else Apply(message, ref result);
-        Events.OnTakeDamage.Tell(this, result);
+        Events.OnTakeDamage.InvokeSafely(this, result);
         DamageStream.onAfterTakeDamage.Emit(new AfterTakeDamageData(message, result));
         return result;
     }

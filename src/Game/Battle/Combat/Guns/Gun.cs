@@ -113,7 +113,7 @@ public abstract class Gun : ObjectEngine
 
     protected override bool ExecuteStartEngine(EngineParameters parameters)
     {
-        if (!Guard.Run(static gun => gun.ExecuteFire(), this, this)) EndFire();
+        if (!SafeCall.Run(static gun => gun.ExecuteFire(), this, this)) EndFire();
         return true;
     }
 

@@ -207,7 +207,7 @@ public sealed class Attribute
     public Action<float> BindValue(Action<float> callback)
     {
         listBindFinalValue = Bind(listBindFinalValue, callback);
-        Guard.Run(callback, finalValue);
+        SafeCall.Run(callback, finalValue);
         return callback;
     }
 
@@ -215,7 +215,7 @@ public sealed class Attribute
     public Action<float> BindFillValue(Action<float> callback)
     {
         listBindFillValue = Bind(listBindFillValue, callback);
-        Guard.Run(callback, FillValue);
+        SafeCall.Run(callback, FillValue);
         return callback;
     }
 
@@ -223,7 +223,7 @@ public sealed class Attribute
     public Action<float, float> BindBoth(Action<float, float> callback)
     {
         listBindBoth = Bind(listBindBoth, callback);
-        Guard.Run(callback, FillValue, finalValue);
+        SafeCall.Run(callback, FillValue, finalValue);
         return callback;
     }
 
@@ -278,20 +278,20 @@ public sealed class Attribute
     private void NotifyFinal()
     {
         var value = finalValue;
-        foreach (var callback in listBindFinalValue) Guard.Run(callback, value);
+        foreach (var callback in listBindFinalValue) SafeCall.Run(callback, value);
         NotifyBoth();
     }
 
     private void NotifyFill()
     {
-        foreach (var callback in listBindFillValue) Guard.Run(callback, FillValue);
+        foreach (var callback in listBindFillValue) SafeCall.Run(callback, FillValue);
         NotifyBoth();
     }
 
     private void NotifyBoth()
     {
         var (fill, final) = (FillValue, finalValue);
-        foreach (var callback in listBindBoth) Guard.Run(callback, fill, final);
+        foreach (var callback in listBindBoth) SafeCall.Run(callback, fill, final);
     }
 
     private static T[] Bind<T>(T[] list, T callback) where T : Delegate

@@ -80,7 +80,7 @@ public sealed class Ship10BulletAttack4 : BulletNormal
 
     protected override void OnWake()
     {
-        spriteRenderer ??= Object.Need<Renderer>();
+        spriteRenderer ??= Object.Require<Renderer>();
         // Each fades by itself.
         spriteRenderer.Material = spriteRenderer.Material.Copy();
     }

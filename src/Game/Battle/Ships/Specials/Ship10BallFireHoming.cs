@@ -79,7 +79,7 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
             homing.bulletPool = pool;
             homing.damageMessage = homingBulletDamageMessage;
             homing.target = found;
-            pool.SendOff(homing, Vector2.UnitY.Turned(360f * i / numberHomingBullet), homingBulletTimeOut);
+            pool.SendOff(homing, Vector2.UnitY.Rotated(360f * i / numberHomingBullet), homingBulletTimeOut);
         }
     }
 }

@@ -32,7 +32,7 @@ public sealed class Ship5_ElectricLink : Component
     {
         if (battery1 is null || battery2 is null) return;
         var way = battery2.Transform.Position - battery1.Transform.Position;
-        Transform.Place(battery1.Transform.Position, Vector2.UnitX.AngleTo(way));
+        Transform.SetPositionAndRotation(battery1.Transform.Position, Vector2.UnitX.AngleTo(way));
         Transform.LocalScale = Transform.LocalScale with { X = way.Length() };
     }
 
@@ -47,8 +47,8 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     /// <summary>Kills whatever it meets, and stays a number when multipliers and defences come to it.</summary>
     private const float Deadly = 1e30f;
 
-    private const float FlightDuration = 1f, BetweenBatteries = 0.2f, FromEdge = 0.5f, LeastDistance = 2f;
-    private const int MostDraws = 200;
+    private const float FlightDuration = 1f, BetweenBatteries = 0.2f, FromEdge = 0.5f, MinDistance = 2f;
+    private const int MaxAttempts = 200;
 
     private readonly List<Ship5_Battery> listBattery = [];
     private readonly List<Ship5_ElectricLink> listElectricLink = [];
@@ -110,7 +110,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
         for (var draws = 0; places.Count < numberBattery; draws++)
         {
             var place = new Vector2(Rng.Range(screen.minPosX + FromEdge, screen.maxPosX - FromEdge), Rng.Range(lowest, screen.maxPosY - FromEdge));
-            if (draws >= MostDraws || places.TrueForAll(x => Vector2.DistanceSquared(x, place) > LeastDistance * LeastDistance)) places.Add(place);
+            if (draws >= MaxAttempts || places.TrueForAll(x => Vector2.DistanceSquared(x, place) > MinDistance * MinDistance)) places.Add(place);
         }
         return places;
     }
@@ -164,7 +164,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 
     private void ExplosionAtPosition(Vector2 position)
     {
-        Contacts.InCircle(position, explosionRadius, targetLayer, near);
+        Contacts.FindInCircle(position, explosionRadius, targetLayer, near);
         foreach (var collider in near)
         {
             if (collider.Object.GetInParents<ObjectAttribute>() is not { } stats || stats.Object.Get<Damageable>() is not { } enemy) continue;

@@ -24,7 +24,7 @@ public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
         }
         rotationPivot.Active = true;
         for (var i = 0; i < listDrone.Count; i++)
-            listDrone[i].DoLocalMove(Vector2.UnitY.Turned(360f * i / listDrone.Count), SpreadDuration).SetEase(Ease.OutSine);
+            listDrone[i].DoLocalMove(Vector2.UnitY.Rotated(360f * i / listDrone.Count), SpreadDuration).SetEase(Ease.OutSine);
         while (IsAnyMoving()) yield return null;
 
         foreach (var drone in listDrone) drone.SetActiveCombat(true);
@@ -56,7 +56,7 @@ public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
 public sealed class Ship6BulletMain : BulletNormal
 {
     private const float PartOfDamage = 0.1f, SubBulletLife = 0.35f;
-    private const float HighestLevel = 15f;
+    private const float MaxLevel = 15f;
 
     public required Template<Bullet> subBulletTemplate;
 
@@ -65,12 +65,12 @@ public sealed class Ship6BulletMain : BulletNormal
     private void ExplosionSubBullet(Collider ignoreCollider)
     {
         var pool = PoolManager.Instance.GetOrCreatePool(subBulletTemplate);
-        var count = damageMessage?.ownerAttribute?.GetAttribute(AttributeId.BulletLevel)?.FillValue == HighestLevel ? 8 : 6;
+        var count = damageMessage?.ownerAttribute?.GetAttribute(AttributeId.BulletLevel)?.FillValue == MaxLevel ? 8 : 6;
         for (var i = 0; i < count; i++)
         {
             var sub = pool.LoadPartOf(this, Transform.Position, PartOfDamage);
             if (sub is Ship6SubBullet weak) weak.ignoreCollider = ignoreCollider;
-            pool.SendOff(sub, Vector2.UnitX.Turned(360f * i / count), SubBulletLife);
+            pool.SendOff(sub, Vector2.UnitX.Rotated(360f * i / count), SubBulletLife);
         }
     }
 }

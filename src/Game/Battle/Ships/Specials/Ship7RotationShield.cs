@@ -57,7 +57,7 @@ public sealed class Ship7_RotationShield : Component
     public float duration = 3f;
 
     /// <summary>How much of what lies behind it is hidden.</summary>
-    public float mostAlpha = 1f;
+    public float maxAlpha = 1f;
 
     /// <summary>How small it is by then.</summary>
     public float minScale = 0.3f;
@@ -85,7 +85,7 @@ public sealed class Ship7_RotationShield : Component
 
     private void UpdateLook()
     {
-        foreach (var picture in listSpriteRenderer) picture.Alpha = MathF.Min(2f * appearTime, mostAlpha);
+        foreach (var picture in listSpriteRenderer) picture.Alpha = MathF.Min(2f * appearTime, maxAlpha);
         Transform.LocalScale = new Vector2(1f + (minScale - 1f) * Math.Clamp(appearTime / duration, 0f, 1f));
     }
 
@@ -98,7 +98,7 @@ public sealed class Ship7_RotationShield : Component
 
     private void Explode()
     {
-        Contacts.InCircle(Transform.Position, explosionRadius, targetLayer, near);
+        Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, near);
         foreach (var collider in near)
             if (explosionDamageMessage is not null) collider.Object.GetInParents<Damageable>()?.TakeDamage(explosionDamageMessage);
         explosionVfxTemplate.PlayAt(Transform.Position, seconds: 3f);

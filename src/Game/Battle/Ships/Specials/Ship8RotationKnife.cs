@@ -35,7 +35,7 @@ public sealed class Ship8_EvolutionCombat_RotationKnife : ShipSpecialWithDamage
         for (var i = 0; i < listKnife.Count; i++)
         {
             var angle = 360f * i / listKnife.Count;
-            listKnife[i].Transform.LocalPosition = (Vector2.UnitY * Radius).Turned(angle);
+            listKnife[i].Transform.LocalPosition = (Vector2.UnitY * Radius).Rotated(angle);
             listKnife[i].Transform.LocalRotation = angle;
         }
         yield return new WaitSeconds(activeDuration);

@@ -47,7 +47,7 @@ public readonly record struct BarrelInfo(Vector2 localPosition, float localAngle
 {
     public Vector2 GetWorldPosition(Transform parent) => parent.TransformPoint(localPosition);
 
-    public Vector2 GetDirectionUp(Transform parent) => parent.Up.Turned(localAngleZ);
+    public Vector2 GetDirectionUp(Transform parent) => parent.Up.Rotated(localAngleZ);
 }
 
 /// <summary>Its barrels are only described.</summary>

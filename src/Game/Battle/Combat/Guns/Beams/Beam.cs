@@ -7,7 +7,7 @@ internal static class Beam
     public static float Length(Vector2 origin, Vector2 direction)
     {
         var screen = ScreenInWorld.Instance;
-        var ahead = direction.Direction;
+        var ahead = direction.Normalized;
         var toSide = ahead.X == 0f ? float.PositiveInfinity : ((ahead.X > 0f ? screen.maxPosX : screen.minPosX) - origin.X) / ahead.X;
         var toEnd = ahead.Y == 0f ? float.PositiveInfinity : ((ahead.Y > 0f ? screen.maxPosY : screen.minPosY) - origin.Y) / ahead.Y;
         return MathF.Max(0f, MathF.Min(toSide, toEnd));

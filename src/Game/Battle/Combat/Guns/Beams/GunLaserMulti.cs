@@ -81,7 +81,7 @@ public class GunLaserMulti : GunUseBulletData
     {
         var fromMiddle = beam - (beams - 1) / 2f;
         var origin = Transform.TransformPoint(new Vector2(row.posX + barrelSpace * fromMiddle, 0f));
-        return (origin, Transform.Up.Turned(row.angleZ + barrelStepAngle * fromMiddle));
+        return (origin, Transform.Up.Rotated(row.angleZ + barrelStepAngle * fromMiddle));
     }
 
     private void UpdateLineLaser(GunLaserVfxSimple vfx, Vector2 origin, Vector2 direction)

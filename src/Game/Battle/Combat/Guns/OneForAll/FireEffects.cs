@@ -11,7 +11,7 @@ public abstract class GunOneForAllFireFx : Component
     /// <summary>The direction in an effect's own space that is to point along the shot.</summary>
     public Vector2 fireVfxAxis = Vector2.UnitY;
 
-    protected GunOneForAll gunOneForAll => Object.Need<GunOneForAll>();
+    protected GunOneForAll gunOneForAll => Object.Require<GunOneForAll>();
 
     /// <summary>True once a frame.</summary>
     protected static bool IsFirstInFrame(ref int lastFrame)

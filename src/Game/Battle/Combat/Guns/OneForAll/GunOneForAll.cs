@@ -24,7 +24,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
     {
         var config = barrelConfig.offsetConfig;
         var offset = config.GetOffset(barrelIndex);
-        if (config.relativeWithRotateConfig) offset = offset.Turned(bulletAngle);
+        if (config.relativeWithRotateConfig) offset = offset.Rotated(bulletAngle);
         return config.relativeWithTransform
             ? Transform.TransformPoint(row.GetLocalPosition() + offset)
             : row.GetWorldPosition(Transform) + offset;
@@ -96,7 +96,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
                 barrelAngle = data.waveAngle + barrelConfig.EvaluateAngle(progress),
             };
             var routine = StartRoutine(ExecuteFireOnOneBarrel(barrel));
-            Raise(Events.OnWaveFire, new WaveFireEventData(barrel, Transform.Up.Turned(barrel.waveAngle)));
+            Raise(Events.OnWaveFire, new WaveFireEventData(barrel, Transform.Up.Rotated(barrel.waveAngle)));
             return routine;
         });
     }
@@ -119,14 +119,14 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
     {
         var sweep = barrelConfig.rotateConfig.EvaluateAngle(data.bulletProgress);
         data.bulletAngle = data.barrelAngle + sweep;
-        data.fireDirection = Transform.Up.Turned(data.bulletAngle);
+        data.fireDirection = Transform.Up.Rotated(data.bulletAngle);
         data.firePosition = CalculateFirePosition(data.bulletData, data.barrelIndex, data.bulletAngle);
         data.bulletSpeed = data.bulletData.speed + bulletConfig.increaseSpeedConfig.EvaluateIncreaseSpeed(data.bulletProgress);
         data.bullet = CreateOneBullet(data);
         Raise(Events.OnCreateOneBullet, new CreateOneBulletEventData(data));
         FireOneBullet(data.bullet, data);
         var middle = data.waveAngle + (barrelConfig.fromAngle + barrelConfig.toAngle) / 2f + sweep;
-        Raise(Events.OnBarrelFire, new BarrelFireEventData(data, Transform.Up.Turned(middle)));
+        Raise(Events.OnBarrelFire, new BarrelFireEventData(data, Transform.Up.Rotated(middle)));
     }
 
     private static IEnumerator RunLevel(int count, bool parallel, float restTime, Func<int, Routine> start)
@@ -148,6 +148,6 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
     /// <summary>What a listener throws must not break the burst.</summary>
     private void Raise<T>(Listeners<T> listeners, in T data)
     {
-        if (listeners.Count > 0) Guard.Run(static (listeners, data) => listeners.Invoke(data), listeners, data, this);
+        if (listeners.Count > 0) SafeCall.Run(static (listeners, data) => listeners.Invoke(data), listeners, data, this);
     }
 }

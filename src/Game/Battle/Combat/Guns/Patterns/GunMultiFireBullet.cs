@@ -12,7 +12,7 @@ public class GunMultiFireBullet : GunBulletNormal
     public GunRotateConfig rotateConfig = new();
 
     public Vector2 CalculateFireDirection(BulletData row, float progress) =>
-        Transform.Up.Turned(row.angleZ + rotateConfig.EvaluateAngle(progress));
+        Transform.Up.Rotated(row.angleZ + rotateConfig.EvaluateAngle(progress));
 
     public void FireOneBulletToDirection(BulletData row, Vector2 direction) => FireBullet(row, row.GetWorldPosition(Transform), direction);
 
@@ -74,7 +74,7 @@ public class GunMultiBarrelBullet : GunBulletNormal
         {
             var middle = rows[i].GetDirectionUp(Transform);
             for (var j = 0; j < numberBarrel; j++)
-                FireBullet(rows[i], rows[i].GetWorldPosition(Transform), middle.Turned(stepAngle * (j - (numberBarrel - 1) / 2f)));
+                FireBullet(rows[i], rows[i].GetWorldPosition(Transform), middle.Rotated(stepAngle * (j - (numberBarrel - 1) / 2f)));
             PlayFX();
             yield return gap;
         }

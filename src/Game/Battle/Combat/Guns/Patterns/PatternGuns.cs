@@ -8,7 +8,7 @@ public class GunRadiateBullet : GunBulletNormal
     protected override void FireRow(BulletData row)
     {
         for (var i = 0; i < numberBulletPerFire; i++)
-            FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform).Turned(360f / numberBulletPerFire * i));
+            FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform).Rotated(360f / numberBulletPerFire * i));
     }
 }
 
@@ -28,7 +28,7 @@ public class GunGatlingBullet : GunBulletNormal
         for (var i = 0; i < numberBulletPerBulletData; i++)
         {
             var offset = Rng.Range(-maxOffsetBetweenBullet / 2f, maxOffsetBetweenBullet / 2f);
-            var direction = Transform.Up.Turned(Rng.Range(-angleZRandom, angleZRandom));
+            var direction = Transform.Up.Rotated(Rng.Range(-angleZRandom, angleZRandom));
             FireBullet(row, row.GetWorldPosition(Transform) + new Vector2(0f, offset), direction);
         }
     }

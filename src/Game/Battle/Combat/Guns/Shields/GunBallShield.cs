@@ -63,7 +63,7 @@ public class GunBallShield : GunBulletNormal
         var ball = TakeBullet(row, ballContainer.Position);
         ball.Object.SetParent(ballContainer.Object);
         ball.Transform.LocalPosition = Vector2.Zero;
-        ball.Transform.DoLocalMove(Transform.Up.Turned(angle) * ballDistance, SpreadDuration);
+        ball.Transform.DoLocalMove(Transform.Up.Rotated(angle) * ballDistance, SpreadDuration);
         ball.bulletSpeed = 0f;
         ball.Fire(row.GetDirectionUp(Transform));
         ball.onBackInPoolOnce = letGo;

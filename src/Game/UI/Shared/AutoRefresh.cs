@@ -7,7 +7,7 @@ namespace Vantoria.UI;
 /// <see cref="UpToDateExtension.Refresh"/> on it or above it, and at each event that <paramref name="listen"/> subscribes it to.
 /// </summary>
 /// <param name="listen">Subscribes what it is given to all that may change the values, for as long as the part is shown.</param>
-public sealed class UpToDate(Action write, Func<Action, Disposable?>? listen = null) : Component
+public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen = null) : Component
 {
     private Disposable? subscription;
 
@@ -33,7 +33,7 @@ public static class UpToDateExtension
     /// <summary>Writes anew all that is shown below, for changes that no event tells of.</summary>
     public static void Refresh(this SceneObject x)
     {
-        foreach (var part in x.GetAllInChildren<UpToDate>())
+        foreach (var part in x.GetAllInChildren<AutoRefresh>())
             if (part.IsAlive() && part.IsActiveAndEnabled) part.Write();
     }
 }

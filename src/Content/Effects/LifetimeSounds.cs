@@ -1,7 +1,7 @@
 namespace Vantoria.Content.Effects;
 
 /// <summary>What is heard of a thing when it is switched on, for as long as it is there, and when it is switched off.</summary>
-internal sealed class Heard : Component
+internal sealed class LifetimeSounds : Component
 {
     private SoundController? humming;
 

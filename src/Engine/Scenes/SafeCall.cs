@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Nimbrel.Engine;
 
 /// <summary>Calls what must not take its caller down with it: whatever it throws is logged, and the answer is false.</summary>
-public static class Guard
+public static class SafeCall
 {
     public static bool Run(Action call, EngineObject? context = null) => Run(static call => call(), call, context);
 

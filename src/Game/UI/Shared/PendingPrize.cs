@@ -1,9 +1,9 @@
 namespace Vantoria.UI;
 
 /// <summary>What the player owns already while the screen still lets him wonder: the balances above tell of each item when it lands.</summary>
-public sealed class PrizeOnItsWay(IEnumerable<GameItem> items)
+public sealed class PendingPrize(IEnumerable<GameItem> items)
 {
-    private readonly Dictionary<GameItem, Disposable> heldBack = items.ToDictionary(item => item, item => MainTopBarManager.HoldBack(item.id, item.amount));
+    private readonly Dictionary<GameItem, Disposable> heldBack = items.ToDictionary(item => item, item => MainTopBarManager.HideAmount(item.id, item.amount));
 
     public void Land(GameItem item)
     {

@@ -4,54 +4,54 @@ namespace Vantoria.Core;
 /// A component of which the game has one, whatever scene brings a second: that one goes with its whole object.
 /// It stays for the rest of the game, or ends with its scene.
 /// </summary>
-public abstract class OnlyOne<TSelf> : Component where TSelf : OnlyOne<TSelf>
+public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf>
 {
-    private static TSelf? one;
+    private static TSelf? instance;
 
-    static OnlyOne() => Statics.OnReset(static () => one = null);
+    static Singleton() => Statics.OnReset(static () => instance = null);
 
     /// <summary>The one, or none when there is none yet or any more.</summary>
-    protected static TSelf? Living => one.IsAlive() ? one : null;
+    protected static TSelf? InstanceOrNull => instance.IsAlive() ? instance : null;
 
     /// <summary>False for one that a new scene has anew.</summary>
-    protected virtual bool OutlivesScenes => true;
+    protected virtual bool IsPersistent => true;
 
     /// <summary>False for one of a kind of which there may be others beside the one.</summary>
-    protected virtual bool WantsToBeTheOne => true;
+    protected virtual bool IsSingleton => true;
 
     /// <summary>What the log says about a second one.</summary>
-    protected virtual string? Refusal => null;
+    protected virtual string? DuplicateMessage => null;
 
     protected sealed override void OnWake()
     {
-        if (!WantsToBeTheOne || TryBecome()) OnAccepted();
+        if (!IsSingleton || TryClaimInstance()) OnSingletonWake();
     }
 
     protected override void OnDestroyed()
     {
-        if (one == this) one = null;
+        if (instance == this) instance = null;
     }
 
     /// <summary>The component woke and stays.</summary>
-    protected virtual void OnAccepted() { }
+    protected virtual void OnSingletonWake() { }
 
     /// <summary>Takes the newcomer for the one, also when it does not want to be by itself.</summary>
-    protected static TSelf Choose(TSelf newcomer)
+    protected static TSelf SetInstance(TSelf newcomer)
     {
-        newcomer.TryBecome();
+        newcomer.TryClaimInstance();
         return newcomer;
     }
 
-    private bool TryBecome()
+    private bool TryClaimInstance()
     {
-        if (one.IsAlive() && one != this)
+        if (instance.IsAlive() && instance != this)
         {
-            if (Refusal is not null) Log.Info(Refusal);
+            if (DuplicateMessage is not null) Log.Info(DuplicateMessage);
             Object.Destroy();
             return false;
         }
-        one = (TSelf)this;
-        if (OutlivesScenes) Object.KeepAcrossScenes();
+        instance = (TSelf)this;
+        if (IsPersistent) Object.KeepAcrossScenes();
         return true;
     }
 }

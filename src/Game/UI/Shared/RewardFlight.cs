@@ -4,11 +4,11 @@ namespace Vantoria.UI;
 /// Lets what the rewards popup has shown fly to where it is kept as the popup closes. The balances, if there are any on the screen, tell
 /// of money only when it lands.
 /// </summary>
-public sealed class RewardsFlyHome : Component
+public sealed class RewardFlight : Component
 {
-    private const int MostIcons = 5;
+    private const int MaxIcons = 5;
 
-    private PrizeOnItsWay? prize;
+    private PendingPrize? prize;
 
     public required PopupRewardsReceivedManager popup { get; init; }
 
@@ -34,8 +34,8 @@ public sealed class RewardsFlyHome : Component
             {
                 case GameItemIdCommon.coin: bar.PlusCoinEffect((int)item.amount, from); break;
                 case GameItemIdCommon.gem: bar.PlusGemEffect((int)item.amount, from); break;
-                case var id when MainMenuDoors.placeOf?.Invoke(id) is { } place && cell.icon is { } icon:
-                    bar.PlusItemEffect(icon, Math.Clamp((int)item.amount, 1, MostIcons), from, place.Transform.Position);
+                case var id when MainMenuHooks.placeOf?.Invoke(id) is { } place && cell.icon is { } icon:
+                    bar.PlusItemEffect(icon, Math.Clamp((int)item.amount, 1, MaxIcons), from, place.Transform.Position);
                     break;
             }
         }

@@ -16,7 +16,7 @@ public interface IRenderBackend
 }
 
 /// <summary>Puts the frame's picture together and hands it to the window, if there is one.</summary>
-public static class Picture
+public static class FrameRenderer
 {
     /// <summary>The fixed portrait area that the window shows, in reference pixels.</summary>
     public static readonly Vector2 ReferenceSize = new(720f, 1280f);
@@ -27,7 +27,7 @@ public static class Picture
     private static readonly CallList Renderers = new(c => ref ((Renderer)c).DrawSlot);
     private static readonly DrawList List = new();
     private static readonly DrawOrder Order = new();
-    private static readonly RenderTarget[] EffectTargets = [new() { KeepsBrightness = true }, new() { KeepsBrightness = true }];
+    private static readonly RenderTarget[] EffectTargets = [new() { IsHdr = true }, new() { IsHdr = true }];
 
     /// <summary>Without one nothing is put together, which is what a game without a window wants.</summary>
     public static IRenderBackend? Backend { get; set; }
@@ -35,13 +35,13 @@ public static class Picture
     internal static void Add(Renderer renderer)
     {
         // What stands on a stage is drawn by that.
-        if (!Stage.Holds(renderer.Object)) Renderers.Add(renderer);
+        if (!WorldView.Contains(renderer.Object)) Renderers.Add(renderer);
     }
 
     internal static void Remove(Renderer renderer) => Renderers.Remove(renderer);
 
     /// <summary>An object that is at work was moved onto a stage or off it.</summary>
-    internal static void ChangeStage(SceneObject x)
+    internal static void OnWorldViewChanged(SceneObject x)
     {
         foreach (var renderer in x.GetAllInChildren<Renderer>())
         {

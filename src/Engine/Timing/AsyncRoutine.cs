@@ -7,11 +7,11 @@ namespace Nimbrel.Engine;
 /// or destroyed: the await throws, finally blocks run, nothing is logged. What it awaits by other means it sees through, also without
 /// its owner, since a purchase that was paid must arrive.
 /// </summary>
-public static class Flow
+public static class AsyncRoutine
 {
     private static readonly CancellationTokenSource OwnerLeft = new();
 
-    static Flow() => OwnerLeft.Cancel();
+    static AsyncRoutine() => OwnerLeft.Cancel();
 
     /// <summary>Starts an async method whose errors go into the log. Without an owner only the method itself ends it.</summary>
     public static async void Start(Func<Task> body, Component? owner = null)

@@ -33,7 +33,7 @@ public sealed class Press
     public void Cancel() => IsCanceled = true;
 
     /// <summary>Where it is in an element's own space.</summary>
-    public Vector2 In(UiRect rect) => rect.FromScreen(Position);
+    public Vector2 PositionIn(UiRect rect) => rect.FromScreen(Position);
 }
 
 /// <summary>A component that hears when its element is pressed and released.</summary>
@@ -77,7 +77,7 @@ public interface IWheelable
 }
 
 /// <summary>Leads each touch to the elements under it, before the frame's updates.</summary>
-internal static class Touching
+internal static class TouchRouter
 {
     /// <summary>A finger that moves less than this clicks; one that moves more drags.</summary>
     private const float DragDistance = 14f;
@@ -90,7 +90,7 @@ internal static class Touching
     private const float DoubleClickDistance = 40f;
 
     /// <summary>No frame counts for more of <see cref="SeenSeconds"/> than this.</summary>
-    private const double LongestSeenFrame = 0.1;
+    private const double MaxSeenFrameSeconds = 0.1;
 
     private static readonly List<Press> Presses = [];
 
@@ -122,7 +122,7 @@ internal static class Touching
 
     public static void Route()
     {
-        SeenSeconds += Math.Min(Time.UnscaledDelta, LongestSeenFrame);
+        SeenSeconds += Math.Min(Time.UnscaledDelta, MaxSeenFrameSeconds);
         if (Input.IsKeyDown(Input.BackKey)) acted = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) DropLost(Presses[i]);
         for (var i = 0; i < Input.Touches.Count; i++)
@@ -141,19 +141,19 @@ internal static class Touching
     {
         var before = last;
         last = (null, touch.Position, SeenSeconds);
-        if (Ui.TopmostAt(touch.Position) is not { } under || under.Rect!.Canvas!.IsSurprise) return;
+        if (Ui.TopmostAt(touch.Position) is not { } under || under.Rect!.Canvas!.IsInputDelayed) return;
         var press = new Press(touch) { Under = under };
         Presses.Add(press);
         for (var at = under; at is not null; at = at.Parent)
         {
-            if (press.Target is null && Hears(at)) press.Target = at;
-            foreach (var draggable in Active<IDraggable>(at)) Guard.Run(static (d, p) => d.OnHold(p), draggable, press, (Component)draggable);
+            if (press.Target is null && ReceivesEvents(at)) press.Target = at;
+            foreach (var draggable in Active<IDraggable>(at)) SafeCall.Run(static (d, p) => d.OnHold(p), draggable, press, (Component)draggable);
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
         // A second finger on the same button must not click it twice, and a locked group answers nothing.
         if (IsLocked(press.Target) || IsPressedBesides(press) || IsSecondClick(press, button)
-            || (button is { DeafSeconds: > 0.0 } && IsDeaf(button, before)))
+            || (button is { InputDelaySeconds: > 0.0 } && IsDeaf(button, before)))
         {
             press.Target = null;
             return;
@@ -161,7 +161,7 @@ internal static class Touching
         last.Target = press.Target;
         acted = Time.ExactUnscaledNow;
         heard = (press.Target, press.Start, acted);
-        Tell(press, static (x, p) => x.OnPress(p));
+        InvokePressHandlers(press, static (x, p) => x.OnPress(p));
     }
 
     /// <summary>
@@ -169,8 +169,8 @@ internal static class Touching
     /// one, or was covered or still growing then.
     /// </summary>
     private static bool IsDeaf(Button button, (SceneObject? Target, Vector2 Place, double SeenSeconds) before) =>
-        SeenSeconds < button.SeenSince + button.DeafSeconds
-        || (before.Target != button.Object && SeenSeconds < before.SeenSeconds + button.DeafSeconds && Ui.IsAt(before.Place, button.Object));
+        SeenSeconds < button.SeenSince + button.InputDelaySeconds
+        || (before.Target != button.Object && SeenSeconds < before.SeenSeconds + button.InputDelaySeconds && Ui.IsAt(before.Place, button.Object));
 
     /// <summary>
     /// Many people double-click everything. Their second click must not press what the first one has brought there; whoever lay beside it all
@@ -178,10 +178,10 @@ internal static class Touching
     /// </summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         heard.Target is { } first && first != press.Target
-        && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds + (button?.DeafSeconds ?? 0.0)
-        && (Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance || button is { DeafSeconds: > 0.0 })
+        && Time.ExactUnscaledNow - heard.Moment < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)
+        && (Vector2.Distance(heard.Place, press.Start) < DoubleClickDistance || button is { InputDelaySeconds: > 0.0 })
         && Ui.IsAt(heard.Place, press.Target!)
-        && !(button is { FollowsAtOnce: true } && first.Get<Button>() is { FollowsAtOnce: true });
+        && !(button is { AcceptsSecondClick: true } && first.Get<Button>() is { AcceptsSecondClick: true });
 
     private static void Go(Press press, Touch touch)
     {
@@ -222,7 +222,7 @@ internal static class Touching
         var isOver = Ui.IsAt(press.Position, target);
         if (isOver == press.IsOver) return;
         press.IsOver = isOver;
-        Tell(press, static (x, p) => x.OnSlide(p));
+        InvokePressHandlers(press, static (x, p) => x.OnSlide(p));
     }
 
     private static void End(Press press, bool canceled)
@@ -234,7 +234,7 @@ internal static class Touching
         if (press.Target is not { } target) return;
         Release(press);
         if (press.IsCanceled || !target.ActiveInHierarchy || IsLocked(target) || !Ui.IsAt(press.Position, target)) return;
-        foreach (var clickable in Active<IClickable>(target)) Guard.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
+        foreach (var clickable in Active<IClickable>(target)) SafeCall.Run(static (c, p) => c.OnClick(p), clickable, press, (Component)clickable);
     }
 
     /// <summary>What was pressed or dragged may be gone, hidden or switched off by now.</summary>
@@ -242,7 +242,7 @@ internal static class Touching
     {
         if (press.Dragged is Component { IsDestroyed: true }) press.Dragged = null;
         if (press.Dragged is Component { IsActiveAndEnabled: false }) EndDrag(press);
-        if (press.Target is { } target && (!target.ActiveInHierarchy || !Hears(target)))
+        if (press.Target is { } target && (!target.ActiveInHierarchy || !ReceivesEvents(target)))
         {
             press.Cancel();
             Release(press);
@@ -251,7 +251,7 @@ internal static class Touching
 
     private static void Release(Press press)
     {
-        Tell(press, static (x, p) => x.OnRelease(p));
+        InvokePressHandlers(press, static (x, p) => x.OnRelease(p));
         press.Target = null;
     }
 
@@ -276,7 +276,7 @@ internal static class Touching
                 if (wheelable.OnWheel(clicks)) return;
     }
 
-    private static bool Hears(SceneObject x)
+    private static bool ReceivesEvents(SceneObject x)
     {
         foreach (var component in x.ComponentList)
             if (component is IPressable or IClickable && component.Enabled && !component.IsDestroyed) return true;
@@ -286,7 +286,7 @@ internal static class Touching
     internal static bool IsLocked(SceneObject x)
     {
         for (var at = x; at is not null; at = at.Parent)
-            if (at.Get<GroupAlpha>() is { Enabled: true, Interactable: false }) return true;
+            if (at.Get<UiGroup>() is { Enabled: true, Interactable: false }) return true;
         return false;
     }
 
@@ -311,12 +311,12 @@ internal static class Touching
         return false;
     }
 
-    private static void Tell(Press press, Action<IPressable, Press> call)
+    private static void InvokePressHandlers(Press press, Action<IPressable, Press> call)
     {
-        foreach (var pressable in Active<IPressable>(press.Target!)) Guard.Run(call, pressable, press, (Component)pressable);
+        foreach (var pressable in Active<IPressable>(press.Target!)) SafeCall.Run(call, pressable, press, (Component)pressable);
     }
 
-    private static void Drag(Press press, Action<IDraggable, Press> call) => Guard.Run(call, press.Dragged!, press, (Component)press.Dragged!);
+    private static void Drag(Press press, Action<IDraggable, Press> call) => SafeCall.Run(call, press.Dragged!, press, (Component)press.Dragged!);
 
     /// <summary>The switched-on components of a kind; a callback may change the object's components meanwhile.</summary>
     private static T[] Active<T>(SceneObject x) where T : class

@@ -6,21 +6,21 @@ namespace Nimbrel.Engine;
 /// Shows things of the world on a canvas: sprites, characters, particles, lines. Below it a unit is as large as in the play area.
 /// The things are sorted among themselves and lie where the stage lies among the interface's elements.
 /// </summary>
-public sealed class Stage : Graphic
+public sealed class WorldView : Graphic
 {
     private readonly List<Renderer> renderers = [];
 
-    internal static bool Holds(SceneObject x)
+    internal static bool Contains(SceneObject x)
     {
         for (var at = x.Parent; at is not null; at = at.Parent)
-            if (at.Rect is not null && at.Get<Stage>() is not null) return true;
+            if (at.Rect is not null && at.Get<WorldView>() is not null) return true;
         return false;
     }
 
     protected internal override void OnWake()
     {
         base.OnWake();
-        if (Transform.LocalScale == Vector2.One) Transform.LocalScale = new Vector2(Picture.PixelsPerUnit);
+        if (Transform.LocalScale == Vector2.One) Transform.LocalScale = new Vector2(FrameRenderer.PixelsPerUnit);
     }
 
     protected internal override void Draw(DrawList list, in Matrix3x2 place, float alpha)

@@ -13,25 +13,25 @@ namespace Vantoria.Content;
 /// A string in a variable is a key as well; what is no key, such as a player's name, is handed over as <c>$"{name}"</c>.
 /// </summary>
 [InterpolatedStringHandler]
-public readonly struct Words
+public readonly struct UiText
 {
     private readonly StringBuilder? written;
     private readonly string? key;
     private readonly TextGroup group;
     private readonly object?[]? values;
 
-    public Words(string key, params object?[] values) : this(key, TextGroup.UI, values) { }
+    public UiText(string key, params object?[] values) : this(key, TextGroup.UI, values) { }
 
-    public Words(string key, TextGroup group, params object?[] values) =>
+    public UiText(string key, TextGroup group, params object?[] values) =>
         (this.key, this.group, this.values) = (key.Length > 0 ? key : null, group, values);
 
     /// <summary>For the compiler, which hands over the pieces of an interpolated string.</summary>
-    public Words(int literalLength, int formattedCount) => written = new StringBuilder(literalLength + formattedCount * 8);
+    public UiText(int literalLength, int formattedCount) => written = new StringBuilder(literalLength + formattedCount * 8);
 
-    public static implicit operator Words(string key) => new(key);
+    public static implicit operator UiText(string key) => new(key);
 
     /// <summary>A number, with commas between the thousands.</summary>
-    public static implicit operator Words(float number) =>
+    public static implicit operator UiText(float number) =>
         // As it is, a float would be rounded to seven digits.
         $"{(double)number:#,##0.##}";
 
@@ -55,7 +55,7 @@ public readonly struct Words
     /// <summary>Lets a label say this, from now on in every language.</summary>
     internal void ShowOn(SceneObject x)
     {
-        var label = x.Need<Label>();
+        var label = x.Require<Label>();
         var text = x.Get<TextLabelLocalization>();
         label.Text = ToString();
         text?.useTextLocalization = key is not null;
@@ -71,15 +71,15 @@ public readonly struct Words
 public static class WordsExtension
 {
     /// <summary>Changes what a part says: a text, or the label of a button, a tab or a cell.</summary>
-    public static SceneObject Says(this SceneObject part, Words words)
+    public static SceneObject SetText(this SceneObject part, UiText words)
     {
         words.ShowOn(part.Label().Object);
         return part;
     }
 
     /// <summary>The same in capitals, for the one main button of a screen. The part is made without words.</summary>
-    public static SceneObject InCapitals(this SceneObject part, Words words) =>
-        part.With(new UpToDate(() => part.Label().Text = words.ToString().ToUpperInvariant()));
+    public static SceneObject InCapitals(this SceneObject part, UiText words) =>
+        part.With(new AutoRefresh(() => part.Label().Text = words.ToString().ToUpperInvariant()));
 
     /// <summary>The label of a button, a tab, a cell or a balance.</summary>
     public static Label Label(this SceneObject part) =>
@@ -91,8 +91,8 @@ public static class WordsExtension
         ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
 
     /// <summary>For who changes the key or the values of a text later.</summary>
-    internal static TextLabelLocalization Speech(this SceneObject part) => part.Label().Object.Need<TextLabelLocalization>();
+    internal static TextLabelLocalization Speech(this SceneObject part) => part.Label().Object.Require<TextLabelLocalization>();
 
     /// <summary>Lets a part say this from now on, with a value that comes later: the label that takes it.</summary>
-    internal static TextLabelLocalization SaysLater(this SceneObject part, string key) => part.Says(new Words(key, "")).Speech();
+    internal static TextLabelLocalization WithDynamicText(this SceneObject part, string key) => part.SetText(new UiText(key, "")).Speech();
 }
