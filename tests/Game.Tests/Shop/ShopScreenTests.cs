@@ -38,7 +38,7 @@ public sealed class ShopScreenTests : IDisposable
         for (var i = 0; i < 5; i++) Tap(free.buttonBuyWithAds);
         Assert.Equal((25f, "0/5 left today", ""), (MoneyDI.Gem, free.textAdsWatched.textComponent.Text, Toasts));
         Tap(free.buttonBuyWithAds);
-        Assert.Equal((25f, "That is all for today"), (MoneyDI.Gem, Toasts));
+        Assert.Equal((25f, "Daily limit reached"), (MoneyDI.Gem, Toasts));
         host.Calendar.Advance(TimeSpan.FromDays(1));
         DayChange.RunIfNewDay();
         Assert.Equal("5/5 left today", free.textAdsWatched.textComponent.Text);
