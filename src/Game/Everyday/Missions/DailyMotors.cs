@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Begin a battle in one of some modes.</summary>
+/// <summary>Counts battles started in the given modes.</summary>
 public sealed class DailyMotor_EnterGameMode : DailyMissionMotor
 {
     public required HashSet<GameModeType> listGameMode { get; init; }
@@ -12,14 +12,14 @@ public sealed class DailyMotor_EnterGameMode : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnterGameMode, listGameMode.Contains);
 }
 
-/// <summary>Begin a battle in another ship than the first one.</summary>
+/// <summary>Counts battles started with any ship but the starter ship.</summary>
 public sealed class DailyMotor_EnterGameModeWithoutDefaultShip : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() =>
         Count(GlobalStream.Battle.onEnterGameMode, _ => GlobalVariable.Battle.GetShipIdEquipped() != GlobalVariable.StarterShip);
 }
 
-/// <summary>Kill enemies of some types in battles of some modes.</summary>
+/// <summary>Counts kills of the given enemy types in battles of the given modes.</summary>
 public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
 {
     public required HashSet<string> listSceneName { get; init; }
@@ -33,7 +33,7 @@ public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
     protected virtual bool IsRightDifficulty => true;
 }
 
-/// <summary>The same on some difficulties.</summary>
+/// <summary>Counts kills only on the given difficulties.</summary>
 public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillXEnemyInScene
 {
     public required HashSet<DifficultType> listDifficult { get; init; }
@@ -43,12 +43,12 @@ public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillX
     protected override bool IsRightDifficulty => listDifficult.Contains(GlobalVariable.Battle.difficult);
 }
 
-/// <summary>Spend coins or gems.</summary>
+/// <summary>Counts coins or gems spent.</summary>
 public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>Coins come with every battle; gems he must have.</summary>
+    /// <summary>True for coins, since every battle earns some. Gems count only if the player owns enough.</summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
@@ -56,7 +56,7 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
             ? money.amount : 0f);
 }
 
-/// <summary>Earn coins or gems in battles of some modes.</summary>
+/// <summary>Counts coins or gems earned in battles of the given modes.</summary>
 public sealed class DailyMotor_PlusMoneyInScene : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
@@ -69,12 +69,12 @@ public sealed class DailyMotor_PlusMoneyInScene : DailyMissionMotor
         && listSceneName.Contains(Scenes.Current.Name) ? money.amount : 0f);
 }
 
-/// <summary>Get some of an item, wherever it comes from.</summary>
+/// <summary>Counts units gained of one item, from any source.</summary>
 public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>Nobody looks for boosters that he has without end.</summary>
+    /// <summary>False for a booster that is locked, or free to use, since the player then has no need to collect it.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (WithinReach.Booster(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 
@@ -82,7 +82,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
         Count(GameItemDI.onAmountChanged, change => change.id == gameItemId ? change.currentAmount - change.oldAmount : 0f);
 }
 
-/// <summary>Open chests.</summary>
+/// <summary>Counts chests opened.</summary>
 public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
 {
     public override bool CanReach(int request) => WithinReach.Chest();
@@ -90,13 +90,13 @@ public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Gacha.onOpenChest);
 }
 
-/// <summary>Survive waves, of any battle.</summary>
+/// <summary>Counts waves survived, in any battle mode despite the name.</summary>
 public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
 }
 
-/// <summary>Take boosters into battle.</summary>
+/// <summary>Counts boosters taken into battle.</summary>
 public sealed class DailyMotor_UseBooster : DailyMissionMotor
 {
     public override bool CanReach(int request) => BoosterTable.Rows.Exists(row => WithinReach.Booster(row.Id));
@@ -104,13 +104,13 @@ public sealed class DailyMotor_UseBooster : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
 }
 
-/// <summary>Win campaign battles.</summary>
+/// <summary>Counts campaign battles won.</summary>
 public sealed class DailyMotor_WinCampaignLevel : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWinCampaignLevel);
 }
 
-/// <summary>Upgrade ships.</summary>
+/// <summary>Counts ship upgrades.</summary>
 public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
 {
     public override bool CanReach(int request) => WithinReach.CountShipUpgrades() >= request;
@@ -118,7 +118,7 @@ public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(ShipDI.onUpgradeShip);
 }
 
-/// <summary>Upgrade drones.</summary>
+/// <summary>Counts drone upgrades.</summary>
 public sealed class DailyMotor_UpgradeDrone : DailyMissionMotor
 {
     public override bool CanReach(int request) => WithinReach.DroneUpgrade();
@@ -126,13 +126,13 @@ public sealed class DailyMotor_UpgradeDrone : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(DroneDI.onUpgradeDrone);
 }
 
-/// <summary>Turn the lucky wheel.</summary>
+/// <summary>Counts spins of the lucky wheel.</summary>
 public sealed class DailyMotor_SpinLuckyWheel : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);
 }
 
-/// <summary>Watch videos to their end.</summary>
+/// <summary>Counts rewarded ads watched to the end.</summary>
 public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => AdsManager.OnHasInstance(() =>
@@ -141,7 +141,7 @@ public sealed class DailyMotor_WatchRewardedAds : DailyMissionMotor
     });
 }
 
-/// <summary>Play for some minutes. Nothing is stored: the time of the day is the progress.</summary>
+/// <summary>Counts minutes played. Stores nothing: the progress is the time that the game was open today.</summary>
 public sealed class DailyMotor_PlayGameXMinutes : DailyMissionMotor
 {
     public override float GetProgress() => TimeOnlineManager.GetMinutesOnline;

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>What the packs give for real money.</summary>
+/// <summary>The packs and subscriptions as store products.</summary>
 public static class PackProducts
 {
     public const string PopupPack = "popup shop pack iap", PopupSubscription = "popup shop pack subscription";
@@ -9,7 +9,7 @@ public static class PackProducts
         ? new(row.ListItem, PopupPack, "buy pack: " + row.PackId) { name = row.PackId, mark = () => ShopPackIapDI.SetPackPurchased(row.PackId) }
         : null;
 
-    /// <summary>The day of the purchase is the first on which a subscription gives its items. One that runs is not sold again.</summary>
+    /// <summary>The day of purchase is the subscription's first day of rewards. An active subscription cannot be bought again.</summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row
             ? new(row.ListItem, PopupSubscription, $"buy pack {row.Id} - {days} day")

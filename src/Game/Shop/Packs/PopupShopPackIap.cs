@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>What the popup of a pack is made of.</summary>
+/// <summary>The widgets of a pack's popup.</summary>
 public sealed record PackPopupParts : PackOfferParts
 {
     public required ViewAnim viewAnim { get; init; }
@@ -12,7 +12,7 @@ public sealed record PackPopupParts : PackOfferParts
     public bool deactivateListItemUiContainerWhenEmpty { get; init; }
 }
 
-/// <summary>What a pack holds, what it costs, and how long it is still offered.</summary>
+/// <summary>The popup of a pack, with its contents, price and remaining time.</summary>
 public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPopup
 {
     public Button buttonBuy => parts.buttonBuy;
@@ -49,7 +49,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }
 
-    /// <summary>What the store is asking for already is still sold.</summary>
+    /// <summary>Closes the popup. A purchase that is already in progress still completes.</summary>
     protected override void Leave()
     {
         if (ViewAnim.IsAlive()) ViewAnim.Close();
@@ -65,7 +65,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
     }
 }
 
-/// <summary>A pack with one thing above all, which stands by itself and not among the others.</summary>
+/// <summary>A pack with one main item, which is shown apart from the others.</summary>
 public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required string mainItemId { get; init; }
@@ -82,7 +82,7 @@ public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupSh
     }
 }
 
-/// <summary>A pack with a ship, which is what one looks at.</summary>
+/// <summary>A pack with a ship, which is shown apart from the other items.</summary>
 public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required Image imageShipIcon { get; init; }
@@ -101,7 +101,7 @@ public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPa
     }
 }
 
-/// <summary>The popup of one offer.</summary>
+/// <summary>The popup of one pack or subscription.</summary>
 internal interface IPackPopup
 {
     ViewAnim ViewAnim { get; }
@@ -111,7 +111,7 @@ internal interface IPackPopup
 
 public static class PackPopups
 {
-    /// <summary>In a popup of its own, which goes when it is closed. The pack's time must have begun.</summary>
+    /// <summary>Opens a new popup, which is destroyed when closed. The pack's offer must have been started.</summary>
     public static ViewAnim? OpenPopup(this ShopPackIapRow row) => Open(row.PopupTemplate, row.PackId);
 
     /// <inheritdoc cref="OpenPopup(ShopPackIapRow)"/>
