@@ -19,7 +19,7 @@ public sealed class TutorialManager : Component
     /// <summary>Longer after a battle, so that the player sees the rewards first.</summary>
     private const float DelayAfterBattle = 0.8f;
 
-    private static MainMenuManager? Menu => MainMenuManager.Instance is { HasGreeted: true } menu ? menu : null;
+    private static MainMenuManager? Menu => MainMenuManager.Instance is { HasShownPopups: true } menu ? menu : null;
 
     private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
 
@@ -58,7 +58,7 @@ public sealed class TutorialManager : Component
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
     {
         category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = DelayAfterBattle, blockOtherUserActionWhileDelay = false,
-        button = home, isOnTheWay = true,
+        button = home, isIntermediate = true,
         isDue = () => CanUpgrade,
         isKnown = () => HasUpgraded,
     };

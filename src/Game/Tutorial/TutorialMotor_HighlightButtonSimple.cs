@@ -36,7 +36,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     /// True if the button only leads to the screen where the step can be done. A tap on it then ends the highlight without completing the step. So
     /// does a tap elsewhere, since the player may have something else to do here.
     /// </summary>
-    public bool isOnTheWay { get; init; }
+    public bool isIntermediate { get; init; }
 
     /// <summary>Real seconds before the highlight appears.</summary>
     public float delay { get; init; }
@@ -82,7 +82,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
             // The back key unblocks the screen, which cancels the highlight.
             isCancelled = blockOtherUserActionWhileDelay && !highlighter.IsBlockUserAction;
         }
-        if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint, insists: !isOnTheWay);
+        if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint, insists: !isIntermediate);
         while (highlighter.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         highlighter.Back();
         isShowing = false;
@@ -102,5 +102,5 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         currentButton?.Clicked.AddListener(OnTapped);
     }
 
-    private void OnTapped() => isTapped |= wasDue && !isOnTheWay;
+    private void OnTapped() => isTapped |= wasDue && !isIntermediate;
 }

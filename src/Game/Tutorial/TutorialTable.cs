@@ -48,7 +48,8 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
         if (tutorialId.Length > 0)
         {
             if (GetRowById(category, tutorialId) is { } done) return DictIndexToRow[category].GetValueOrDefault(done.Index + 1)?.Id;
-            if (unknownSteps.Add($"{category} - {tutorialId}")) Log.Warning($"There is no tutorial step any more: {category} - {tutorialId}");
+            if (unknownSteps.Add($"{category} - {tutorialId}"))
+                Log.Warning($"Tutorial step no longer exists, so its category counts as completed: {category} - {tutorialId}");
             return null;
         }
         if (Rows.Count == 0)

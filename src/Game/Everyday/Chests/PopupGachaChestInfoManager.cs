@@ -70,7 +70,8 @@ public sealed class ChestSlotItemUI : Component
 
     public void Show(GameItemProbability item)
     {
-        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id, item.amount), GameItemTable.GetAmountText(item.id, item.amount), item.probability);
+        (icon, textAmount.Text, probability) =
+            (GameItemTable.GetIcon(item.id, item.amount), GameItemTable.GetAmountText(item.id, item.amount), item.probability);
         markRare.Active = item.probability <= MaxRarePercent;
     }
 }

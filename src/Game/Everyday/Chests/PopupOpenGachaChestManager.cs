@@ -147,7 +147,8 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         itemReceivedUiContainer.Add(cell.Object);
         var transform = cell.Transform;
         moving.Add(transform);
-        (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) = (chestGraphicPoint.Transform.LocalPosition, new Vector2(0.2f), target.Angle * 3f);
+        (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) =
+            (chestGraphicPoint.Transform.LocalPosition, new Vector2(0.2f), target.Angle * 3f);
         transform.DoLocalMove(target.At, FlySeconds).SetEase(Ease.OutCubic).SetUnscaled().OnComplete(() => prize?.Land(item));
         transform.DoScale(target.Scale, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
         transform.DoLocalRotate(target.Angle, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();

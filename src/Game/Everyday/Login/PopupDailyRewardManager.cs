@@ -76,7 +76,8 @@ public sealed class PopupDailyRewardManager : Component
     private async Task ButtonCollectX2_OnClick()
     {
         if (!viewAnim.IsOpen || !DailyRewardDI.IsCanReceiveToday()) return;
-        if (await RewardedVideo.IsWatched("popup daily reward", "collect x2")) Finish(LoginReward.Collect(times: 2, "collect x2"), canWatchAdsToX2: false);
+        if (await RewardedVideo.IsWatched("popup daily reward", "collect x2"))
+            Finish(LoginReward.Collect(times: 2, "collect x2"), canWatchAdsToX2: false);
     }
 
     private void Finish(List<GameItem>? given, bool canWatchAdsToX2)

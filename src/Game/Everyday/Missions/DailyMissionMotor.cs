@@ -21,29 +21,29 @@ public abstract class DailyMissionMotor : MissionMotor
 }
 
 /// <summary>Checks what the player has unlocked or can afford.</summary>
-internal static class WithinReach
+internal static class Availability
 {
     private static int Won => CampaignLevelDI.MaxLevelCompleted;
 
-    public static bool Mode(GameModeType mode) => mode switch
+    public static bool IsModeUnlocked(GameModeType mode) => mode switch
     {
         GameModeType.BossBattle => Won >= GameModeSelectorManager.campaignLevelToUnlockBossMode,
         GameModeType.Endless => Won >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && !EndlessModeDI.IsEveryStageWon,
         _ => true,
     };
 
-    public static bool Scene(string name) => name switch
+    public static bool IsSceneUnlocked(string name) => name switch
     {
-        BattleScenes.BossMode => Mode(GameModeType.BossBattle),
-        BattleScenes.EndlessMode => Mode(GameModeType.Endless),
+        BattleScenes.BossMode => IsModeUnlocked(GameModeType.BossBattle),
+        BattleScenes.EndlessMode => IsModeUnlocked(GameModeType.Endless),
         _ => true,
     };
 
     /// <summary>Whether the player can meet enemies of this type yet. Only some campaign levels have a boss.</summary>
-    public static bool Enemy(EnemyType type) =>
+    public static bool CanMeetEnemy(EnemyType type) =>
         type != EnemyType.Boss || CampaignLevelTable.Rows.Exists(row => row.BossRewardAmount > 0 && row.Level <= CampaignLevelDI.MaxLevelCanPlay);
 
-    public static bool Difficulty(DifficultType difficult)
+    public static bool IsDifficultyUnlocked(DifficultType difficult)
     {
         var stars = CampaignLevelDI.GetTotalStarReached();
         return CampaignLevelTable.Rows.Exists(row => row.Level <= CampaignLevelDI.MaxLevelCanPlay && stars >= difficult switch
@@ -54,7 +54,7 @@ internal static class WithinReach
         });
     }
 
-    public static bool Booster(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
+    public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
     /// <summary>Returns the number of unlocked ship upgrades that cost coins, which the player can earn in any battle.</summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
@@ -62,9 +62,9 @@ internal static class WithinReach
         && row.PriceDataGameItem?.gameItemId == GameItemIdCommon.coin));
 
     /// <summary>True if the player has enough tickets or fragments to upgrade a drone.</summary>
-    public static bool DroneUpgrade() => DroneDI.GetListDroneUnlocked().Exists(drone =>
+    public static bool CanUpgradeDrone() => DroneDI.GetListDroneUnlocked().Exists(drone =>
         DroneDI.GetDroneDataUnlocked(drone)!.powerLevel < DroneDI.maxPowerLevel && DroneUpgradeTable.GetRowById(drone) is { } price
         && (GameItemDI.IsEnough(GameItemIdCommon.droneTicket, price.DroneTicket) || GameItemDI.IsEnough(GameItemIdCommon.fragment, price.Fragment)));
 
-    public static bool Chest() => GachaTable.Rows.Exists(chest => GameItemDI.GetAmount(chest.Id) > 0f || MoneyDI.IsEnoughGem(chest.PriceGem));
+    public static bool CanOpenChest() => GachaTable.Rows.Exists(chest => GameItemDI.GetAmount(chest.Id) > 0f || MoneyDI.IsEnoughGem(chest.PriceGem));
 }

@@ -16,7 +16,10 @@ public static class DailyMissionMotors
     [
         new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_1", listSceneName = [.. AllScenes], listEnemyType = [.. AllTypes] },
         new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_2", listSceneName = [.. AllScenes], listEnemyType = [.. AllTypes] },
-        new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_endless", listSceneName = [BattleScenes.EndlessMode], listEnemyType = [.. AllTypes] },
+        new DailyMotor_KillXEnemyInScene
+        {
+            missionId = "daily_kill_endless", listSceneName = [BattleScenes.EndlessMode], listEnemyType = [.. AllTypes],
+        },
         new DailyMotor_KillXEnemyInScene { missionId = "daily_kill_boss", listSceneName = [.. AllScenes], listEnemyType = [EnemyType.Boss] },
         new DailyMotor_KillXEnemyInSceneWithDifficult
         {

@@ -7,7 +7,7 @@ public sealed class DailyMotor_EnterGameMode : DailyMissionMotor
 {
     public required HashSet<GameModeType> listGameMode { get; init; }
 
-    public override bool CanReach(int request) => listGameMode.Any(WithinReach.Mode);
+    public override bool CanReach(int request) => listGameMode.Any(Availability.IsModeUnlocked);
 
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnterGameMode, listGameMode.Contains);
 }
@@ -25,7 +25,7 @@ public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
     public required HashSet<string> listSceneName { get; init; }
     public required HashSet<EnemyType> listEnemyType { get; init; }
 
-    public override bool CanReach(int request) => listSceneName.Any(WithinReach.Scene) && listEnemyType.Any(WithinReach.Enemy);
+    public override bool CanReach(int request) => listSceneName.Any(Availability.IsSceneUnlocked) && listEnemyType.Any(Availability.CanMeetEnemy);
 
     protected sealed override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnemyDead,
         dead => listSceneName.Contains(Scenes.Current.Name) && IsRightDifficulty && IsKill(dead, listEnemyType));
@@ -38,7 +38,7 @@ public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillX
 {
     public required HashSet<DifficultType> listDifficult { get; init; }
 
-    public override bool CanReach(int request) => base.CanReach(request) && listDifficult.Any(WithinReach.Difficulty);
+    public override bool CanReach(int request) => base.CanReach(request) && listDifficult.Any(Availability.IsDifficultyUnlocked);
 
     protected override bool IsRightDifficulty => listDifficult.Contains(GlobalVariable.Battle.difficult);
 }
@@ -62,7 +62,7 @@ public sealed class DailyMotor_PlusMoneyInScene : DailyMissionMotor
     public required MoneyType moneyType { get; init; }
     public required HashSet<string> listSceneName { get; init; }
 
-    public override bool CanReach(int request) => listSceneName.Any(WithinReach.Scene);
+    public override bool CanReach(int request) => listSceneName.Any(Availability.IsSceneUnlocked);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
         money.transactionType == MoneyTransactionType.Increase && money.moneyType == moneyType && money.result == TransactionResult.Success
@@ -76,7 +76,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 
     /// <summary>False for a booster that is locked, or free to use, since the player then has no need to collect it.</summary>
     public override bool CanReach(int request) =>
-        BoosterTable.GetRowById(gameItemId) is null || (WithinReach.Booster(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
+        BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 
     protected override void ExecuteStartMotor() =>
         Count(GameItemDI.onAmountChanged, change => change.id == gameItemId ? change.currentAmount - change.oldAmount : 0f);
@@ -85,7 +85,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 /// <summary>Counts chests opened.</summary>
 public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
 {
-    public override bool CanReach(int request) => WithinReach.Chest();
+    public override bool CanReach(int request) => Availability.CanOpenChest();
 
     protected override void ExecuteStartMotor() => Count(GlobalStream.Gacha.onOpenChest);
 }
@@ -99,7 +99,7 @@ public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
 /// <summary>Counts boosters taken into battle.</summary>
 public sealed class DailyMotor_UseBooster : DailyMissionMotor
 {
-    public override bool CanReach(int request) => BoosterTable.Rows.Exists(row => WithinReach.Booster(row.Id));
+    public override bool CanReach(int request) => BoosterTable.Rows.Exists(row => Availability.IsBoosterUnlocked(row.Id));
 
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
 }
@@ -113,7 +113,7 @@ public sealed class DailyMotor_WinCampaignLevel : DailyMissionMotor
 /// <summary>Counts ship upgrades.</summary>
 public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
 {
-    public override bool CanReach(int request) => WithinReach.CountShipUpgrades() >= request;
+    public override bool CanReach(int request) => Availability.CountShipUpgrades() >= request;
 
     protected override void ExecuteStartMotor() => Count(ShipDI.onUpgradeShip);
 }
@@ -121,7 +121,7 @@ public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
 /// <summary>Counts drone upgrades.</summary>
 public sealed class DailyMotor_UpgradeDrone : DailyMissionMotor
 {
-    public override bool CanReach(int request) => WithinReach.DroneUpgrade();
+    public override bool CanReach(int request) => Availability.CanUpgradeDrone();
 
     protected override void ExecuteStartMotor() => Count(DroneDI.onUpgradeDrone);
 }

@@ -55,7 +55,7 @@ public sealed class PopupCampaignPassManager : Component
         foreach (var (row, cell) in rows.Zip(listPassLevelUi))
         {
             cell.Show(row, record);
-            cell.ShowWay(from: previous, to: row.Required, stars);
+            cell.ShowProgress(from: previous, to: row.Required, stars);
             previous = row.Required;
         }
     }
@@ -158,7 +158,7 @@ public sealed class PassLevelUI : Component
         premiumMarkLock.Active = !record.premiumUnlocked;
     }
 
-    public void ShowWay(int from, int to, int stars)
+    public void ShowProgress(int from, int to, int stars)
     {
         markReached.Active = stars >= to;
         // The level's star is in the middle of its segment.

@@ -27,7 +27,8 @@ public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : S
         foreach (var item in listItemUI) item.UpdateUI();
     }
 
-    protected virtual (SceneObject Container, Template<TItemUI> Template) GetContainerAndTemplate(ShopCurrencyRow row) => (itemUiContainer, itemUiTemplate);
+    protected virtual (SceneObject Container, Template<TItemUI> Template) GetContainerAndTemplate(ShopCurrencyRow row) =>
+        (itemUiContainer, itemUiTemplate);
 
     protected override void OnWake() => SpawnListItemUI();
 

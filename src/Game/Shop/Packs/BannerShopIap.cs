@@ -7,7 +7,7 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 {
     public required Button buttonOpen { get; init; }
 
-    protected override string Complaint => "Ủa sao mở được banner mà dataModel lại null...: " + packId;
+    protected override string NeverOfferedMessage => "Ủa sao mở được banner mà dataModel lại null...: " + packId;
 
     protected override void OnWake()
     {
@@ -20,7 +20,7 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 
     protected override void OnStart() => UpdateUI();
 
-    protected override void Leave() => Object.Active = false;
+    protected override void HideOffer() => Object.Active = false;
 
     protected virtual void ButtonOpen_OnClick()
     {
@@ -29,17 +29,17 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 
     private void OnPackPurchased(string id)
     {
-        if (id == packId) Leave();
+        if (id == packId) HideOffer();
     }
 
     private void OnAfterPurchased(PurchaseInfo purchase)
     {
-        if (purchase.success && ShopPackIapTable.GetRowByIdWithLog(packId)?.UserTarget == UserTarget.NonPayer) Leave();
+        if (purchase.success && ShopPackIapTable.GetRowByIdWithLog(packId)?.UserTarget == UserTarget.NonPayer) HideOffer();
     }
 
     private void OnUnlockShip(string shipId)
     {
-        if (ShopPackIapTable.GetRowByIdWithLog(packId)?.ListItem.Exists(item => item.id == shipId) == true) Leave();
+        if (ShopPackIapTable.GetRowByIdWithLog(packId)?.ListItem.Exists(item => item.id == shipId) == true) HideOffer();
     }
 }
 
@@ -109,7 +109,8 @@ public sealed class ShopPackSubscriptionBannerShower : Component
     public void SpawnBanners()
     {
         foreach (var row in ShopPackSubscriptionTable.Rows)
-            if (row.BannerTemplate is { } template) template.CreateObject(parent: bannerContainer).Require<BannerShopPackSubscription>().packId = row.Id;
+            if (row.BannerTemplate is { } template)
+                template.CreateObject(parent: bannerContainer).Require<BannerShopPackSubscription>().packId = row.Id;
     }
 
     protected override void OnStart() => SpawnBanners();

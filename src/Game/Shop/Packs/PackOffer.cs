@@ -22,7 +22,7 @@ public abstract class PackOffer(PackOfferParts parts) : Component
     protected ExpirationTimeDisplayer expirationTimeDisplayer => parts.expirationTimeDisplayer;
 
     /// <summary>Log message for a pack that was never offered.</summary>
-    protected abstract string Complaint { get; }
+    protected abstract string NeverOfferedMessage { get; }
 
     /// <summary>Refreshes the offer. Returns the pack's record, or null if it was never offered, which hides the offer.</summary>
     public virtual PackSgData? UpdateUI()
@@ -30,8 +30,8 @@ public abstract class PackOffer(PackOfferParts parts) : Component
         var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));
         if (row is null || pack is null)
         {
-            Log.Error(Complaint);
-            Leave();
+            Log.Error(NeverOfferedMessage);
+            HideOffer();
             return null;
         }
         parts.textTitle.SetKey(packId, TextGroup.Name);
@@ -43,7 +43,7 @@ public abstract class PackOffer(PackOfferParts parts) : Component
         return pack;
     }
 
-    protected override void OnWake() => expirationTimeDisplayer.onExpired = Leave;
+    protected override void OnWake() => expirationTimeDisplayer.onExpired = HideOffer;
 
-    protected abstract void Leave();
+    protected abstract void HideOffer();
 }

@@ -19,7 +19,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
     public ViewAnim ViewAnim => parts.viewAnim;
     protected SceneObject listItemUiContainer => parts.listItemUiContainer;
 
-    protected override string Complaint => "Ủa sao mở được popup mà dataModel lại null...";
+    protected override string NeverOfferedMessage => "Ủa sao mở được popup mà dataModel lại null...";
 
     public void Open(string packId)
     {
@@ -50,7 +50,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
     }
 
     /// <summary>Closes the popup. A purchase that is already in progress still completes.</summary>
-    protected override void Leave()
+    protected override void HideOffer()
     {
         if (ViewAnim.IsAlive()) ViewAnim.Close();
     }
@@ -61,7 +61,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
         var purchase = await Store.BuyAndShow(row.IapIdSale);
         if (!purchase.Result.IsBought) return;
         await PopupRewardsReceivedManager.Instance.viewAnim.WaitClose();
-        Leave();
+        HideOffer();
     }
 }
 
@@ -121,7 +121,7 @@ public static class PackPopups
     {
         if (template?.CreateObject().Get<IPackPopup>() is not { } popup)
         {
-            Log.Error($"The pack \"{packId}\" has no popup.");
+            Log.Error($"Cannot open the pack \"{packId}\": it has no popup template.");
             return null;
         }
         popup.Open(packId);

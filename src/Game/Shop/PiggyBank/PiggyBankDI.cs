@@ -11,9 +11,9 @@ public static class PiggyBankDI
     private const float Full = 100f;
 
     // Percentage before the progress of the last win. Null once the player has seen that progress.
-    private static float? percentBeforeUnshown;
+    private static float? percentBeforeUnseen;
 
-    static PiggyBankDI() => Statics.OnReset(() => percentBeforeUnshown = null);
+    static PiggyBankDI() => Statics.OnReset(() => percentBeforeUnseen = null);
 
     /// <summary>Emits the level of the bank that was bought.</summary>
     public static readonly Subject<int> onPurchased = new();
@@ -36,7 +36,7 @@ public static class PiggyBankDI
     public static bool IsFullProgress => ProgressPercent >= Full;
 
     /// <summary>True if a win has filled the bank and the player has not seen it yet.</summary>
-    public static bool HasUnshownProgress => percentBeforeUnshown is not null;
+    public static bool HasUnseenProgress => percentBeforeUnseen is not null;
 
     public static bool IsTopLevel => CurrentLevel >= PiggyBankTable.MaxLevel;
 
@@ -66,16 +66,16 @@ public static class PiggyBankDI
             float? before = IsFullProgress ? null : ProgressPercent;
             if (before is not null) PlusProgress();
             // Set last, since it is not rolled back if the change of the save fails.
-            percentBeforeUnshown = before;
+            percentBeforeUnseen = before;
         }
     }
 
     /// <summary>Adds progress, unless that of a win has not been shown yet. Returns the percentage before it.</summary>
     public static float PlusProgressToShow()
     {
-        var before = percentBeforeUnshown ?? ProgressPercent;
-        if (!HasUnshownProgress) PlusProgress();
-        percentBeforeUnshown = null;
+        var before = percentBeforeUnseen ?? ProgressPercent;
+        if (!HasUnseenProgress) PlusProgress();
+        percentBeforeUnseen = null;
         return before;
     }
 

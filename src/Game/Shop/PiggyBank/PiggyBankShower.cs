@@ -22,7 +22,7 @@ public static class PiggyBankShower
         if (!IsUnlocked) return null;
         PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
         if (PiggyBankDI.IsPurchased) return null;
-        var wasFullBefore = PiggyBankDI.IsFullProgress && !PiggyBankDI.HasUnshownProgress;
+        var wasFullBefore = PiggyBankDI.IsFullProgress && !PiggyBankDI.HasUnseenProgress;
         return wasFullBefore ? FullBankOffer.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
     }
 

@@ -34,7 +34,8 @@ public static class ProcessPurchase
 
     static ProcessPurchase() => Statics.OnReset(() =>
     {
-        foreach (var handlers in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofProductInAnyCategory]) handlers.Clear();
+        foreach (var handlers in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofProductInAnyCategory])
+            handlers.Clear();
         withEach.Clear();
     });
 

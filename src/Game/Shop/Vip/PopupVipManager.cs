@@ -112,7 +112,8 @@ public sealed class VipLevelUI : Component
         foreach (var item in VipTable.GetRowByIdWithLog(VipLevel)?.ListReward ?? [])
         {
             var cell = rewardUiTemplate.Create(parent: rewardUiContainer);
-            (cell.textAmount.Text, cell.Icon, cell.Received) = (GameItemTable.GetAmountText(item.id, item.amount), GameItemTable.GetIcon(item.id), isReceived);
+            (cell.textAmount.Text, cell.Icon, cell.Received) =
+                (GameItemTable.GetAmountText(item.id, item.amount), GameItemTable.GetIcon(item.id), isReceived);
         }
     }
 

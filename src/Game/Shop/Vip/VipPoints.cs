@@ -22,7 +22,7 @@ public static class VipPoints
     {
         if (price > 0f && MathF.Round(reference) is > 0f and var whole)
             return (int)Math.Round((double)(MathF.Round(price) / (whole * ReferenceFractionPerPoint)));
-        Log.Error($"No VIP points: a price of {price} against {reference} for \"{ReferenceProduct}\".");
+        Log.Error($"No VIP points granted: cannot compare a price of {price} with {reference} for \"{ReferenceProduct}\".");
         return 0;
     }
 }

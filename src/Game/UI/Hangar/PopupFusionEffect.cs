@@ -10,7 +10,8 @@ public sealed class PopupFusionEffect : Component, IBackable
 
     private static readonly FloatRange OutwardSeconds = (0.35f, 0.5f), InwardSeconds = (1.25f, 1.5f);
     private static readonly (int Min, int Max) OutwardDistance = (230, 280), InwardDistance = (75, 125);
-    private static readonly SoundData ChargeSound = new("UI", "Fusion"), SuccessSound = new("UI", "Fusion Won"), FailureSound = new("UI", "Fusion Lost");
+    private static readonly SoundData
+        ChargeSound = new("UI", "Fusion"), SuccessSound = new("UI", "Fusion Won"), FailureSound = new("UI", "Fusion Lost");
 
     private readonly List<UiRect> listCellUI = [];
     private readonly List<SimpleLightningUI> listLightingVfx = [];
@@ -98,11 +99,13 @@ public sealed class PopupFusionEffect : Component, IBackable
     {
         var center = GetLocalCenterPointOfListCellUI();
         yield return MoveAll(
-            cell => (center + GetDirectionFromCenter(cell, center) * Rng.Range(OutwardDistance.Min, OutwardDistance.Max), OutwardSeconds.Draw()), Ease.OutQuart);
+            cell => (center + GetOutwardDirection(cell, center) * Rng.Range(OutwardDistance.Min, OutwardDistance.Max), OutwardSeconds.Draw()),
+            Ease.OutQuart);
         ChargeSound.Play();
         RunLightningVfx();
         yield return MoveAll(
-            cell => (GetPosition(cell) - GetDirectionFromCenter(cell, center) * Rng.Range(InwardDistance.Min, InwardDistance.Max), InwardSeconds.Draw()), Ease.Linear);
+            cell => (GetPosition(cell) - GetOutwardDirection(cell, center) * Rng.Range(InwardDistance.Min, InwardDistance.Max), InwardSeconds.Draw()),
+            Ease.Linear);
         yield return MoveAll(_ => (center, PullSeconds), moveToCenterEase);
         StopRunLightningVfx();
         DestroyAllCellUI();
@@ -174,9 +177,9 @@ public sealed class PopupFusionEffect : Component, IBackable
 
     private Vector2 GetCellPosition(int cell) => GetPosition(listCellUI[cell]);
 
-    private static Vector2 GetDirectionFromCenter(UiRect cell, Vector2 center)
+    private static Vector2 GetOutwardDirection(UiRect cell, Vector2 center)
     {
-        var getMove = GetPosition(cell) - center;
-        return getMove.Length() > 0.00001f ? Vector2.Normalize(getMove) : Vector2.Zero;
+        var offset = GetPosition(cell) - center;
+        return offset.Length() > 0.00001f ? Vector2.Normalize(offset) : Vector2.Zero;
     }
 }

@@ -162,7 +162,7 @@ public sealed class PopupFusionEvolutionStone : Component
             new(GameItemIdCommon.coin, Price), new(Stone, evolutionMaterialRequiredAmount), .. luck.Select(id => new GameItem(id, 1f)),
         ];
         if (!Purchase.TryBuy(price, () => string.IsNullOrEmpty(result) || GameItemDI.PlusItem(result, 1f).success, Where, "evolve"))
-            Log.Error($"The fusion of {Stone} into \"{result}\" could not be paid and gave nothing.");
+            Log.Error($"The fusion of {Stone} into \"{result}\" could not be paid, so it gave nothing.");
     }
 }
 

@@ -34,7 +34,8 @@ public sealed class BossModeSelectorManager : Component
     public required TextLabelLocalization textRequireLevel { get; init; }
 
     /// <summary>True if the player has completed the campaign level that unlocks this boss.</summary>
-    public static bool IsUnlocked(int level) => BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
+    public static bool IsUnlocked(int level) =>
+        BossModeTable.GetRowById(level) is { } row && CampaignLevelDI.MaxLevelCompleted >= row.CampaignLevelRequire;
 
     /// <summary>True if an earlier boss than the one shown can be fought on Hard or Insane and is not defeated there yet.</summary>
     public bool IsHarderHuntBefore => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel

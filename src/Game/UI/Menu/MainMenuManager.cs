@@ -49,7 +49,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public static bool IsOpenAtAskedTab => InstanceOrNull is { opensAtRequestedTab: true };
 
     /// <summary>True once all popups that open by themselves have been closed.</summary>
-    public bool HasGreeted { get; private set; }
+    public bool HasShownPopups { get; private set; }
 
     public static void OpenTabPathWhenSceneLoaded(string tabPath) => tabPathToOpenWhenSceneLoaded = tabPath;
 
@@ -63,7 +63,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     }
 
     /// <summary>Returns the button of the tab in which an item is used.</summary>
-    public static UiRect? PlaceOf(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
+    public static UiRect? GetTabRect(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
     {
         GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",
         GameItemType.Normal when itemId is GameItemIdCommon.fragment or GameItemIdCommon.droneTicket => "upgrade",
@@ -118,7 +118,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     private IEnumerator ShowPopupsInOrder()
     {
         yield return StartRoutine(Shower.RunInOrder(showers));
-        HasGreeted = true;
+        HasShownPopups = true;
     }
 
     private IEnumerator OpenRequestedTab()

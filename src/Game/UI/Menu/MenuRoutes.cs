@@ -18,7 +18,7 @@ public static class MenuRoutes
         BattleExits.offerShip = OfferShip;
         MainMenuHooks.openTabByPath = MainMenuManager.OpenTabByPath;
         MainMenuHooks.buyEnergy = () => PopupBuyEnergyManager.Show();
-        MainMenuHooks.placeOf = MainMenuManager.PlaceOf;
+        MainMenuHooks.getTabRect = MainMenuManager.GetTabRect;
     }
 
     /// <summary>

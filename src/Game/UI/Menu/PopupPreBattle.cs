@@ -9,7 +9,7 @@ namespace Vantoria.UI;
 public abstract class PopupPreBattle : Component
 {
     /// <summary>Opacity of an option that is still locked.</summary>
-    internal const float ClosedAlpha = 0.5f;
+    internal const float LockedAlpha = 0.5f;
 
     /// <summary>True once a battle is paid for and its scene is loading.</summary>
     private bool isLeaving;

@@ -139,7 +139,7 @@ public sealed class ButtonDifficult : Component
         unlocked = unLock;
         imageLock.Active = !unLock;
         greyEffect.IsGrey = !unLock;
-        groupAlpha.Alpha = unLock ? 1f : PopupPreBattle.ClosedAlpha;
+        groupAlpha.Alpha = unLock ? 1f : PopupPreBattle.LockedAlpha;
         button.Interactable = unLock;
     }
 

@@ -101,7 +101,7 @@ public sealed class ShipItemUiForPreBattle : Component
         imageTicketUseShipUnLimited.Active = isFree;
         textTicketUseShipAmount.Object.Active = !isFree;
         if (!isFree) textTicketUseShipAmount.Text = ShipDI.GetTicketUseShipAmount(Id).ToString();
-        groupAlpha.Alpha = ShipDI.CanFly(Id) ? 1f : PopupPreBattle.ClosedAlpha;
+        groupAlpha.Alpha = ShipDI.CanFly(Id) ? 1f : PopupPreBattle.LockedAlpha;
     }
 
     public void SetSelected(bool isSelected)

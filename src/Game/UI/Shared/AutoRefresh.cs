@@ -4,7 +4,7 @@ namespace Vantoria.UI;
 
 /// <summary>
 /// Keeps a part of a screen up to date. Calls <paramref name="write"/> when the part is shown, when the language changes, when
-/// <see cref="UpToDateExtension.Refresh"/> is called on it or an ancestor, and at each event that <paramref name="listen"/> subscribes to.
+/// <see cref="AutoRefreshExtension.Refresh"/> is called on it or an ancestor, and at each event that <paramref name="listen"/> subscribes to.
 /// </summary>
 /// <param name="listen">Subscribes an action to all events that may change the values. The subscription is disposed when the part is hidden.</param>
 public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen = null) : Component
@@ -28,7 +28,7 @@ public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen 
     }
 }
 
-public static class UpToDateExtension
+public static class AutoRefreshExtension
 {
     /// <summary>Refreshes the object and its descendants. Needed for changes that raise no event.</summary>
     public static void Refresh(this SceneObject x)

@@ -35,7 +35,7 @@ public sealed class EnergyDisplayer : Component
     protected override void OnDestroyed() => disposables.Dispose();
 
     internal void ShowAmount() =>
-        m_textEnergy.Text = $"{Math.Max(0f, EnergyDI.Amount - MainTopBarManager.HeldBackOf(EnergyDI.energyId))}/{EnergyDI.MaxAmount}";
+        m_textEnergy.Text = $"{Math.Max(0f, EnergyDI.Amount - MainTopBarManager.GetHiddenAmount(EnergyDI.energyId))}/{EnergyDI.MaxAmount}";
 
     private void OnEnergyChanged(EnergyAmountChangedData data)
     {

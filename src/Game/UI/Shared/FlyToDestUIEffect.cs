@@ -58,8 +58,8 @@ public sealed class FlyToDestUIEffect : Component
 
     public void RunEffect(FlyConfig flyConfig, FlyData flyData)
     {
-        if (flyData.objectTemplate is not { } template) throw new ArgumentException("The object template is null: nothing could fly.");
-        if (flyData.fromCanvas is not { } fromCanvas) throw new ArgumentException("The source canvas is null: nobody knows where the start lies.");
+        if (flyData.objectTemplate is not { } template) throw new ArgumentException("The object template is null, so there is nothing to show.");
+        if (flyData.fromCanvas is not { } fromCanvas) throw new ArgumentException("The source canvas is null, so the start position is unknown.");
         if (flyData.totalValue == 0)
         {
             flyData.onObjectReachDest?.Invoke(0);

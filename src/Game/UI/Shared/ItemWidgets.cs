@@ -49,7 +49,7 @@ public static class ItemCells
 }
 
 /// <summary>Animations that show the player what is missing.</summary>
-public static class MissingHints
+public static class MissingItemAnimations
 {
     private const float Seconds = 0.25f, Blinks = 5f, Punch = 0.2f;
 

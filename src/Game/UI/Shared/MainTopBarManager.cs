@@ -7,13 +7,13 @@ public static class MainMenuHooks
 {
     public const string SceneName = "Main Menu";
 
-    static MainMenuHooks() => Statics.OnReset(() => (openTabByPath, buyEnergy, placeOf) = (null, null, null));
+    static MainMenuHooks() => Statics.OnReset(() => (openTabByPath, buyEnergy, getTabRect) = (null, null, null));
 
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
     /// <summary>Returns the menu element that leads to the item with this id, which is where the item flies. Null while there is no menu.</summary>
-    public static Func<string, UiRect?>? placeOf { get; set; }
+    public static Func<string, UiRect?>? getTabRect { get; set; }
 
     /// <summary>False in a game without a shop. Buttons that lead there are then hidden.</summary>
     public static bool HasShop => Templates.Find("View/shop") is not null;
@@ -90,7 +90,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     }
 
     /// <summary>Returns the amount of an item that is owned but not displayed yet.</summary>
-    public static float HeldBackOf(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
+    public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>Shows coins flying to the balance. Call this in the frame in which they were granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>

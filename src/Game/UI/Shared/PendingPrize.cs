@@ -3,7 +3,8 @@ namespace Vantoria.UI;
 /// <summary>Items that the player already owns, but that are not added to the displayed balances until they land.</summary>
 public sealed class PendingPrize(IEnumerable<GameItem> items)
 {
-    private readonly Dictionary<GameItem, Disposable> hiddenAmounts = items.ToDictionary(item => item, item => MainTopBarManager.HideAmount(item.id, item.amount));
+    private readonly Dictionary<GameItem, Disposable> hiddenAmounts =
+        items.ToDictionary(item => item, item => MainTopBarManager.HideAmount(item.id, item.amount));
 
     public void Land(GameItem item)
     {

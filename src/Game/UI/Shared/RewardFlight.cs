@@ -33,7 +33,7 @@ public sealed class RewardFlight : Component
             {
                 case GameItemIdCommon.coin: bar.PlusCoinEffect((int)item.amount, from); break;
                 case GameItemIdCommon.gem: bar.PlusGemEffect((int)item.amount, from); break;
-                case var id when MainMenuHooks.placeOf?.Invoke(id) is { } target && cell.icon is { } icon:
+                case var id when MainMenuHooks.getTabRect?.Invoke(id) is { } target && cell.icon is { } icon:
                     bar.PlusItemEffect(icon, Math.Clamp((int)item.amount, 1, MaxIcons), from, target.Transform.Position);
                     break;
             }

@@ -46,7 +46,8 @@ public static class RewardedVideo
                 var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
                 cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();
-                for (var begin = Time.UnscaledNow; !AdsManager.Rewarded.IsAnyReady() && Time.UnscaledNow - begin < LoadTimeoutSeconds;) yield return null;
+                for (var begin = Time.UnscaledNow; !AdsManager.Rewarded.IsAnyReady() && Time.UnscaledNow - begin < LoadTimeoutSeconds;)
+                    yield return null;
                 isWaiting = false;
                 cover?.Close();
                 Play();
