@@ -91,7 +91,7 @@ public sealed class FlyingLesson : Component
 {
     private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;
 
-    /// <summary>Position of the finger when it began to steer. It may have been down before there was a ship.</summary>
+    /// <summary>Position of the finger when it began to steer. The finger may have touched the screen before there was a ship.</summary>
     private Vector2? dragStart;
 
     private float waitedSeconds;

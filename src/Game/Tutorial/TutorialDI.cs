@@ -14,7 +14,7 @@ public static class TutorialDI
     /// <summary>Category that contains only the first battle.</summary>
     public const string DefaultCategory = "default";
 
-    /// <summary>Emitted by the code that completes a step, not by the change of the save.</summary>
+    /// <summary>Raised when a step is completed. Changing the save alone does not raise it.</summary>
     public static readonly Subject<OnTutorialCompletedData> onTutorialCompleted = new();
 
     private static bool checkedJumpIfBreak;

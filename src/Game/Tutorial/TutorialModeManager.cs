@@ -8,7 +8,7 @@ public sealed class TutorialModeManager : PracticeModeManager
 {
     public const string SceneName = "Tutorial";
 
-    /// <summary>Low, to match the guns that the player has at that point.</summary>
+    /// <summary>Hit points of the boss, low enough for the guns that the player has at that point.</summary>
     private const float BossHp = 500f;
 
     public required List<Template> listWaveTemplate { get; init; }

@@ -29,7 +29,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     /// <summary>Returns true if the step is useful now and the player is on the right screen.</summary>
     public Func<bool> isDue { get; init; } = () => true;
 
-    /// <summary>Returns true if the player has already found out on their own.</summary>
+    /// <summary>Returns true if the player already knows this step, so that it needs no highlight.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
 
     /// <summary>

@@ -52,7 +52,7 @@ public sealed class ChestTests : IDisposable
         host.Run(0.2);
         var popup = Scenes.Find<PopupOpenGachaChestManager>()!;
         Assert.False(popup.buttonBack.Object.Active);
-        // The bag from the chest is opened, too, and its contents are shown instead.
+        // The bag of stones in the chest is opened, too, and shown by its contents.
         Assert.Equal(6f, popup.listItemData.Sum(item => item.id == "coin" ? 1f : item.amount));
         Assert.DoesNotContain(popup.listItemData, item => item.id == Stones);
         popup.buttonHurry.Click();

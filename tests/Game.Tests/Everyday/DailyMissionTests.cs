@@ -25,7 +25,7 @@ public sealed class DailyMissionTests : IDisposable
         Assert.True(DayChange.RunIfNewDay());
     }
 
-    /// <summary>Makes these missions the ones of today.</summary>
+    /// <summary>Replaces today's missions with these.</summary>
     private static void Draw(params string[] missions)
     {
         DailyMissionTable.InitTable(DailyMissionTable.Rows.FindAll(row => missions.Contains(row.Id)));

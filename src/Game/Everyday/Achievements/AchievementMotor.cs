@@ -30,7 +30,6 @@ public sealed class AchieMotor_PassXWaveInCampaignMode : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
 }
 
-/// <summary>Counts campaign battles won.</summary>
 public sealed class AchieMotor_WinCampaignLevel : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWinCampaignLevel);
@@ -42,7 +41,6 @@ public sealed class AchieMotor_UseBooster : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
 }
 
-/// <summary>Counts ship upgrades.</summary>
 public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
@@ -56,7 +54,6 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
         .Sum(ship => (float)ship.powerLevel - ShipDI.defaultPowerLevel + ship.maxBulletLevel - ShipDI.defaultMaxBulletLevel);
 }
 
-/// <summary>Counts spins of the lucky wheel.</summary>
 public sealed class AchieMotor_SpinLuckyWheel : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);

@@ -25,7 +25,7 @@ public static class GachaDI
 
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
-    /// <summary>Returns when such a chest was last opened. A time in the future, stored while the clock was ahead, counts as the present.</summary>
+    /// <summary>Returns when this type of chest was last opened. A time stored while the clock was ahead counts as the present.</summary>
     public static DateTime GetLastTimeBuy(string chestId) =>
         Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;
 

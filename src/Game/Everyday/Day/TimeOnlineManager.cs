@@ -28,8 +28,8 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Each wait ends up to a frame late, which would add half a minute to half an hour, so the schedule does not start from the wait's end. Hours
-        // in which the computer slept do not count.
+        // Each wait ends up to a frame late, which would add half a minute to half an hour, so each second is counted from its scheduled time.
+        // Hours in which the computer slept do not count.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));

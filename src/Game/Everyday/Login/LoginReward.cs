@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Claims today's login reward.</summary>
+/// <summary>Calculates and claims today's login reward.</summary>
 public static class LoginReward
 {
     /// <summary>True if the player's VIP level doubles the login reward.</summary>

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace GameDataTable;
 
-/// <summary>One of the missions from which each day's are picked.</summary>
+/// <summary>A mission that can be picked for a day.</summary>
 public sealed class DailyMissionRow
 {
     public string Id { get; init; } = "";

@@ -7,7 +7,7 @@ public sealed class DailyMissionViewManager : Component
     public required SceneObject rowUiContainer { get; init; }
     public required Template<DailyMissionRowUI> rowUiTemplate { get; init; }
 
-    /// <summary>Reused each day.</summary>
+    /// <summary>One row per mission. The rows are reused each day.</summary>
     public List<DailyMissionRowUI> listRowUI { get; } = [];
 
     public void LoadListDailyMissionRowUI()

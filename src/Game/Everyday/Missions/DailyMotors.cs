@@ -48,7 +48,7 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>True for coins, since every battle earns some. Gems count only if the player owns enough.</summary>
+    /// <summary>True for coins, which every battle earns. For gems, true only if the player owns enough.</summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
@@ -82,7 +82,6 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
         Count(GameItemDI.onAmountChanged, change => change.id == gameItemId ? change.currentAmount - change.oldAmount : 0f);
 }
 
-/// <summary>Counts chests opened.</summary>
 public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
 {
     public override bool CanReach(int request) => Availability.CanOpenChest();
@@ -104,13 +103,11 @@ public sealed class DailyMotor_UseBooster : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
 }
 
-/// <summary>Counts campaign battles won.</summary>
 public sealed class DailyMotor_WinCampaignLevel : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWinCampaignLevel);
 }
 
-/// <summary>Counts ship upgrades.</summary>
 public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
 {
     public override bool CanReach(int request) => Availability.CountShipUpgrades() >= request;
@@ -118,7 +115,6 @@ public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(ShipDI.onUpgradeShip);
 }
 
-/// <summary>Counts drone upgrades.</summary>
 public sealed class DailyMotor_UpgradeDrone : DailyMissionMotor
 {
     public override bool CanReach(int request) => Availability.CanUpgradeDrone();
@@ -126,7 +122,6 @@ public sealed class DailyMotor_UpgradeDrone : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(DroneDI.onUpgradeDrone);
 }
 
-/// <summary>Counts spins of the lucky wheel.</summary>
 public sealed class DailyMotor_SpinLuckyWheel : DailyMissionMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);

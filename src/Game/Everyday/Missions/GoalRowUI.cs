@@ -18,7 +18,7 @@ public sealed record GoalRowParts
 /// <summary>One goal in a list, with its description, progress, reward and the button to claim it.</summary>
 public abstract class GoalRowUI(GoalRowParts parts) : Component
 {
-    /// <summary>Called after each update of the row, so that its look can match the status.</summary>
+    /// <summary>Called with the reward's status after each update of the row.</summary>
     public Listeners<ReceiveStatus> Drawn { get; } = [];
 
     public string Id { get; set; } = "";

@@ -15,7 +15,7 @@ public static class CampaignPassDI
     public const string list_normal_reward_received_key = "list_normal_reward_received";
     public const string list_premium_reward_received_key = "list_premium_reward_received";
 
-    /// <summary>Last visible chapter. A chapter opens once every free reward of the previous one is claimed.</summary>
+    /// <summary>The last chapter that the player can view. A chapter opens once every free reward of the previous one is claimed.</summary>
     public static int MaxChapterCanView => Chapters
         .Where(record => Received(record, list_normal_reward_received_key).Count >= CampaignPassLevelTable.GetNumberOfLevels(ChapterOf(record)))
         .Select(record => ChapterOf(record) + 1).DefaultIfEmpty().Max() is var next and > 1 ? next : 1;

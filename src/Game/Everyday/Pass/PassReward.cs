@@ -39,7 +39,7 @@ public static class PassReward
     /// <summary>True if any visible chapter has an unclaimed reward.</summary>
     public static bool IsAnyWaiting() => IsAnyWaitingIn(_ => true);
 
-    /// <summary>True if any visible chapter that matches <paramref name="match"/> has an unclaimed reward.</summary>
+    /// <summary>True if any visible chapter accepted by <paramref name="match"/> has an unclaimed reward.</summary>
     public static bool IsAnyWaitingIn(Predicate<int> match)
     {
         var last = CampaignPassDI.MaxChapterCanView;

@@ -109,7 +109,7 @@ public sealed class PopupNewbieGift : Component
 /// <summary>One day of the gift.</summary>
 public sealed class NewbieDayUI : Component
 {
-    /// <summary>Shows the day's number.</summary>
+    /// <summary>Localized text in which {0} is the number of the day.</summary>
     public required TextLabelLocalization textDay { get; init; }
 
     public required SceneObject rewardUiContainer { get; init; }

@@ -82,7 +82,7 @@ public sealed class HotSaleBannerShower() : PackBannerShower(PackGroup.HotSale);
 /// <summary>The banner of a subscription in the shop.</summary>
 public class BannerShopPackSubscription : Component
 {
-    /// <summary>Must be set before the banner's first frame.</summary>
+    /// <summary>Id of the subscription. Must be set before the banner's first frame.</summary>
     public string packId = "pack_subs....";
 
     public required TextLabelLocalization textTitle { get; init; }

@@ -7,12 +7,13 @@ public static class PackChoice
 
     private const int DaysAfterPurchase = 1, DaysAfterRound = 2;
 
-    /// <summary>Returns the starter pack for the player's level. Null if it was offered before or contains a ship that the player owns.</summary>
+    /// <summary>Returns the starter pack for the player's level. Null if its offer is over, or if it contains a ship that the player owns.</summary>
     /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
     public static string? Starter(Func<string, IPackRecord?> find) =>
         OnlyOnce(StarterPack, find) is { } row && !row.ListItem.Exists(IsOwnedShip) ? row.PackId : null;
 
-    /// <inheritdoc cref="Starter"/>
+    /// <summary>Returns the hot sale for the player's level. Null if its offer is over.</summary>
+    /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 
     /// <summary>

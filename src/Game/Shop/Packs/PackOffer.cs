@@ -14,7 +14,7 @@ public record PackOfferParts
 /// <summary>A pack on offer, with its name, remaining time, full price and sale price. Hidden when the offer expires.</summary>
 public abstract class PackOffer(PackOfferParts parts) : Component
 {
-    /// <summary>Must be set before the offer is first shown.</summary>
+    /// <summary>Id of the pack. Must be set before the offer is first shown.</summary>
     public string packId { get; set; } = "pack_starter";
 
     public Label textPrice => parts.textPrice;

@@ -9,7 +9,10 @@ public static class PackProducts
         ? new(row.ListItem, PopupPack, "buy pack: " + row.PackId) { name = row.PackId, mark = () => ShopPackIapDI.SetPackPurchased(row.PackId) }
         : null;
 
-    /// <summary>The day of purchase is the subscription's first day of rewards. An active subscription cannot be bought again.</summary>
+    /// <summary>
+    /// Returns the goods of a subscription, null for an unknown product. The day of purchase is its first day of rewards, and it cannot be bought
+    /// again while it is active.
+    /// </summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row
             ? new(row.ListItem, PopupSubscription, $"buy pack {row.Id} - {days} day")

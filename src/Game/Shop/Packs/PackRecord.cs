@@ -29,7 +29,7 @@ public static class PackRecordExtension
             : pack.isStarted && pack.ExpirationTime < Clock.Now ? pack.ExpirationTime
             : null;
 
-        /// <summary>Compares with "at least", since times are stored in whole seconds: an immediate purchase has the start's time.</summary>
+        /// <summary>True if the current offer was bought. Both times can be equal, since they are stored in whole seconds.</summary>
         private bool IsBought => pack.PurchaseTime > DateTime.MinValue && pack.PurchaseTime >= pack.StartTime;
 
         public void Start(TimeSpan duration)

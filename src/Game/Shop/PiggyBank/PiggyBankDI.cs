@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The piggy bank: fills with each level won, and is sold for the gems in it once it is full.</summary>
+/// <summary>The piggy bank, which fills with each level won and is sold for the gems in it once it is full.</summary>
 public static class PiggyBankDI
 {
     /// <summary>Number of days for which a full bank can be bought.</summary>
@@ -70,7 +70,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Adds progress, unless that of a win has not been shown yet. Returns the percentage before it.</summary>
+    /// <summary>Adds progress, unless a win has already added some that is not shown yet. Returns the percentage before that.</summary>
     public static float PlusProgressToShow()
     {
         var before = percentBeforeUnseen ?? ProgressPercent;

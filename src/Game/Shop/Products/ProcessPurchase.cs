@@ -60,8 +60,8 @@ public static class ProcessPurchase
         return null;
     }
 
-    /// <summary>Grants the goods of a paid purchase. The goods, the number of purchases and the end of this one are saved together.</summary>
-    /// <param name="end">Removes the purchase from the paid ones.</param>
+    /// <summary>Grants the goods of a paid purchase. The goods, the purchase count and the removal of the paid purchase are saved together.</summary>
+    /// <param name="end">Removes the purchase from the list of paid purchases.</param>
     /// <returns>The items granted. Null if any item could not be granted; then nothing has changed.</returns>
     public static List<GameItem>? Process(string productId, Action end)
     {

@@ -3,7 +3,6 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One product of the store.</summary>
 public sealed class ProductRow
 {
     public string ProductId { get; init; } = "";

@@ -70,7 +70,7 @@ public static class Store
         return answer;
     }
 
-    /// <summary>Like <see cref="Buy"/>, but also shows the player the items granted.</summary>
+    /// <summary>Like <see cref="Buy"/>, but also shows the granted items to the player.</summary>
     public static WaitToken<PurchaseResult> BuyAndShow(string productId) => Buy(productId).OnFinish(purchase =>
     {
         if (!purchase.Result.IsBought) return;

@@ -14,7 +14,7 @@ public sealed class PopupVipManager : Component
     public required Template<VipLevelUI> vipLevelUiTemplate { get; init; }
     public required Image imageCurrentVipIcon { get; init; }
 
-    /// <summary>Shows the price that earns two VIP points.</summary>
+    /// <summary>Localized text in which {0} is the price that earns two VIP points.</summary>
     public required TextLabelLocalization textQuyDoi { get; init; }
 
     public required Image imageProgressFill { get; init; }
@@ -78,7 +78,7 @@ public sealed class PopupVipManager : Component
 /// <summary>One VIP level, with its benefits and its one-time reward.</summary>
 public sealed class VipLevelUI : Component
 {
-    /// <summary>Shows the level.</summary>
+    /// <summary>Localized text in which {0} is the VIP level.</summary>
     public required TextLabelLocalization textVipLevel { get; init; }
 
     public required Label textVipPointRequired { get; init; }
@@ -180,7 +180,7 @@ public sealed class ButtonOpenVip : Component
     public required Button button { get; init; }
     public required Image imageVipIcon { get; init; }
 
-    /// <summary>Shows the level.</summary>
+    /// <summary>Localized text in which {0} is the VIP level.</summary>
     public required TextLabelLocalization textVipLevel { get; init; }
 
     public void UpdateUI()

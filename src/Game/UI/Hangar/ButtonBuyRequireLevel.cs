@@ -8,7 +8,7 @@ public sealed class ButtonBuyRequireLevel : Component
 {
     public required Label textPrice { get; init; }
 
-    /// <summary>Shows the required level.</summary>
+    /// <summary>Localized text in which {0} is the required campaign level.</summary>
     public required TextLabelLocalization textRequireLevel { get; init; }
 
     public required GreyEffect greyEffect { get; init; }

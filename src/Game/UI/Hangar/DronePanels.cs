@@ -71,13 +71,13 @@ public abstract class DronePriceUI : Component
 /// <summary>Sells a locked drone. The previous drone in the list must be unlocked first.</summary>
 public sealed class UnlockDroneUI : DronePriceUI
 {
-    /// <summary>Shows the drone's name.</summary>
+    /// <summary>Localized title in which {0} is the drone's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
     /// <summary>Firepower of the drone right after unlocking.</summary>
     public required Label textDamage { get; init; }
 
-    /// <summary>Shows the name of the drone that must be unlocked first.</summary>
+    /// <summary>Localized text in which {0} is the name of the drone that must be unlocked first.</summary>
     public required TextLabelLocalization textRequiredPrevDrone { get; init; }
 
     private protected override string Where => "unlock drone";

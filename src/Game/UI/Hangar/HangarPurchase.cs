@@ -5,7 +5,7 @@ namespace Vantoria.UI;
 /// <summary>Purchases in the hangar. Ignores accidental repeated taps, and tells the player which item is missing.</summary>
 public static class HangarPurchase
 {
-    /// <summary>Minimum time between two purchases. The second tap of a double tap is faster than this.</summary>
+    /// <summary>Minimum seconds between two purchases, longer than the pause within a double tap.</summary>
     private const double SecondsBetween = 0.25;
 
     /// <summary>
@@ -13,7 +13,7 @@ public static class HangarPurchase
     /// </summary>
     private const double ChangeDelaySeconds = 0.8;
 
-    /// <summary>Taps that follow an ignored tap within this time are ignored, too.</summary>
+    /// <summary>Seconds after an ignored tap during which further taps are ignored, too.</summary>
     private const double RepeatedTapSeconds = 0.5;
 
     private static double readyAt, ignoredUntil;

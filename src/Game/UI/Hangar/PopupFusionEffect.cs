@@ -73,7 +73,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         StartRoutine(RunEffect());
     }
 
-    /// <summary>Called for the back key. Clicks the close button that is visible; there is none until the result was shown.</summary>
+    /// <summary>Called for the back key. Only a visible close button reacts, and neither is visible before the result was shown.</summary>
     public void Back()
     {
         buttonClose_Success.Click();

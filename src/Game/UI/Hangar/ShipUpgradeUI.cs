@@ -124,7 +124,7 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }
 
-    /// <summary>Shows how many evolution stones are needed. Visible while the player has too few.</summary>
+    /// <summary>Localized text in which {0} is the number of evolution stones needed. Visible while the player has too few.</summary>
     public required TextLabelLocalization textRequiredEvolutionStone { get; init; }
 
     public required Image imageEvolutionStone { get; init; }

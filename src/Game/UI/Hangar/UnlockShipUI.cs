@@ -12,7 +12,7 @@ public sealed class UnlockShipUI : Component
     private string productId = "";
     private Disposable? disposable;
 
-    /// <summary>Shows the ship's name.</summary>
+    /// <summary>Localized title in which {0} is the ship's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
     /// <summary>Firepower of the ship right after unlocking.</summary>

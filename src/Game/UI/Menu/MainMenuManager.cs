@@ -45,7 +45,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
-    /// <summary>True if a certain tab was requested, over which no popup should open by itself.</summary>
+    /// <summary>True if the menu was opened for a certain tab. No popup should then open over that tab by itself.</summary>
     public static bool IsOpenAtAskedTab => InstanceOrNull is { opensAtRequestedTab: true };
 
     /// <summary>True once all popups that open by themselves have been closed.</summary>

@@ -64,7 +64,7 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        // Without a ticket for the selected ship, another one flies. The selection is kept for when there is a ticket again.
+        // If the player has no ticket for the selected ship, another ship flies. The selection itself is kept for later.
         shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
     }
 

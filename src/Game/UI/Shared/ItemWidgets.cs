@@ -56,7 +56,7 @@ public static class MissingItemAnimations
     /// <summary>Makes an amount blink red because it is too small.</summary>
     public static void DoBlinkMissing(this Label amount)
     {
-        // Ends with its first colour, from which the next one starts.
+        // A killed blink restores the original colour, from which the next one starts.
         Tweens.Kill(amount);
         amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
     }

@@ -21,7 +21,7 @@ public static class MainMenuHooks
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
 }
 
-/// <summary>Shows the player's coins and gems at the top of the screen. New ones fly there and are counted when they land.</summary>
+/// <summary>Shows the player's coins and gems at the top of the screen. Earned coins and gems fly there and are counted when they land.</summary>
 public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
     private static readonly SoundData CoinLands = new("UI", "Coin");
